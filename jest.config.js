@@ -1,0 +1,18 @@
+const preset = require("jest-expo/jest-preset");
+
+// Packages that ship untranspiled ES modules.
+const esm =
+  "d3-[a-z-]+|internmap|mime|intl-messageformat|@formatjs|@preeternal|@legendapp|lru-cache|idb-keyval";
+
+module.exports = {
+  ...preset,
+  setupFiles: [...(preset.setupFiles ?? []), "./jest.setup.js"],
+  testPathIgnorePatterns: ["/node_modules/", "/e2e/", "/dist/"],
+  moduleNameMapper: {
+    ...preset.moduleNameMapper,
+    "^@/(.*)$": "<rootDir>/src/$1",
+    "^@assets/(.*)$": "<rootDir>/assets/$1",
+  },
+  transform: { "\\.mjs$": preset.transform["\\.[jt]sx?$"], ...preset.transform },
+  transformIgnorePatterns: preset.transformIgnorePatterns.map((p) => p.replace("(?!(", `(?!(${esm}|`)),
+};

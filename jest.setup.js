@@ -1,0 +1,32 @@
+/* global jest */
+process.env.TZ = "Asia/Shanghai";
+
+jest.mock("react-native-worklets", () => require("react-native-worklets/src/mock"));
+jest.mock("react-native-keyboard-controller", () => require("react-native-keyboard-controller/jest"));
+jest.mock("react-native-permissions", () => require("react-native-permissions/mock"));
+jest.mock("@react-native-async-storage/async-storage", () =>
+  require("@react-native-async-storage/async-storage/jest/async-storage-mock"),
+);
+jest.mock("react-native-nitro-modules", () => ({}));
+jest.mock("react-native-webview", () => ({ WebView: require("react-native").View }));
+jest.mock("@preeternal/react-native-cookie-manager", () => ({
+  __esModule: true,
+  default: {
+    get: jest.fn(async () => ({})),
+    set: jest.fn(async () => true),
+    clearByName: jest.fn(async () => true),
+    clearAllStores: jest.fn(async () => true),
+    getCookieHeader: jest.fn(async () => ""),
+  },
+}));
+// Looking for a native module that is not there costs each test file a second.
+jest.mock("expo", () => ({ ...jest.requireActual("expo"), requireOptionalNativeModule: () => null }));
+jest.mock("@/platform/notifications", () => require("@/platform/notifications.web"));
+jest.mock("expo-secure-store", () => {
+  const items = new Map();
+  return {
+    getItemAsync: async (key) => items.get(key) ?? null,
+    setItemAsync: async (key, value) => void items.set(key, value),
+    deleteItemAsync: async (key) => void items.delete(key),
+  };
+});

@@ -1,0 +1,81 @@
+import { spawn, spawnSync } from "node:child_process";
+import { existsSync, readdirSync, statSync } from "node:fs";
+import { delimiter, join, resolve } from "node:path";
+import { fileURLToPath } from "node:url";
+
+export const root = resolve(fileURLToPath(import.meta.url), "../..");
+export const bin = (name) => join(root, "node_modules/.bin", name);
+
+const mtime = (path) => (existsSync(path) ? statSync(path).mtimeMs : 0);
+
+function newest(path) {
+  if (!existsSync(path)) return 0;
+  const stat = statSync(path);
+  if (!stat.isDirectory()) return stat.mtimeMs;
+  return readdirSync(path).reduce((max, name) => Math.max(max, newest(join(path, name))), stat.mtimeMs);
+}
+
+/** Runs a command in the project's folder; rejects when it fails. */
+export function run(command, args, { env, quiet = false, name = command } = {}) {
+  return new Promise((done, fail) => {
+    const child = spawn(command, args, {
+      cwd: root,
+      env: { ...process.env, ...env },
+      stdio: quiet ? ["ignore", "pipe", "pipe"] : "inherit",
+    });
+    let output = "";
+    child.stdout?.on("data", (data) => (output += data));
+    child.stderr?.on("data", (data) => (output += data));
+    child.on("error", fail);
+    child.on("close", (code) =>
+      code === 0
+        ? done(output)
+        : fail(Object.assign(new Error(`${name} ended with code ${code}`), { output })),
+    );
+  });
+}
+
+export async function install() {
+  if (mtime(join(root, "node_modules/.package-lock.json")) >= mtime(join(root, "package-lock.json"))) return;
+  console.log("Installing packages…");
+  await run("npm", ["ci", "--no-audit", "--no-fund"]);
+}
+
+const CHROMIUM_NAMES = ["chromium", "chromium-browser", "google-chrome", "google-chrome-stable"];
+
+function findChromium() {
+  if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH;
+  for (const folder of (process.env.PATH ?? "").split(delimiter))
+    for (const name of CHROMIUM_NAMES) if (existsSync(join(folder, name))) return join(folder, name);
+}
+
+/** The browser for end-to-end tests: CHROMIUM_PATH, one on PATH, else one is installed. */
+export async function chromium() {
+  const found = findChromium();
+  if (found) return found;
+  console.log("Installing Chromium…");
+  const debian = process.getuid?.() === 0 && spawnSync("apt-get", ["--version"]).status === 0;
+  if (debian) {
+    await run("apt-get", ["update", "-qq"], { quiet: true });
+    await run("apt-get", ["install", "-qq", "-y", "chromium", "fonts-noto-cjk"], {
+      quiet: true,
+      env: { DEBIAN_FRONTEND: "noninteractive" },
+    });
+    return findChromium();
+  }
+  await run(bin("playwright"), ["install", "chromium"]);
+  return (await import("@playwright/test")).chromium.executablePath();
+}
+
+export const web = join(root, "dist/web");
+
+/** Builds the browser app when its sources are newer than the last build. */
+export async function buildWeb(options) {
+  const sources = ["src", "assets", "index.ts", "app.json", "babel.config.js", "package-lock.json"];
+  const built = mtime(join(web, "index.html"));
+  if (built > Math.max(...sources.map((name) => newest(join(root, name))))) return;
+  await run(bin("expo"), ["export", "--platform", "web", "--output-dir", web], {
+    name: "Browser build",
+    ...options,
+  });
+}

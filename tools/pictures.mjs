@@ -1,0 +1,26 @@
+// Draws the PNG beside each SVG source in assets/pictures, at three times its size (or at what the source says
+// in `data-scale`), so that it is sharp on every phone: whoever shows it gives it its size. The result is
+// committed: run this only after a change, with names to draw only those (`node tools/pictures.mjs logo no_data`).
+import { readdirSync, readFileSync } from "node:fs";
+import { fileURLToPath } from "node:url";
+import { chromium as browserType } from "@playwright/test";
+import { chromium } from "./lib.mjs";
+
+const folder = fileURLToPath(new URL("../assets/pictures/", import.meta.url));
+const wanted = process.argv.slice(2);
+const names = readdirSync(folder, { recursive: true })
+  .filter((file) => file.endsWith(".svg"))
+  .map((file) => file.slice(0, -".svg".length))
+  .filter((name) => !wanted.length || wanted.includes(name));
+
+const browser = await browserType.launch({ executablePath: await chromium() });
+const page = await browser.newPage();
+for (const name of names) {
+  const svg = readFileSync(`${folder}${name}.svg`, "utf8");
+  const [, width, height] = /width="(\d+)" height="(\d+)"/.exec(svg).map(Number);
+  const scale = Number(/data-scale="(\d)"/.exec(svg)?.[1] ?? 3);
+  await page.setViewportSize({ width: width * scale, height: height * scale });
+  await page.setContent(`<style>body{margin:0}svg{display:block;width:100vw;height:100vh}</style>${svg}`);
+  await page.screenshot({ path: `${folder}${name}.png`, omitBackground: true });
+}
+await browser.close();

@@ -1,0 +1,64 @@
+// Everything that must hold before a change lands. What can run side by side does.
+import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { bin, buildWeb, chromium, install, root, run } from "./lib.mjs";
+
+await install();
+const browser = await chromium();
+const reports = mkdtempSync(join(tmpdir(), "reports-"));
+const jestReport = join(reports, "jest.json");
+const e2eReport = join(reports, "e2e.json");
+const failed = [];
+
+async function step(name, work) {
+  const start = Date.now();
+  const outcome = await work().then(
+    () => "ok",
+    (error) => {
+      failed.push(name);
+      return `FAILED\n${error.output ?? error}`;
+    },
+  );
+  console.log(`${name} (${Math.round((Date.now() - start) / 1000)} s): ${outcome}`);
+}
+
+const read = (path) => {
+  try {
+    return JSON.parse(readFileSync(path, "utf8"));
+  } catch {
+    return {};
+  }
+};
+
+const quiet = { quiet: true };
+const phones = ["--platform", "android", "--platform", "ios", "--output-dir", join(root, "dist/phones")];
+
+await Promise.all([
+  step("Types", () => run(bin("tsc"), ["--noEmit"], quiet)).then(() =>
+    step("Lint", () => run(bin("eslint"), [".", "--max-warnings", "0"], quiet)),
+  ),
+  step("Unit tests", () =>
+    run(bin("jest"), ["--ci", "-w", "3", "--json", "--outputFile", jestReport], quiet),
+  ),
+  step("Browser bundle", () => buildWeb(quiet)).then(() =>
+    step("Phone bundles", () => run(bin("expo"), ["export", ...phones], quiet)),
+  ),
+]);
+if (!failed.includes("Browser bundle"))
+  await step("End-to-end tests", () =>
+    run(bin("playwright"), ["test", "-c", "e2e"], {
+      ...quiet,
+      env: { CHROMIUM_PATH: browser, PLAYWRIGHT_JSON_OUTPUT_NAME: e2eReport },
+    }),
+  );
+
+const unit = read(jestReport);
+const e2e = read(e2eReport).stats ?? {};
+rmSync(reports, { recursive: true });
+
+if (failed.length) console.log(`\nFailed: ${failed.join(", ")}`);
+console.log(
+  `\n${(unit.numPassedTests ?? 0) + (e2e.expected ?? 0) + (e2e.flaky ?? 0)} passed, ${(unit.numFailedTests ?? 0) + (e2e.unexpected ?? 0)} failed`,
+);
+process.exit(failed.length ? 1 : 0);
