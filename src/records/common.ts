@@ -1,0 +1,4 @@
+/** A 26-character text of a–z and 0–9. */
+export type Id = string;
+/** Milliseconds since the epoch. */
+export type Ms = number;

@@ -1,0 +1,71 @@
+import type { Id, Ms } from "./common";
+
+export interface DataMeta {
+  // without Task and Project definitions every task drops out of every list
+  type: string; // key: "Task", "Project", own ones; "Staff"
+  module: "Tasks" | "Projects" | "Staffs";
+  application: "Collaboration" | "Organization"; // Organization for Staff
+  name: string;
+  icon: string; // icon: glyph name of the task-type font
+  fields: DataField[];
+  access_rules: AccessRule[];
+  create_at: Ms;
+  delete_at?: Ms;
+  enterprise_id: Id;
+}
+export interface DataField {
+  id: string; // built-in: name of the record's property
+  name: string;
+  type:
+    | "Text"
+    | "Number"
+    | "Select"
+    | "MultiSelect"
+    | "Files"
+    | "Calc"
+    | "Date"
+    | "DateRange"
+    | "Avatar"
+    | "Status"
+    | "Staff"
+    | "Bool";
+  form_type: string; // the same words, and "LongText", "Radio"
+  primary?: boolean;
+  systemic?: boolean;
+  basic?: boolean; // neither systemic nor basic = custom: value in props[id]
+  disabled?: boolean;
+  disabled_modifiable?: boolean;
+  deletable?: boolean;
+  access_rules_modifiable?: boolean;
+  value_rules: {
+    type: "required" | "min" | "max" | "minLength" | "maxLength" | "regular";
+    value: unknown;
+    modifiable: boolean;
+  }[];
+  props: {
+    member_role?: string; // Staff fields: "Creator", "Admin", "Participant" or a role of their own
+    multiple?: boolean;
+    multiple_modifiable?: boolean;
+    messagable?: boolean;
+    colorful?: boolean;
+    options?: FieldOption[];
+    default_value?: unknown;
+    format?: string;
+    precision?: number;
+    unit?: string;
+  };
+  access_rules: AccessRule[];
+}
+export interface FieldOption {
+  value: string | number;
+  label: string;
+  color?: string;
+  icon?: string;
+  children?: FieldOption[];
+}
+export interface AccessRule {
+  type: "MemberRole" | "Staff" | "Department" | "Role";
+  allowed_ids: string[];
+  write?: boolean;
+  delete?: boolean;
+}
