@@ -1,0 +1,41 @@
+import {
+  constructChannelTree,
+  getChannelRelationIds,
+  getNodeRelationsSubset,
+  getParentsPaths,
+  getReverseRelations,
+  getTopAncestorByReverseRelationsAndChildIds,
+} from "./relations";
+
+// "shared" stands under both "a" and "b".
+const relations = { top: ["a", "b"], a: ["shared"], b: ["b1", "shared"], shared: ["leaf"], other: [] };
+const reverse = getReverseRelations(relations);
+
+it("lists what is under a node, each id once at its first place", () => {
+  expect(getChannelRelationIds(relations, "top")).toEqual(["top", "a", "shared", "leaf", "b", "b1"]);
+  expect(getChannelRelationIds(relations, "unknown")).toEqual(["unknown"]);
+  expect(getNodeRelationsSubset(relations, ["a"])).toEqual({ a: ["shared"], shared: ["leaf"] });
+});
+
+it("finds every way up", () => {
+  expect(getParentsPaths(reverse, ["leaf", "top"])).toEqual({
+    leaf: [
+      ["top", "a", "shared"],
+      ["top", "b", "shared"],
+    ],
+    top: [[]],
+  });
+  expect(getTopAncestorByReverseRelationsAndChildIds(reverse, ["leaf", "other"])).toEqual({
+    leaf: ["top"],
+    other: ["other"],
+  });
+});
+
+it("builds a tree of the records that there are", () => {
+  const records = { top: { name: "top" }, b: { name: "b" }, shared: { name: "shared" } };
+  expect(constructChannelTree("top", relations, records)).toEqual({
+    name: "top",
+    children: [{ name: "b", children: [{ name: "shared", children: [] }] }],
+  });
+  expect(constructChannelTree("leaf", relations, records)).toBeNull();
+});

@@ -1,0 +1,44 @@
+import {
+  getTimestampOfTarget,
+  getTimestampOfZero,
+  getTimestampsOfZero,
+  getYearEndTimestamp,
+  sliceTimesIntoMonth,
+  sliceTimestamp,
+} from "./time";
+
+const at = (text: string) => new Date(text).getTime();
+
+test("days are those of the device", () => {
+  expect(getTimestampOfZero(at("2026-03-05T23:59:59.999"))).toBe(at("2026-03-05T00:00"));
+  expect(getTimestampOfZero(at("2026-03-05T00:00"))).toBe(at("2026-03-05T00:00"));
+  expect(getTimestampOfTarget(at("2026-03-05T08:15:30"), { hour: 0, minute: 5 })).toBe(
+    at("2026-03-05T00:05:30"),
+  );
+  expect(getTimestampsOfZero(at("2026-02-28T10:00"), at("2026-03-01T09:00"))).toEqual([
+    at("2026-02-28T00:00"),
+    at("2026-03-01T00:00"),
+  ]);
+  expect(getYearEndTimestamp(2024)).toBe(at("2024-12-31T23:59:59.999"));
+});
+
+test("times are cut into steps and months without gap or overlap", () => {
+  expect(sliceTimestamp(0, 10, 4)).toEqual([
+    { from: 0, to: 3 },
+    { from: 4, to: 7 },
+    { from: 8, to: 9 },
+  ]);
+  expect(sliceTimestamp(5, 5)).toEqual([]);
+  expect(sliceTimestamp(-1, 5)).toEqual([]);
+
+  // From the 31st, the next month must not be skipped.
+  const [from, to] = [at("2026-01-31T10:00"), at("2026-03-15T18:00")];
+  expect(sliceTimesIntoMonth(from, to)).toEqual([
+    from,
+    at("2026-02-01T00:00"),
+    at("2026-03-01T00:00"),
+    to + 1,
+  ]);
+  expect(sliceTimesIntoMonth(from, from)).toEqual([from, from + 1]);
+  expect(sliceTimesIntoMonth(to, from)).toBeNull();
+});
