@@ -1,0 +1,48 @@
+import dayjs from "dayjs";
+
+import { fillPlaceholder, makeFormatter } from "./formatter";
+import { getTranslations } from "./translations";
+
+const table = { plain: "Hello {name}", broken: "{name", lines: "+{count, plural, one {line} other {lines}}" };
+
+describe("formatMessage", () => {
+  const { formatMessage } = makeFormatter("de", table);
+
+  test.each([
+    ["without values the text stays as it is", { id: "plain" }, undefined, "Hello {name}"],
+    ["an empty set of values is none", { id: "plain" }, {}, "Hello {name}"],
+    ["values fill the text", { id: "plain" }, { name: "$&" }, "Hello $&"],
+    ["an unknown id gives the default text", { id: "x", defaultMessage: "Hi {name}" }, { name: "A" }, "Hi A"],
+    ["an unknown id without values", { id: "x", defaultMessage: "Hi {name}" }, undefined, "Hi {name}"],
+    ["a text that does not format", { id: "broken", defaultMessage: "Hi {name}" }, { name: "A" }, "Hi A"],
+    ["nothing formats", { id: "broken", defaultMessage: "{x" }, { name: "A" }, "{name"],
+    ["nothing is known", { id: "x" }, { name: "A" }, "x"],
+    ["a missing value", { id: "plain", defaultMessage: "Hi" }, { other: "A" }, "Hi"],
+    ["plural rules", { id: "lines" }, { count: 1 }, "+line"],
+  ])("%s", (_, descriptor, values, expected) => {
+    expect(formatMessage(descriptor, values)).toBe(expected);
+  });
+
+  test("a locale that names no language shows the callers' texts in English", () => {
+    const unknown = makeFormatter("zh_CN", table);
+    expect(unknown.formatMessage({ id: "plain", defaultMessage: "Default" })).toBe("Default");
+    expect(unknown.formatMessage({ id: "plain", defaultMessage: "Hi {name}" }, { name: "A" })).toBe("Hi A");
+  });
+});
+
+test("a value is put into a table's text as it stands", () => {
+  expect(fillPlaceholder("{vendor} and {vendor}", "vendor", "$&")).toBe("$& and {vendor}");
+});
+
+test("the locale chooses the table and the language of dates", () => {
+  const english = getTranslations("en");
+  expect(english["mobile.permission_denied_retry"]).toBe("Settings");
+  for (const locale of ["zh-cn", "fr-CA", "toString", ""]) expect(getTranslations(locale)).toBe(english);
+  expect(dayjs.locale()).toBe("zh-cn");
+
+  getTranslations("pt-BR");
+  expect(dayjs.locale()).toBe("pt-br");
+
+  expect(getTranslations("zh-CN")["mobile.permission_denied_retry"]).toBe("设置");
+  expect(dayjs.locale()).toBe("zh-cn");
+});
