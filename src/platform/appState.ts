@@ -1,0 +1,13 @@
+import { AppState, type AppStateStatus } from "react-native";
+
+export type { AppStateStatus };
+
+/** "active", "background", or on iOS "inactive" while the app is left or covered. */
+export function getAppState(): AppStateStatus {
+  return AppState.currentState;
+}
+
+export function onAppStateChange(listener: (state: AppStateStatus) => void): () => void {
+  const subscription = AppState.addEventListener("change", listener);
+  return () => subscription.remove();
+}

@@ -1,0 +1,57 @@
+import type { Cookie } from "./cookies";
+
+export type { Cookie };
+
+// A page sees the cookies of its own address only, and none that the service keeps from scripts.
+
+export async function getCookies(url: string): Promise<Record<string, Cookie | undefined>> {
+  const cookies: Record<string, Cookie> = {};
+  if (isOwnHost(url)) {
+    for (const pair of document.cookie.split("; ").filter(Boolean)) {
+      const [name = "", ...value] = pair.split("=");
+      cookies[name] ??= { name, value: value.join("=") };
+    }
+  }
+  return cookies;
+}
+
+export async function setCookie(url: string, cookie: Cookie): Promise<void> {
+  if (!isOwnHost(url)) return;
+  const { name, value, domain, path = "/", expires } = cookie;
+  const attributes = [`${name}=${value}`, `path=${path}`];
+  // Browsers refuse a domain that the page's host is not part of, and any for "localhost" and IP addresses.
+  if (domain && ownDomains().includes(domain.replace(/^\./, ""))) attributes.push(`domain=${domain}`);
+  if (expires) attributes.push(`expires=${new Date(expires).toUTCString()}`);
+  document.cookie = attributes.join("; ");
+}
+
+export async function clearCookie(url: string, name: string): Promise<void> {
+  if (isOwnHost(url)) expire(name);
+}
+
+export async function clearCookies(): Promise<void> {
+  Object.keys(await getCookies(location.href)).forEach(expire);
+}
+
+/** The browser adds the cookies to every request by itself. */
+export async function getCookieHeader(_url: string): Promise<string> {
+  return "";
+}
+
+function isOwnHost(url: string): boolean {
+  return new URL(url, location.href).hostname === location.hostname;
+}
+
+/** The page's host and the domains above it: "a.b.com" gives "a.b.com" and "b.com". */
+function ownDomains(): string[] {
+  const labels = location.hostname.split(".");
+  if (/^\d+$/.test(labels.at(-1) ?? "")) return [];
+  return labels.slice(0, -1).map((_, i) => labels.slice(i).join("."));
+}
+
+/** Nothing tells for which domain a cookie was set, so all are tried. */
+function expire(name: string): void {
+  const past = `${name}=; path=/; max-age=0`;
+  document.cookie = past;
+  for (const domain of ownDomains()) document.cookie = `${past}; domain=${domain}`;
+}

@@ -1,0 +1,23 @@
+export interface CrashReporter {
+  /** Without a start nothing leaves the phone. */
+  start(clientKey: string, options: object): void;
+  addBreadcrumb(breadcrumb: { category: string; message: string; data?: Record<number, string> }): void;
+  setUserContext(user: { userID: string; email: string; username: string; extra: object }): void;
+  setExtraContext(extra: object): void;
+  setTagsContext(tags: Record<string, string | undefined>): void;
+  captureException(error: unknown, details: { logger: string }): void;
+  captureMessage(message: string, details: { logger: string }): void;
+}
+
+const ignore = () => undefined;
+
+/** The app carries no crash reporter: a build that wants one joins its functions here. */
+export const crashReporter: CrashReporter = {
+  start: ignore,
+  addBreadcrumb: ignore,
+  setUserContext: ignore,
+  setExtraContext: ignore,
+  setTagsContext: ignore,
+  captureException: ignore,
+  captureMessage: ignore,
+};

@@ -1,0 +1,26 @@
+import * as Application from "expo-application";
+import Constants from "expo-constants";
+import * as Device from "expo-device";
+import { getLocales } from "expo-localization";
+import { Platform } from "react-native";
+import { initialWindowMetrics } from "react-native-safe-area-context";
+
+export const appName = Application.applicationName ?? Constants.expoConfig?.name ?? "";
+export const appVersion = Application.nativeApplicationVersion ?? Constants.expoConfig?.version ?? "";
+export const appBuild = Application.nativeBuildVersion ?? "";
+export const deviceBrand = Device.brand ?? "";
+export const deviceModel = Device.modelName ?? "";
+export const systemName = Device.osName ?? Platform.OS;
+export const systemVersion = Device.osVersion ?? "";
+export const deviceLanguage = getLocales()[0]?.languageCode ?? "";
+
+export const IS_TABLET = Device.deviceType === Device.DeviceType.TABLET;
+
+/** iPhones with a notch or a dynamic island: the status bar of all others is 20 points high. */
+export const IS_IPHONE_WITH_INSETS =
+  Platform.OS === "ios" && !IS_TABLET && (initialWindowMetrics?.insets.top ?? 0) > 20;
+
+/** The text with which the phone's own web view names itself. */
+export async function getUserAgent(): Promise<string> {
+  return (await Constants.getWebViewUserAgentAsync()) ?? "";
+}

@@ -1,0 +1,25 @@
+import { FileLogger } from "./fileLog";
+import { listFolder } from "./files";
+
+test("the log keeps its end and does not grow without limit", async () => {
+  expect(await FileLogger.readEnd(10)).toBeNull();
+  for (let i = 0; i < 40; i++) FileLogger.info("x".repeat(50_000) + i);
+  const end = (await FileLogger.readEnd(100_000)) ?? "";
+  expect(end).toHaveLength(100_000);
+  expect(end.endsWith("x39\n")).toBe(true);
+
+  const files = await listFolder("file:///mock/Logs");
+  expect(files).toHaveLength(2);
+  expect(files.reduce((sum, { size }) => sum + size, 0)).toBeLessThan(1_200_000);
+});
+
+test("errors are written with name, message and details; what has no JSON still gives a line", async () => {
+  FileLogger.error("failed: ", Object.assign(new TypeError("boom"), { status_code: 500 }));
+  expect(await FileLogger.readEnd(2000)).toMatch(
+    /ERROR failed: {"status_code":500,"name":"TypeError","message":"boom"/,
+  );
+  const circle: { self?: object } = {};
+  circle.self = circle;
+  FileLogger.error("odd: ", circle);
+  expect(await FileLogger.readEnd(30)).toContain("odd: [object Object]");
+});

@@ -1,0 +1,23 @@
+import { Image, type ImageProps } from "expo-image";
+import { Platform } from "react-native";
+
+export interface CachedImageProps extends Omit<ImageProps, "source"> {
+  source: { uri: string; headers?: Record<string, string> } | number;
+}
+
+/** A picture that is fetched once and then kept on the phone. */
+export function CachedImage({ source, ...props }: CachedImageProps) {
+  // Browsers send the session's cookie with pictures, and cache only what they fetch by themselves.
+  const shown = Platform.OS === "web" && typeof source === "object" ? { uri: source.uri } : source;
+  return <Image source={shown} {...props} />;
+}
+
+export async function clearImageCache(): Promise<void> {
+  await Promise.all([Image.clearMemoryCache(), Image.clearDiskCache()]);
+}
+
+/** Address of the local copy of a picture that was shown before; null when there is none, as in the browser. */
+export async function getCachedImagePath(uri: string): Promise<string | null> {
+  const path = await Image.getCachePathAsync(uri);
+  return path && (path.startsWith("file:") ? path : `file://${path}`);
+}

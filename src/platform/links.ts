@@ -1,0 +1,36 @@
+import Constants from "expo-constants";
+import { Linking } from "react-native";
+
+/** The link that started the app, or null. */
+export function getInitialLink(): Promise<string | null> {
+  return Linking.getInitialURL();
+}
+
+/** Links that reach the app while it runs. */
+export function onLink(listener: (url: string) => void): () => void {
+  const subscription = Linking.addEventListener("url", ({ url }) => listener(url));
+  return () => subscription.remove();
+}
+
+/**
+ * Hands a link to the app that is in charge of it; false when it was not opened. Links come from messages
+ * and settings of others, so only web pages, mail, phone numbers and the app's own links are let through.
+ */
+export async function openLink(url: string): Promise<boolean> {
+  if (!isOpenable(url)) return false;
+  try {
+    await Linking.openURL(url);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+export function isOpenable(url: string): boolean {
+  const scheme = /^([a-z][a-z0-9+.-]*):/i.exec(url)?.[1]?.toLowerCase();
+  return scheme !== undefined && openableSchemes().includes(scheme);
+}
+
+function openableSchemes(): string[] {
+  return ["http", "https", "mailto", "tel"].concat(Constants.expoConfig?.scheme ?? []);
+}

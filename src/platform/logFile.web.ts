@@ -1,0 +1,13 @@
+const MAX_LENGTH = 512 * 1024;
+
+let log: string | null = null;
+
+/** A browser keeps the log for the life of the page; the developer reads it in the console. */
+export function appendToLog(line: string): void {
+  log = ((log ?? "") + line).slice(-MAX_LENGTH);
+  console.log(line.trimEnd());
+}
+
+export async function readLogEnd(length: number): Promise<string | null> {
+  return log && log.slice(-length);
+}

@@ -1,0 +1,54 @@
+import * as IntentLauncher from "expo-intent-launcher";
+import * as LocalAuthentication from "expo-local-authentication";
+import * as ScreenCapture from "expo-screen-capture";
+import { Platform } from "react-native";
+import { devicePolicy } from "./devicePolicy";
+import { exitApp } from "./exitApp";
+
+/** Texts that the administrator of a managed phone has set, by key; empty on a phone that nobody manages. */
+export type ManagedConfig = Record<string, string | undefined>;
+
+/** Settings of a managed phone, and what they may ask for: screen lock, hidden screen, end of the app. */
+export const ManagedConfigModule = {
+  async getConfig(): Promise<ManagedConfig> {
+    return (await devicePolicy?.getManagedConfig()) ?? {};
+  },
+
+  onChange(listener: () => void): () => void {
+    const subscription = devicePolicy?.addListener("onManagedConfigChange", listener);
+    return () => subscription?.remove();
+  },
+
+  async isDeviceSecure(): Promise<boolean> {
+    return (await LocalAuthentication.getEnrolledLevelAsync()) > LocalAuthentication.SecurityLevel.NONE;
+  },
+
+  /** Biometrics, else the phone's passcode; fails when the user cancels or does not pass. */
+  async authenticate(reason: string): Promise<void> {
+    const result = await LocalAuthentication.authenticateAsync({ promptMessage: reason });
+    if (!result.success) throw new Error(`Authentication failed: ${result.error}`);
+  },
+
+  async supportsFaceId(): Promise<boolean> {
+    const types = await LocalAuthentication.supportedAuthenticationTypesAsync();
+    return types.includes(LocalAuthentication.AuthenticationType.FACIAL_RECOGNITION);
+  },
+
+  /** Android has no blur for the task switcher: there the screen is left out of it, and of screenshots. */
+  async blurAppScreen(on: boolean): Promise<void> {
+    if (Platform.OS === "ios") {
+      await (on
+        ? ScreenCapture.enableAppSwitcherProtectionAsync(1)
+        : ScreenCapture.disableAppSwitcherProtectionAsync());
+    } else {
+      await (on ? ScreenCapture.preventScreenCaptureAsync() : ScreenCapture.allowScreenCaptureAsync());
+    }
+  },
+
+  /** Android only. */
+  async goToSecuritySettings(): Promise<void> {
+    await IntentLauncher.startActivityAsync(IntentLauncher.ActivityAction.SECURITY_SETTINGS);
+  },
+
+  quitApp: exitApp,
+};

@@ -1,0 +1,27 @@
+import NetInfo from "@react-native-community/netinfo";
+
+let configured = false;
+
+/** Only the phone's own view of its connection is wanted, not the library's requests to a public test address. */
+function netInfo() {
+  if (!configured) {
+    NetInfo.configure({ reachabilityShouldRun: () => false });
+    configured = true;
+  }
+  return NetInfo;
+}
+
+export async function isConnected(): Promise<boolean> {
+  return (await netInfo().fetch()).isConnected === true;
+}
+
+/** The present state is no change: whoever needs it asks `isConnected`. */
+export function onConnectionChange(listener: (connected: boolean) => void): () => void {
+  let last: boolean | undefined;
+  return netInfo().addEventListener((state) => {
+    const connected = state.isConnected === true;
+    const changed = last !== undefined && connected !== last;
+    last = connected;
+    if (changed) listener(connected);
+  });
+}

@@ -1,0 +1,51 @@
+import * as Notifications from "expo-notifications";
+import { Platform } from "react-native";
+import { getDeviceId } from "./deviceId";
+
+/** What the service has packed into a notification. */
+export type NotificationData = Record<string, unknown>;
+
+/** Asks the user's leave to show notifications. */
+export async function initNotifications(): Promise<void> {
+  if (Platform.OS === "android") {
+    // Android asks only once a channel exists.
+    await Notifications.setNotificationChannelAsync("default", {
+      name: "消息",
+      importance: Notifications.AndroidImportance.HIGH,
+    });
+  }
+  await Notifications.requestPermissionsAsync();
+}
+
+/**
+ * The id under which the push service knows this phone. Phones without that service get the id of the
+ * installation: sign-in needs an id, though no push will arrive.
+ */
+export async function getPushDeviceId(): Promise<string> {
+  try {
+    return String((await Notifications.getDevicePushTokenAsync()).data);
+  } catch {
+    return getDeviceId();
+  }
+}
+
+/** The notification whose tap started the app, or null. */
+export function getLaunchNotification(): NotificationData | null {
+  const response = Notifications.getLastNotificationResponse();
+  return response && dataOf(response);
+}
+
+export function onNotificationTap(listener: (data: NotificationData) => void): () => void {
+  const subscription = Notifications.addNotificationResponseReceivedListener((response) =>
+    listener(dataOf(response)),
+  );
+  return () => subscription.remove();
+}
+
+export async function setBadge(count: number): Promise<void> {
+  await Notifications.setBadgeCountAsync(count);
+}
+
+function dataOf(response: Notifications.NotificationResponse): NotificationData {
+  return response.notification.request.content.data ?? {};
+}

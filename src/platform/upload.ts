@@ -1,0 +1,49 @@
+import { appendFile, type LocalFile } from "./filePart";
+
+export type { LocalFile };
+
+export interface Upload {
+  url: string;
+  /** Without "Content-Type": the system adds it with the form's separator. */
+  headers?: Record<string, string>;
+  /** Texts of the form; they come before the file, which is the part "file". */
+  fields?: Record<string, string>;
+  file: LocalFile;
+  /** For the whole exchange, in ms. */
+  timeout: number;
+  signal?: AbortSignal;
+  /** From 0 to 1. */
+  onProgress?(fraction: number): void;
+}
+
+export interface UploadReply {
+  status: number;
+  body: string;
+}
+
+/** Sends a form with a local file. Resolves for every answer, fails without one. */
+export async function uploadFile(upload: Upload): Promise<UploadReply> {
+  const { url, headers = {}, fields = {}, file, timeout, signal, onProgress } = upload;
+  const form = new FormData();
+  for (const [name, value] of Object.entries(fields)) form.append(name, value);
+  await appendFile(form, "file", file);
+  signal?.throwIfAborted();
+
+  return new Promise((resolve, reject) => {
+    const request = new XMLHttpRequest();
+    const fail = (reason: string) => () => reject(new Error(`The upload ${reason}`));
+    request.open("POST", url);
+    request.withCredentials = true;
+    request.timeout = timeout;
+    for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
+    request.onload = () => resolve({ status: request.status, body: request.responseText });
+    request.onerror = fail("failed");
+    request.ontimeout = fail("took too long");
+    request.onabort = fail("was stopped");
+    if (onProgress) {
+      request.upload.onprogress = ({ loaded, total }) => onProgress(total > 0 ? loaded / total : 0);
+    }
+    signal?.addEventListener("abort", () => request.abort());
+    request.send(form);
+  });
+}

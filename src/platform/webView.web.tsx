@@ -1,0 +1,38 @@
+import { useImperativeHandle } from "react";
+import { View } from "react-native";
+import type { WebViewHandle, WebViewProps } from "./webView";
+
+export type { WebViewHandle, WebViewProps };
+
+/** Foreign pages may do all but take the place of the app. */
+const FOREIGN_PAGE =
+  "allow-scripts allow-same-origin allow-forms allow-modals allow-downloads allow-popups allow-popups-to-escape-sandbox";
+
+/** A frame. It shares the history of the whole page, so it never reports a way back of its own. */
+export function WebView({ uri, style, ref, onProgress, onLoadEnd, onNavigate }: WebViewProps) {
+  useImperativeHandle(ref, () => ({ goBack: () => {} }), []);
+  return (
+    <View style={style}>
+      {/^https?:\/\//i.test(uri) && (
+        <iframe
+          src={uri}
+          title={uri}
+          sandbox={new URL(uri).origin === location.origin ? undefined : FOREIGN_PAGE}
+          style={{ border: 0, flex: 1, width: "100%", height: "100%" }}
+          onLoad={({ currentTarget }) => {
+            const page = readPage(currentTarget);
+            onProgress?.(1);
+            onLoadEnd?.(page?.title ?? "");
+            onNavigate?.({ url: page?.url ?? uri, canGoBack: false });
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+/** Pages of other addresses keep their title and address to themselves. */
+function readPage(frame: HTMLIFrameElement): { title: string; url: string } | null {
+  const page = frame.contentDocument;
+  return page && { title: page.title, url: page.URL };
+}
