@@ -1,0 +1,139 @@
+import { createSelector } from "reselect";
+import {
+  getChannelDescendantByChannelRelationsAndParentId,
+  getChannelRelationIds,
+  getFirstParentsPath,
+  getLeafChannelIds,
+  getNodeRelationsSubset,
+  getReverseRelations,
+} from "@/common/relations";
+import type { Id } from "@/records/common";
+import type { ChannelPostSummary } from "@/records/messaging";
+import {
+  arrToIdProfileRecord,
+  combineArrays,
+  getResultFromMapByFunc,
+  getResultFromMapByIds,
+  isSameArray,
+} from "../dataHelpers";
+import { getCurrentEnterpriseAllStaffs } from "../staffs/selectors";
+import type { RootState } from "../types";
+
+type Ids = Id[] | null | undefined;
+
+const slice = (state: RootState) => state.entities.channels;
+const idArgument = (_: RootState, id: Id) => id;
+const idsArgument = (_: RootState, ids: Ids) => ids;
+
+/** For lists of records: the same list comes back while its own records stay the same. */
+const keepSameList = { memoizeOptions: { resultEqualityCheck: isSameArray } };
+
+export const getChannels = (state: RootState) => slice(state).channels;
+export const getChannel = (state: RootState, channelId: Id) => getChannels(state)[channelId];
+export const getChannelMemberIdsById = (state: RootState, channelId: Id) =>
+  getChannel(state, channelId)?.member_ids;
+
+export const getPostSummary = (state: RootState) => slice(state).summaries;
+export const getPostSummaryById = (state: RootState, channelId: Id) => getPostSummary(state)[channelId];
+
+/** The lists of the message tab are null until they were loaded. */
+export const getPostChannelIds = (state: RootState) => slice(state).postedChannelIds;
+export const getUnreadPostChannelIds = (state: RootState) => slice(state).unreadPostedChannelIds;
+export const getMentionPostChannelIds = (state: RootState) => slice(state).mentionPostedChannelIds;
+export const getPostedChannelEnd = (state: RootState) => slice(state).postedChannelEnd;
+export const getUnreadPostedChannelEnd = (state: RootState) => slice(state).unreadPostedChannelEnd;
+export const getMentionPostedChannelEnd = (state: RootState) => slice(state).mentionPostedChannelEnd;
+
+export const getPostChannels = createSelector(
+  getChannels,
+  getPostChannelIds,
+  getResultFromMapByIds,
+  keepSameList,
+);
+
+export const makeGetChannels = () =>
+  createSelector(getChannels, idsArgument, getResultFromMapByIds, keepSameList);
+
+export const makeGetChannelSummariesByIds = () =>
+  createSelector(getPostSummary, idsArgument, (summaries, ids) => {
+    const channelSummaries: ChannelPostSummary[] = [];
+    const absentChannelIds: Id[] = [];
+    for (const id of ids ?? []) {
+      const summary = summaries[id];
+      if (summary) channelSummaries.push(summary);
+      else absentChannelIds.push(id);
+    }
+    return { channelSummaries, absentChannelIds };
+  });
+
+export const makeGetPostSummariesByIds = () =>
+  createSelector(getPostSummary, idsArgument, (summaries, ids) =>
+    arrToIdProfileRecord(getResultFromMapByIds(summaries, ids), (summary) => summary.channel_id),
+  );
+
+export const makeGetChannelMembersByChannelId = () =>
+  createSelector(
+    getCurrentEnterpriseAllStaffs,
+    getChannelMemberIdsById,
+    (staffs, memberIds) => (memberIds ? getResultFromMapByIds(staffs ?? {}, memberIds) : null),
+    keepSameList,
+  );
+
+export const getChannelMembersByChannelId = makeGetChannelMembersByChannelId();
+export const getChannelMembers = getChannelMembersByChannelId;
+
+export const makeGetAllMemberIdsByChannelIds = () =>
+  createSelector(
+    getChannels,
+    idsArgument,
+    (channels, ids) => {
+      const memberIds = getResultFromMapByFunc(channels, ids, (channel) => channel.member_ids);
+      return memberIds && combineArrays(...memberIds);
+    },
+    keepSameList,
+  );
+
+export const getChannelRelations = (state: RootState) => slice(state).relations;
+export const getChannelRelationsByParentId = (state: RootState, parentId: Id) =>
+  getChannelRelations(state)[parentId];
+export const getParentIdsInChannel = (state: RootState, channelId: Id) =>
+  slice(state).parentIdsInChannel[channelId];
+
+export const getReverseChannelRelations = createSelector(getChannelRelations, getReverseRelations);
+export const getReverseChannelRelationsByChildId = (state: RootState, childId: Id) =>
+  getReverseChannelRelations(state)[childId];
+
+export const makeGetChannelDescendantByParentId = () =>
+  createSelector(
+    getChannelRelations,
+    idArgument,
+    getChannelDescendantByChannelRelationsAndParentId,
+    keepSameList,
+  );
+
+export const getChannelDescendantByParentId = makeGetChannelDescendantByParentId();
+
+export const makeGetChannelRelations = () =>
+  createSelector(getChannelRelations, idsArgument, getNodeRelationsSubset);
+
+export const makeGetChannelRelationIds = () =>
+  createSelector(getChannelRelations, idArgument, getChannelRelationIds, keepSameList);
+
+export const makeGetLeafChannelIds = () =>
+  createSelector(
+    getChannelRelations,
+    idArgument,
+    (relations, id) => {
+      const leafIds = new Set<Id>();
+      getLeafChannelIds(relations, id, leafIds);
+      return [...leafIds];
+    },
+    keepSameList,
+  );
+
+export const makeGetOneParentsPath = () =>
+  createSelector(
+    getReverseChannelRelations,
+    idsArgument,
+    (reverse, ids) => ids && Object.fromEntries(ids.map((id) => [id, getFirstParentsPath(reverse, id)])),
+  );

@@ -1,0 +1,39 @@
+import type { Id } from "@/records/common";
+import type { Channel, ChannelPostSummary } from "@/records/messaging";
+import { duplicateArray, getResultFromMapByIds } from "../dataHelpers";
+
+type ById<T> = Record<Id, T | undefined>;
+type Ids = readonly Id[] | null | undefined;
+
+/**
+ * The order of the channel lists: the company chat, then the pinned channels if they go first, then the newest post.
+ * A channel without posts keeps its place and the others are sorted around it. Ids without a record drop out.
+ */
+export function sortPostChannelIds(
+  ids: Ids,
+  channelMap: ById<Channel> | null | undefined,
+  pinnedFirst = false,
+): Id[] {
+  const channels = getResultFromMapByIds(channelMap, ids && duplicateArray(ids)) ?? [];
+  const groupOf = ({ type, pinned }: Channel) => (type === "Default" ? 0 : pinnedFirst && pinned ? 1 : 2);
+
+  return [0, 1, 2].flatMap((number) => {
+    const group = channels.filter((channel) => groupOf(channel) === number);
+    const posted = group.filter((channel) => channel.last_post_id);
+    posted.sort((a, b) => b.last_post_id - a.last_post_id);
+    const byPost = posted.values();
+    return group.map((channel) => (channel.last_post_id ? byPost.next().value! : channel).id);
+  });
+}
+
+const filterBySummary = (
+  ids: Ids,
+  summaries: ById<ChannelPostSummary>,
+  count: "unread_count" | "unread_mention_count",
+) => (ids ?? []).filter((id) => summaries[id] && summaries[id][count] !== 0);
+
+export const filterUnreadPostChannelIds = (ids: Ids, summaries: ById<ChannelPostSummary>) =>
+  filterBySummary(ids, summaries, "unread_count");
+
+export const filterMentionPostChannelIds = (ids: Ids, summaries: ById<ChannelPostSummary>) =>
+  filterBySummary(ids, summaries, "unread_mention_count");

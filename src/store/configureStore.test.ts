@@ -1,0 +1,200 @@
+import { AppEventBus } from "@/common/appEventBus";
+import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
+import { General } from "@/constants/general";
+import { NavigationTypes } from "@/constants/views";
+import { appVersion } from "@/platform/deviceInfo";
+import type { User } from "@/records/organisation";
+import type { Action } from "./action";
+import { batchActions } from "./batchActions";
+import { configureStore } from "./configureStore";
+import { setDeviceDimensions } from "./device/actions";
+import { checkoutEnterprise } from "./enterprise/actions";
+import { waitForHydration } from "./persistence";
+import { receivedPosts } from "./posts/actions";
+import type { StoredPost } from "./posts/types";
+import { getStateForClear, getStateForReset } from "./resetStates";
+import { receivedAuthorisedTokens } from "./roles/actions";
+import { StoreHolder } from "./storeHolder";
+import type { AppStore } from "./types";
+import { getCurrentUser } from "./users/selectors";
+import {
+  addRecentEmoji,
+  handleLoginIdChanged,
+  handlePasswordChanged,
+  handlePostDraftChanged,
+  handleVerifyCodeChanged,
+} from "./views/actions";
+import { getChannelDraft } from "./views/selectors";
+
+/** Keeps texts as the phone does, and answers reads when told to. */
+function memoryStorage(texts: Record<string, string> = {}) {
+  return {
+    texts,
+    getItem: jest.fn(async (key: string) => texts[key] ?? null),
+    setItem: jest.fn(async (key: string, text: string) => void (texts[key] = text)),
+    removeItem: jest.fn(async (key: string) => void delete texts[key]),
+  };
+}
+
+const hydrated = (store: AppStore) => new Promise<void>((resolve) => waitForHydration(store, resolve));
+
+async function launch(storage = memoryStorage()) {
+  const { store, persistor } = configureStore(storage);
+  await hydrated(store);
+  return { store, persistor, storage };
+}
+
+const user = { id: "u1", locale: "zh-CN", props: { last_enterprise_id: "e1" } } as User;
+const signIn: Action[] = [
+  { type: UserTypes.RECEIVED_ME, data: user },
+  { type: UserTypes.RECEIVED_MY_PROFILES, data: user },
+];
+
+// No timer may outlive a test.
+afterEach(() => StoreHolder.persistor?.flush());
+
+test("what is dispatched before the stored state is there comes after it, in order", async () => {
+  const first = await launch();
+  first.store.dispatch(addRecentEmoji("stored"));
+  await first.persistor.flush();
+
+  const { store, persistor } = configureStore(first.storage);
+  void persistor.flush();
+  const seen: string[][] = [];
+  store.subscribe(() => seen.push(store.getState().views.recentEmojis));
+  const result = store.dispatch((dispatch, getState) => {
+    dispatch(addRecentEmoji("one"));
+    return getState().views.recentEmojis.length;
+  });
+  store.dispatch(addRecentEmoji("two"));
+  expect(result).toBe(0);
+  expect(seen).toEqual([]);
+
+  await hydrated(store);
+  expect(seen.slice(0, 2)).toEqual([["stored"], ["two", "one", "stored"]]);
+  store.dispatch(addRecentEmoji("three"));
+  expect(store.getState().views.recentEmojis[0]).toBe("three");
+
+  await persistor.flush();
+  expect(first.storage.setItem.mock.calls.every(([, text]) => text.includes("stored"))).toBe(true);
+});
+
+test("a launch finds what the last one left, except what must not last", async () => {
+  const first = await launch();
+  const draft = { message: "你好 @小王", mentionIds: new Set(["u2"]), membersMap: {} };
+  const post = { id: 7, channel_id: "c1", user_id: "u1", message: "text" } as StoredPost;
+  first.store.dispatch(
+    batchActions([
+      ...signIn,
+      checkoutEnterprise("e1"),
+      handlePostDraftChanged("c1", draft),
+      receivedAuthorisedTokens(["tokenA", "tokenB"]),
+      receivedPosts([post], "u1"),
+      handleLoginIdChanged(" 13800000000 "),
+      handlePasswordChanged("secret1"),
+      handleVerifyCodeChanged("secret2"),
+      { type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: 5 },
+    ]),
+  );
+  await first.persistor.flush();
+  expect(first.storage.texts.root).not.toContain("secret");
+
+  const { store } = await launch(first.storage);
+  const { app, entities, views, websocket } = store.getState();
+  expect(getCurrentUser(store.getState())).toEqual(user);
+  expect(entities.enterprise.currentEnterpriseId).toBe("e1");
+  expect(getChannelDraft(store.getState(), "c1")).toEqual(draft);
+  expect(entities.roles.authorisedTokens).toEqual(new Set(["tokenA", "tokenB"]));
+  expect(views.login).toMatchObject({ loginId: "13800000000", password: "", verifyCode: "" });
+  expect(entities.posts).toMatchObject({ posts: {}, postsInChannel: {}, flaggedIdsInChannel: {} });
+  expect(websocket).toEqual({ connected: false, lastConnectAt: 5, lastDisconnectAt: 0 });
+  expect(app.previousVersion).toBe(appVersion);
+});
+
+test.each(["{broken", "null", "", undefined])(
+  "a document that cannot be read (%s) gives an empty store",
+  async (text) => {
+    const { store, persistor, storage } = await launch(
+      memoryStorage(text === undefined ? {} : { root: text }),
+    );
+    store.dispatch(addRecentEmoji("smile"));
+    await persistor.flush();
+    expect(JSON.parse(storage.texts.root!).views.recentEmojis).toEqual(["smile"]);
+  },
+);
+
+test("only what a launch would find is written, and a failed write is made up for", async () => {
+  const { store, persistor, storage } = await launch();
+  await persistor.flush();
+  storage.setItem.mockClear();
+
+  store.dispatch(setDeviceDimensions(10, 20));
+  store.dispatch(handlePasswordChanged("secret"));
+  await persistor.flush();
+  expect(storage.setItem).not.toHaveBeenCalled();
+
+  storage.setItem.mockRejectedValueOnce(new Error("full"));
+  store.dispatch(addRecentEmoji("smile"));
+  await persistor.flush();
+  expect(storage.texts.root).not.toContain("smile");
+  await persistor.flush();
+  expect(storage.texts.root).toContain("smile");
+});
+
+test("a purge keeps the user, the clearing of the cache the enterprise and the socket too", async () => {
+  const { store } = await launch();
+  store.dispatch(
+    batchActions([
+      ...signIn,
+      { type: UserTypes.RECEIVED_MY_PROFILES, data: { ...user, id: "u2" } },
+      { type: GeneralTypes.RECEIVED_LAST_EVENT_AT, lastEventAt: { queueAt: 3, overrideAt: 4 } },
+      checkoutEnterprise("e1"),
+      { type: GeneralTypes.RECEIVED_LAST_EVENT_AT, lastEventAt: { queueAt: 3, overrideAt: 4 } },
+      addRecentEmoji("smile"),
+      setDeviceDimensions(10, 20),
+      { type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: 5 },
+    ]),
+  );
+
+  store.dispatch({ type: General.OFFLINE_STORE_PURGE, data: getStateForClear(store.getState()) });
+  const cleared = store.getState();
+  expect(cleared.entities.enterprise.currentEnterpriseId).toBe("e1");
+  expect(cleared.websocket.connected).toBe(true);
+
+  store.dispatch({ type: General.OFFLINE_STORE_PURGE, data: getStateForReset(cleared) });
+  const { device, entities, views } = store.getState();
+  expect(entities.enterprise.currentEnterpriseId).toBe("");
+  expect(entities.users).toMatchObject({ currentUserId: "u1", profiles: { u1: user } });
+  expect(Object.keys(entities.users.profiles)).toEqual(["u1"]);
+  expect(entities.general.lastEventAt).toEqual({ queueAt: 0, overrideAt: 0 });
+  expect(device.dimension).toEqual({ deviceHeight: 10, deviceWidth: 20 });
+  expect(views).toMatchObject({ recentEmojis: [], root: { hydrationComplete: true } });
+});
+
+test("a batch is one change, and its logout is told once it is complete", async () => {
+  const { store } = await launch();
+  store.dispatch(batchActions([...signIn, addRecentEmoji("smile"), setDeviceDimensions(10, 20)]));
+  const onChange = jest.fn();
+  store.subscribe(onChange);
+  const told = new Promise((resolve) => {
+    AppEventBus.on(NavigationTypes.NAVIGATION_RESET, () => resolve(store.getState().views.recentEmojis));
+  });
+
+  const inner = batchActions([{ type: UserTypes.LOGOUT_SUCCESS }]);
+  store.dispatch(batchActions([inner, addRecentEmoji("late")]));
+  expect(onChange).toHaveBeenCalledTimes(1);
+  expect(await told).toEqual(["late", "smile"]);
+  expect(getCurrentUser(store.getState())).toBeUndefined();
+  expect(store.getState().device.dimension).toEqual({ deviceHeight: 10, deviceWidth: 20 });
+
+  const before = store.getState();
+  store.dispatch({ type: GeneralTypes.RECEIVED_APP_STATE, data: before.entities.general.appState });
+  expect(store.getState()).toBe(before);
+});
+
+test("a failed request that an asynchronous action lets through is its result; other errors are not", async () => {
+  const { store } = await launch();
+  const failure = Object.assign(new Error("gone"), { url: "http://localhost/api/v1/users" });
+  await expect(store.dispatch(() => Promise.reject(failure))).resolves.toEqual({ error: failure });
+  await expect(store.dispatch(() => Promise.reject(new TypeError("bug")))).rejects.toThrow("bug");
+});

@@ -1,0 +1,15 @@
+import { applyMiddleware, legacy_createStore as createStore } from "redux";
+import type { DocumentStorage } from "@/platform/documentStorage";
+import { createMiddlewares } from "./middleware";
+import { persistStore } from "./persistence";
+import { rootReducer } from "./rootReducer";
+import { StoreHolder } from "./storeHolder";
+import type { AppStore } from "./types";
+
+/** Makes the one store of the process. It can be used at once: what is dispatched before it is restored waits. */
+export function configureStore(storage: DocumentStorage) {
+  const store = createStore(rootReducer, applyMiddleware(...createMiddlewares())) as AppStore;
+  const persistor = persistStore(store, storage);
+  Object.assign(StoreHolder, { store, persistor });
+  return { store, persistor };
+}

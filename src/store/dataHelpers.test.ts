@@ -1,0 +1,37 @@
+import {
+  getNextProfilesByCheckFunc,
+  getResultFromMapByIds,
+  removeArrayFromArray,
+  removeKeyAndValueInDic,
+  sliceToLists,
+} from "./dataHelpers";
+
+test("lists are cut without losing the rest", () => {
+  const list = Array.from({ length: 120 }, (_, i) => i);
+  expect(sliceToLists(list).map(({ length }) => length)).toEqual([50, 50, 20]);
+  expect(sliceToLists(list, 120)).toEqual([list]);
+  expect(sliceToLists([])).toEqual([]);
+});
+
+test("removals keep the object when there is nothing to remove", () => {
+  const list = [1, 2];
+  expect(removeArrayFromArray(list, [3])).toBe(list);
+  expect(removeArrayFromArray(list, [1])).toEqual([2]);
+
+  const dic: Record<string, string[] | undefined> = { a: ["b", "c"], b: ["c"], c: [] };
+  expect(removeKeyAndValueInDic(dic, { d: true })).toBe(dic);
+  const rest = removeKeyAndValueInDic(dic, { b: true });
+  expect(rest).toEqual({ a: ["c"], c: [] });
+  expect(rest.c).toBe(dic.c);
+});
+
+test("records are found and dropped by id", () => {
+  const map = { 1: { id: 1 }, 2: { id: 2 } };
+  expect(getResultFromMapByIds(map, [2, 3, 1])).toEqual([{ id: 2 }, { id: 1 }]);
+  expect(getNextProfilesByCheckFunc(map, () => false)).toEqual({});
+  expect(getNextProfilesByCheckFunc(map, ({ id }) => id === 1)).toEqual({
+    nextProfiles: { 2: { id: 2 } },
+    deletedProfileIds: [1],
+    deletedProfileIdMap: { 1: true },
+  });
+});

@@ -1,0 +1,139 @@
+/** Pure functions on lists and on maps by id. Where nothing changes they return the very value they were given. */
+
+type Key = string | number;
+type Missing = null | undefined;
+type IdMap = Record<string, unknown>;
+
+export function sliceToLists<T>(list: readonly T[], size = 50) {
+  const pieces: T[][] = [];
+  for (let start = 0; start < list.length; start += size) pieces.push(list.slice(start, start + size));
+  return pieces;
+}
+
+export function arrToIdBoolRecord(list: readonly Key[]) {
+  const record: Record<string, true> = {};
+  for (const id of list) record[id] = true;
+  return record;
+}
+
+export function arrToIdProfileRecord<T>(list: readonly T[] | Missing, getKey: (item: T) => Key) {
+  return parseArrayToRecord(list, getKey, (item) => item) ?? {};
+}
+
+export function parseArrayToDictionary(list: readonly Key[] | Missing) {
+  return list ? arrToIdBoolRecord(list) : null;
+}
+
+export function parseArrayToRecord<T, V>(
+  list: readonly T[] | Missing,
+  getKey: (item: T) => Key,
+  getValue: (item: T) => V,
+) {
+  if (!list) return null;
+  const record: Record<string, V> = {};
+  for (const item of list) record[getKey(item)] = getValue(item);
+  return record;
+}
+
+export function removeDictionaryFromArray<T extends Key>(list: T[], idMap: IdMap) {
+  const rest = list.filter((id: Key) => !idMap[id]);
+  return rest.length === list.length ? list : rest;
+}
+
+export function removeArrayFromArray<L extends Key[] | Missing>(list: L, ids: readonly Key[] | Missing) {
+  return list?.length && ids?.length ? (removeDictionaryFromArray(list, arrToIdBoolRecord(ids)) as L) : list;
+}
+
+export const duplicateArray = <T>(list: Iterable<T>) => [...new Set(list)];
+
+export function isSameArray(one: readonly unknown[] | Missing, other: readonly unknown[] | Missing) {
+  return !!one && one.length === other?.length && one.every((item, i) => item === other[i]);
+}
+
+export function getNewMapIfValueChanged<M extends IdMap>(oldMap: M, newMap: M) {
+  return Object.keys(newMap).some((key) => newMap[key] !== oldMap[key]) ? newMap : oldMap;
+}
+
+export function getNonexistentIds<T extends Key>(map: IdMap | Missing, ids: readonly T[] | Missing) {
+  if (!map || !ids || !Object.keys(map).length) return [];
+  return ids.filter((id: Key) => !map[id]);
+}
+
+export const getMinValueFromArray = (list: readonly number[]) =>
+  list.reduce((min, value) => Math.min(min, value), Number.MAX_VALUE);
+
+/** The map without the records that pass the test, and the ids of those; an empty record when there is none. */
+export function getNextProfilesByCheckFunc<T extends { id: Key }>(
+  map: Record<string, T | undefined> | Missing,
+  test: (record: T) => boolean,
+  withDeletedIds = true,
+): {
+  nextProfiles?: Record<string, T | undefined>;
+  deletedProfileIds?: T["id"][];
+  deletedProfileIdMap?: Record<string, true>;
+} {
+  const dropped = Object.values(map ?? {}).flatMap((record) => (record && test(record) ? record.id : []));
+  if (!dropped.length) return {};
+
+  const nextProfiles = { ...map };
+  for (const id of dropped) delete nextProfiles[id];
+  if (!withDeletedIds) return { nextProfiles };
+  return {
+    nextProfiles,
+    deletedProfileIds: duplicateArray(dropped),
+    deletedProfileIdMap: arrToIdBoolRecord(dropped),
+  };
+}
+
+export const buildCombineKey = (first: Key, second: Key) => `${first}:::${second}`;
+
+export function getResultFromMapByFunc<T, R>(
+  map: Record<string, T | Missing> | Missing,
+  ids: readonly Key[] | Missing,
+  getResult: (entry: T) => R,
+) {
+  if (!map || !ids) return null;
+  const results: R[] = [];
+  for (const id of ids) {
+    const entry = map[id];
+    if (entry) results.push(getResult(entry));
+  }
+  return results;
+}
+
+export const getResultFromMapByIds = <T>(
+  map: Record<string, T | Missing> | Missing,
+  ids: readonly Key[] | Missing,
+) => getResultFromMapByFunc(map, ids, (entry) => entry);
+
+export function getArrListIntersection<T>(...lists: (T[] | Missing)[]) {
+  const [first, ...others] = lists;
+  if (!first || !others.length) return first ?? [];
+  const sets = others.map((list) => new Set(list));
+  return first.filter((item) => sets.every((set) => set.has(item)));
+}
+
+/** Takes the marked ids out of a map of id lists: their own entries, and their places in the other lists. */
+export function removeKeyAndValueInDic<T extends Key>(dic: Record<string, T[] | undefined>, idMap: IdMap) {
+  const rest: typeof dic = {};
+  let changed = false;
+  for (const [key, list] of Object.entries(dic)) {
+    if (idMap[key]) changed = true;
+    else {
+      rest[key] = list && removeDictionaryFromArray(list, idMap);
+      changed ||= rest[key] !== list;
+    }
+  }
+  return changed ? rest : dic;
+}
+
+export const anyMatch = <T>(list: readonly T[] | Missing, test: (item: T) => boolean) => !!list?.some(test);
+
+export function hasIntersection<T>(one: readonly T[] | Missing, other: readonly T[] | Missing) {
+  if (!one || !other) return false;
+  const members = new Set(other);
+  return one.some((item) => members.has(item));
+}
+
+export const combineArrays = <T>(...lists: (readonly T[] | Missing)[]) =>
+  duplicateArray(lists.flatMap((list) => list ?? []));

@@ -1,0 +1,42 @@
+import { DataMetaTypes, EnterpriseTypes, EntranceTypes, UserTypes } from "@/constants/actionTypes";
+import type { DataMeta } from "@/records/definitions";
+import type { Action } from "../action";
+import { arrToIdProfileRecord } from "../dataHelpers";
+import { combineMaps, reduceNextState, updateProfileMapByMap } from "../reducerHelpers";
+
+/** The enterprise's field definitions; null until they are loaded. */
+export interface DataMetasState {
+  staff: DataMeta | null;
+  /** Those of tasks and projects, by their type. */
+  collaboration: Record<string, DataMeta | undefined> | null;
+}
+
+const initialState: DataMetasState = { staff: null, collaboration: null };
+
+export function reducer(state = initialState, action: Action): DataMetasState {
+  const next = (changes: Partial<DataMetasState>) => reduceNextState({ ...state, ...changes }, state);
+  const { staff, collaboration } = state;
+
+  switch (action.type) {
+    case DataMetaTypes.RECEIVED_STAFF_DATA_META:
+      return action.data ? next({ staff: action.data }) : state;
+    case DataMetaTypes.UPDATED_STAFF_DATA_META:
+      return next({ staff: combineMaps(staff, action.data) });
+    case DataMetaTypes.RECEIVED_COLLABORATION_DATA_METAS:
+      return action.data
+        ? next({ collaboration: arrToIdProfileRecord(action.data, ({ type }) => type) })
+        : state;
+    case DataMetaTypes.UPDATED_COLLABORATION_DATA_META:
+      return next({
+        collaboration: updateProfileMapByMap(collaboration, { [action.data.type]: action.data }),
+      });
+    case DataMetaTypes.ADDED_COLLABORATION_DATA_META:
+      return next({ collaboration: combineMaps(collaboration, { [action.data.type]: action.data }) });
+    case EntranceTypes.RESET_ENTRANCES:
+    case EnterpriseTypes.CHECKOUT_ENTERPRISE:
+    case UserTypes.LOGOUT_SUCCESS:
+      return initialState;
+    default:
+      return state;
+  }
+}

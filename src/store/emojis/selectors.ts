@@ -1,0 +1,18 @@
+import { createSelector } from "reselect";
+import { arrToIdProfileRecord } from "../dataHelpers";
+import type { RootState } from "../types";
+import type { CustomEmoji } from "./reducer";
+
+const noEmojis: Record<string, CustomEmoji | undefined> = {};
+
+const getStoredEmojis = (state: RootState) => state.entities.emojis.customEmoji;
+
+const listEmojis = (emojis: typeof noEmojis) => Object.values(emojis).flatMap((emoji) => emoji ?? []);
+
+/** None unless the service has them switched on. */
+export const getCustomEmojis = (state: RootState) =>
+  state.entities.general.config.EnableCustomEmoji === "true" ? getStoredEmojis(state) : noEmojis;
+
+export const getCustomEmojisByName = createSelector(getCustomEmojis, (emojis): typeof noEmojis =>
+  arrToIdProfileRecord(listEmojis(emojis), (emoji) => emoji.name),
+);

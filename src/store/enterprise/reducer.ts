@@ -1,0 +1,98 @@
+import { EnterpriseTypes, UserTypes } from "@/constants/actionTypes";
+import type { Id } from "@/records/common";
+import type { EnterpriseInfo, EnterpriseSummary } from "@/records/organisation";
+import type { Action } from "../action";
+import { removeArrayFromArray } from "../dataHelpers";
+import { combineArray, handleReducerIds, reduceNextState } from "../reducerHelpers";
+
+export interface EnterpriseState {
+  /** The user's enterprises, as the service orders them; one that is new stands first. */
+  enterprises: EnterpriseInfo[];
+  /** The current enterprise's own record; empty until it is loaded. */
+  enterpriseInfo: Partial<EnterpriseInfo>;
+  currentEnterpriseId: Id | "";
+  summary: Partial<EnterpriseSummary> | null;
+  /** User ids of the administrators. */
+  adminList: Id[] | null;
+  /** Invitations that the enterprise has sent and nobody has answered. */
+  invites: Id[];
+  dingtalkInfo: Record<string, unknown> | null;
+}
+
+const initialState: EnterpriseState = {
+  enterprises: [],
+  enterpriseInfo: {},
+  currentEnterpriseId: "",
+  summary: null,
+  adminList: [],
+  invites: [],
+  dingtalkInfo: null,
+};
+
+/** The state without an enterprise after one was left: its administrators have to be loaded again. */
+const leftState: EnterpriseState = { ...initialState, summary: {}, adminList: null };
+
+export function reducer(state = initialState, action: Action): EnterpriseState {
+  const next = (changes: Partial<EnterpriseState>) => reduceNextState({ ...state, ...changes }, state);
+
+  switch (action.type) {
+    case EnterpriseTypes.RECEIVED_MY_ENTERPRISE_LIST:
+      return next({ enterprises: action.data ?? [] });
+    case EnterpriseTypes.ADD_ENTERPRISE: {
+      const enterprise = action.data;
+      // The list may have been loaded with the new enterprise in it before the answer to its creation came.
+      const others = state.enterprises.filter(({ id }) => id !== enterprise.id);
+      return next({ enterprises: [enterprise, ...others] });
+    }
+    case EnterpriseTypes.REMOVE_ENTERPRISE: {
+      const rest = state.enterprises.filter(({ id }) => id !== action.data);
+      return rest.length === state.enterprises.length ? state : next({ enterprises: rest });
+    }
+    case EnterpriseTypes.UPDATE_ENTERPRISE:
+      return next(updateRecords(state, action.data.map));
+    case EnterpriseTypes.UPDATE_ENTERPRISE_PROPS: {
+      const { id, props } = action.data;
+      return id && props ? next(updateRecords(state, { [id]: { props } })) : state;
+    }
+    case EnterpriseTypes.RECEIVED_CURRENT_ENTERPRISE:
+      return next({ enterpriseInfo: action.data });
+    case EnterpriseTypes.RECEIVED_ENTERPRISE_SUMMARY:
+      return next({ summary: action.enterpriseSummary });
+    case EnterpriseTypes.RECEIVED_DINGTALK_INFO:
+      return next({ dingtalkInfo: action.data });
+
+    case EnterpriseTypes.RECEIVED_ADMIN_IDS:
+    case EnterpriseTypes.ADDED_ADMIN_IDS:
+    case EnterpriseTypes.REMOVED_ADMIN_IDS:
+      return next({ adminList: handleReducerIds(state.adminList, action, "ADMIN_IDS") });
+
+    case EnterpriseTypes.RECEIVED_CURRENT_ENTERPRISE_INVITES:
+      return next({ invites: action.inviteIdList ?? [] });
+    case EnterpriseTypes.APPEND_CURRENT_ENTERPRISE_INVITE_IDS:
+      return next({ invites: combineArray(state.invites, action.inviteIdList) });
+    case EnterpriseTypes.REMOVE_CURRENT_ENTERPRISE_INVITE_ID:
+      return next({ invites: removeArrayFromArray(state.invites, [action.inviteId]) });
+
+    case EnterpriseTypes.CHECKOUT_ENTERPRISE:
+      return { ...leftState, enterprises: state.enterprises, currentEnterpriseId: action.data };
+    case UserTypes.LOGOUT_SUCCESS:
+      return leftState;
+    default:
+      return state;
+  }
+}
+
+/** Lays the changes over the enterprises that have them in the list, and over the current one's record. */
+function updateRecords(
+  { enterprises, enterpriseInfo }: EnterpriseState,
+  changes: Record<Id, Partial<EnterpriseInfo> | undefined>,
+): Partial<EnterpriseState> {
+  const update = <T extends Partial<EnterpriseInfo>>(enterprise: T): T => {
+    const change = enterprise.id && changes?.[enterprise.id];
+    return change ? { ...enterprise, ...change } : enterprise;
+  };
+  return {
+    enterprises: reduceNextState(enterprises.map(update), enterprises),
+    enterpriseInfo: update(enterpriseInfo),
+  };
+}

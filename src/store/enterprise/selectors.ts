@@ -1,0 +1,31 @@
+import { createSelector } from "reselect";
+import type { Id } from "@/records/common";
+import type { RootState } from "../types";
+
+/** Empty when no enterprise is chosen. */
+export const getCurrentEnterpriseId = (state: RootState) => state.entities.enterprise.currentEnterpriseId;
+
+/** The oldest first. */
+export const getMyEnterprises = createSelector(
+  (state: RootState) => state.entities.enterprise.enterprises,
+  (enterprises) => [...enterprises].sort((one, other) => one.create_at - other.create_at),
+);
+
+export const getEnterpriseInfo = (state: RootState, enterpriseId: Id) =>
+  getMyEnterprises(state).find(({ id }) => id === enterpriseId) ?? null;
+
+export const getCurrentEnterprise = (state: RootState) =>
+  getEnterpriseInfo(state, getCurrentEnterpriseId(state));
+
+export const getPermissions = (state: RootState) => getCurrentEnterprise(state)?.props.permissions ?? null;
+
+export const getEnterpriseIds = createSelector(getMyEnterprises, (enterprises) =>
+  enterprises.map(({ id }) => id),
+);
+
+export const enterpriseInfo = (state: RootState) => state.entities.enterprise.enterpriseInfo;
+
+export const getEnterpriseSummary = (state: RootState) => state.entities.enterprise.summary;
+
+/** The user ids of the current enterprise's administrators. */
+export const getAdminIds = (state: RootState) => state.entities.enterprise.adminList;

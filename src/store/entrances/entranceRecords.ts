@@ -1,0 +1,31 @@
+import type { CollaborationEntrance } from "@/records/tasks";
+
+export const DefaultEntranceIdTodayTodo = "today_todo";
+export const DefaultEntranceIdRunning = "running";
+export const DefaultEntranceIdOverdue = "overdue";
+export const DefaultEntranceIdNotPlanned = "not_planned";
+
+/** The entrances that every enterprise has, in their order. */
+export const DefaultEntranceIds: readonly string[] = [
+  DefaultEntranceIdTodayTodo,
+  DefaultEntranceIdRunning,
+  DefaultEntranceIdOverdue,
+  DefaultEntranceIdNotPlanned,
+];
+
+/** What an entrance, and the task list that it opens, is stored under. */
+export const getEntranceKey = (entrance: Partial<Pick<CollaborationEntrance, "id" | "data_meta_type">>) =>
+  entrance.data_meta_type || entrance.id || "";
+
+/**
+ * Sorts the list in place: first the entrances that the user has put in order, then the enterprise's own, the newest
+ * first, then the default ones.
+ */
+export function sortQuickCollaborationEntrances(list: CollaborationEntrance[]) {
+  return list.sort((one, other) => {
+    if (one.order != null && other.order != null) return one.order - other.order;
+    if (one.order != null || other.order != null) return one.order != null ? -1 : 1;
+    const place = DefaultEntranceIds.indexOf(one.id) - DefaultEntranceIds.indexOf(other.id);
+    return place || other.create_at - one.create_at;
+  });
+}

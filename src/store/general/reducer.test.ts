@@ -1,0 +1,14 @@
+import { EnterpriseTypes } from "@/constants/actionTypes";
+import { receivedLastEventAt } from "./actions";
+import { reducer } from "./reducer";
+
+it("moves each half of the cursor forward only, until the enterprise changes", () => {
+  const state = [
+    receivedLastEventAt({ queueAt: 5, overrideAt: 5 }),
+    receivedLastEventAt({ queueAt: 9, overrideAt: 2 }),
+  ].reduce(reducer, undefined as never);
+  expect(state.lastEventAt).toEqual({ queueAt: 9, overrideAt: 5 });
+
+  const switched = reducer(state, { type: EnterpriseTypes.CHECKOUT_ENTERPRISE, data: "e" });
+  expect(switched.lastEventAt).toEqual({ queueAt: 0, overrideAt: 0 });
+});

@@ -1,0 +1,109 @@
+import { Platform } from "react-native";
+import type { Middleware as AnyMiddleware } from "redux";
+import type { RequestError } from "@/common/result";
+import { cleanUrlForLogging } from "@/client/clientError";
+import { rest } from "@/client/requests";
+import { GeneralTypes } from "@/constants/actionTypes";
+import { DeviceTypes, ViewTypes } from "@/constants/views";
+import { crashReporter } from "@/platform/crashReporter";
+import { appBuild, appVersion } from "@/platform/deviceInfo";
+import { PreferenceBucket } from "@/platform/deviceStorage";
+import type { Action } from "./action";
+import { batchActions } from "./batchActions";
+import { captureMessage, LOGGER_WARNING } from "./crashReports";
+import type { StoredDocument } from "./storedDocument";
+import { entitiesToText } from "./storedDocument";
+import type { Dispatch, GetState, Thunk } from "./types";
+
+type Next = (action: Action) => unknown;
+type Middleware<A = Action> = (store: {
+  dispatch: Dispatch;
+  getState: GetState;
+}) => (next: Next) => (action: A) => unknown;
+
+/** Runs asynchronous actions. A failed request that one lets through becomes its result. */
+export const thunkMiddleware: Middleware<Action | Thunk<unknown>> = (store) => (next) => (action) => {
+  if (typeof action !== "function") return next(action);
+  const result = action(store.dispatch, store.getState) as Promise<unknown> | undefined;
+  if (typeof result?.catch !== "function") return result;
+  return result.catch((error: RequestError) => {
+    if (!error?.url) throw error;
+    const url = cleanUrlForLogging(rest.getUrl(), error.url);
+    captureMessage(`Request failed: ${error.message} (${url})`, LOGGER_WARNING, store);
+    return { error };
+  });
+};
+
+/** Leaves the names of the last actions for a crash report. */
+export const breadcrumbMiddleware: Middleware = () => (next) => (action) => {
+  crashReporter.addBreadcrumb({
+    category: "store",
+    message: action.type,
+    ...("payload" in action &&
+      Array.isArray(action.payload) && { data: { ...action.payload.map(({ type }) => type) } }),
+  });
+  return next(action);
+};
+
+/** Takes out of the stored state what must not come back with a new launch. */
+export const cleanUpMiddleware: Middleware = () => (next) => (action) =>
+  next(action.type === "persist/REHYDRATE" ? { ...action, payload: cleanUp(action.payload) } : action);
+
+function cleanUp({ app, entities, websocket, ...others }: StoredDocument = {}): StoredDocument {
+  // Messages and files are loaded again, page by page.
+  const { posts, files, ...keptEntities } = entities ?? {};
+  return {
+    ...others,
+    app: { build: appBuild, version: appVersion, previousVersion: app?.version ?? "" },
+    entities: keptEntities,
+    websocket: { ...websocket, connected: false },
+  };
+}
+
+const bucketTriggers = new Set<string>([
+  DeviceTypes.CONNECTION_CHANGED,
+  ViewTypes.DATA_CLEANUP,
+  "persist/REHYDRATE",
+  GeneralTypes.RECEIVED_APP_STATE,
+  GeneralTypes.WEBSOCKET_CLOSED,
+  GeneralTypes.WEBSOCKET_SUCCESS,
+]);
+
+/** Keeps a copy of the entities where the native share extension of iOS can read it; without the session. */
+export const bucketWriterMiddleware: Middleware = (store) => (next) => (action) => {
+  if (bucketTriggers.has(action.type)) {
+    const { entities, views } = store.getState();
+    const url = entities.general.credentials.url || views.selectServer.serverUrl;
+    const credentials = entities.users.currentUserId ? { url } : {};
+    const text = entitiesToText({ ...entities, general: { ...entities.general, credentials } });
+    PreferenceBucket.writeToFile("entities", text).catch(() => undefined);
+  }
+  return next(action);
+};
+
+/** Holds plain actions until the stored state is restored, which would undo them. */
+export const actionBuffer: Middleware = () => (next) => {
+  let held: Action[] | undefined = [];
+  return (action) => {
+    if (!held) return next(action);
+    if (action.type !== "persist/REHYDRATE") {
+      held.push(action);
+      return action;
+    }
+    const result = next(action);
+    // What subscribers dispatch meanwhile comes after what was held.
+    while (held.length) next(batchActions(held.splice(0)));
+    held = undefined;
+    return result;
+  };
+};
+
+/** In the order in which an action passes them. */
+export const createMiddlewares = () =>
+  [
+    thunkMiddleware,
+    breadcrumbMiddleware,
+    cleanUpMiddleware,
+    ...(Platform.OS === "ios" ? [bucketWriterMiddleware] : []),
+    actionBuffer,
+  ] as AnyMiddleware[];

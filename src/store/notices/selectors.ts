@@ -1,0 +1,109 @@
+import { createSelector } from "reselect";
+import type { Id } from "@/records/common";
+import type { Notice, NoticeSendingItem } from "@/records/notices";
+import { getResultFromMapByIds } from "../dataHelpers";
+import type { RootState } from "../types";
+
+/** A row of a reminder list. An id whose reminder is gone has no row. */
+export interface NoticeSendingPair {
+  notice: Notice;
+  sending?: NoticeSendingItem;
+}
+
+const pick = <T>(map: Record<string, T | undefined>, ids: readonly (string | number)[]) => {
+  const picked: Record<string, T> = {};
+  for (const id of ids) {
+    const entry = map[id];
+    if (entry) picked[id] = entry;
+  }
+  return picked;
+};
+
+export const getAllNotices = (state: RootState) => state.entities.notices.notices;
+
+export const getNotices = (state: RootState, noticeIds: number[]) => pick(getAllNotices(state), noticeIds);
+
+export const getNotice = (state: RootState, noticeId: number) => getAllNotices(state)[noticeId];
+
+export const getAllChannelsNoticeIds = (state: RootState) => state.entities.notices.noticeIdsInChannel;
+
+export const getChannelsNoticeIds = (state: RootState, channelIds: Id[]) =>
+  pick(getAllChannelsNoticeIds(state), channelIds);
+
+export const getChannelNoticeIds = (state: RootState, channelId: Id) =>
+  getAllChannelsNoticeIds(state)[channelId];
+
+export const getNoticeIdsInEnterprise = (state: RootState) => state.entities.notices.noticeIdsInEnterprise;
+
+export const getAllSendings = (state: RootState) => state.entities.notices.sendings;
+
+export const getSendingById = (state: RootState, sendingId: number) => getAllSendings(state)[sendingId];
+
+export const getAllNoticeIdMapingSendingId = (state: RootState) =>
+  state.entities.notices.noticeIdMapingSendingId;
+
+export const getMappingSendingIdByNoticeId = (state: RootState, noticeId: number) =>
+  getAllNoticeIdMapingSendingId(state)[noticeId];
+
+export const getUnconfirmedSendingIds = (state: RootState) => state.entities.notices.unconfirmedSendingIds;
+
+export const getUnconfirmedSendings = createSelector(
+  [getAllSendings, getUnconfirmedSendingIds],
+  (sendings, ids) => ids.flatMap((id) => sendings[id] ?? []),
+);
+
+/** What the reminder pop-up shows. Without its reminder the pop-up would cover the app with nothing on it. */
+export const getFirstSending = createSelector(
+  [getUnconfirmedSendings, getAllNotices],
+  (sendings, notices) => sendings.find((sending) => notices[sending.notice_id]) ?? null,
+);
+
+export const getSendingIdsFinishedInChannel = (state: RootState, channelId: Id) =>
+  state.entities.notices.sendingIdsFinishedInChannel[channelId];
+
+export const getSendingIdsFinishedInEnterprise = (state: RootState) =>
+  state.entities.notices.sendingIdsFinishedInEnterprise;
+
+const makeGetRunningSendings = <A extends unknown[]>(
+  getNoticeIds: (state: RootState, ...args: A) => number[] | null | undefined,
+) =>
+  createSelector(
+    [getNoticeIds, getAllNotices, getAllSendings, getAllNoticeIdMapingSendingId],
+    (noticeIds, notices, sendings, sendingIds) =>
+      noticeIds?.flatMap((id): NoticeSendingPair[] => {
+        const notice = notices[id];
+        const sendingId = sendingIds[id];
+        return notice ? [{ notice, sending: sendingId ? sendings[sendingId] : undefined }] : [];
+      }),
+  );
+
+export const getRunningSendingsInChannel = makeGetRunningSendings(getChannelNoticeIds);
+
+export const getRunningSendingsInEnterprise = makeGetRunningSendings(getNoticeIdsInEnterprise);
+
+const makeGetFinishedSendings = <A extends unknown[]>(
+  getSendingIds: (state: RootState, ...args: A) => number[] | null | undefined,
+) =>
+  createSelector([getSendingIds, getAllSendings, getAllNotices], (sendingIds, sendings, notices) =>
+    getResultFromMapByIds(sendings, sendingIds)?.flatMap((sending): NoticeSendingPair[] => {
+      const notice = notices[sending.notice_id];
+      return notice?.user_ids ? [{ notice, sending }] : [];
+    }),
+  );
+
+export const makeGetFinishedSendingsInChannel = () => makeGetFinishedSendings(getSendingIdsFinishedInChannel);
+
+export const getFinishedSendingsInChannel = makeGetFinishedSendingsInChannel();
+
+export const makeGetFinishedSendingsInEnterprise = () =>
+  makeGetFinishedSendings(getSendingIdsFinishedInEnterprise);
+
+export const getFinishedSendingsInEnterprise = makeGetFinishedSendingsInEnterprise();
+
+const getUnconfirmedCounts = (state: RootState) => state.entities.notices.sendingIdMappingUnconfirmedCount;
+
+export const getUnconfirmedCountsBySendingIds = (state: RootState, sendingIds: number[]) =>
+  pick(getUnconfirmedCounts(state), sendingIds);
+
+export const getUnconfirmedCountBySendingId = (state: RootState, sendingId: number) =>
+  getUnconfirmedCounts(state)[sendingId];

@@ -1,0 +1,41 @@
+import type { ObjectiveInfo } from "@/records/objectives";
+import type { Action } from "../action";
+import {
+  increaseObjectivesChildrenNum,
+  receivedObjectiveIdsInYear,
+  receivedObjectiveList,
+  receivedObjectivePlanIdsInObjective,
+  removedObjectivePlanIdsInObjectiveByObjectivePlanIds,
+  updatedObjectiveIdsInYear,
+  updatedObjectiveList,
+} from "./actions";
+import { reducer } from "./reducer";
+
+const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
+
+it("tells a year without objectives from one that is not loaded", () => {
+  const state = reduce(
+    receivedObjectiveIdsInYear(2024, []),
+    updatedObjectiveIdsInYear({ 2024: ["a"], 2025: ["b"] }),
+  );
+  expect(state.objectiveIdsInYear).toEqual({ 2024: ["a"] });
+});
+
+it("counts a new child once and changes stored objectives only", () => {
+  const known = reduce(
+    receivedObjectiveList([{ id: "a", children_num: 2 } as ObjectiveInfo, { id: "b" } as ObjectiveInfo]),
+  );
+  expect(reducer(known, increaseObjectivesChildrenNum(["a", "a", "b"])).objectives).toEqual({
+    a: { id: "a", children_num: 3 },
+    b: { id: "b", children_num: 1 },
+  });
+  expect(reducer(known, increaseObjectivesChildrenNum(["unknown"]))).toBe(known);
+  expect(reducer(known, updatedObjectiveList([{ id: "unknown", name: "" }]))).toBe(known);
+});
+
+it("takes removed plans out of every objective's list", () => {
+  const known = reduce(receivedObjectivePlanIdsInObjective({ a: [1, 2], b: [3] }));
+  const state = reducer(known, removedObjectivePlanIdsInObjectiveByObjectivePlanIds([1]));
+  expect(state.objectivePlanIdsInObjective).toEqual({ a: [2], b: [3] });
+  expect(state.objectivePlanIdsInObjective.b).toBe(known.objectivePlanIdsInObjective.b);
+});

@@ -1,0 +1,198 @@
+import type { Action } from "../action";
+import {
+  ephemeralPostIds,
+  flaggedPostIds,
+  postDeleted,
+  postFlagged,
+  postRecall,
+  receivedPostIds,
+  receivedPostIdsAfter,
+  receivedPostIdsBefore,
+  receivedPosts,
+  updatePosts,
+} from "./actions";
+import { reducer } from "./reducer";
+import type { StoredPost } from "./types";
+
+const me = "me";
+const channel = "c";
+
+const makePost = (id: number, fields: Partial<StoredPost> = {}): StoredPost => ({
+  id,
+  enterprise_id: "e",
+  channel_id: channel,
+  user_id: "someone",
+  type: "custom_generic",
+  message: `${id}`,
+  props: {},
+  create_at: id,
+  update_at: 1,
+  status: "Normal",
+  read: true,
+  ...fields,
+});
+
+const reduce = (...actions: Action[]) => actions.reduce(reducer, undefined as never);
+
+/** From newest to oldest, both included. */
+const range = (newest: number, oldest: number) =>
+  Array.from({ length: newest - oldest + 1 }, (_, i) => newest - i);
+
+const store = (ids: number[]) =>
+  receivedPosts(
+    ids.map((id) => makePost(id)),
+    me,
+  );
+
+const newestPage = (ids: number[]) => [store(ids), receivedPostIdsBefore(channel, ids, 0, true, false)];
+
+const pageBefore = (beforeId: number, ids: number[], oldest = false) => [
+  store(ids),
+  receivedPostIdsBefore(channel, ids, beforeId, false, oldest),
+];
+
+/** What the composer does: the post shows at once, with the phone's own time. */
+const write = (pendingId: number, create_at: number) => [
+  receivedPosts([makePost(pendingId, { pending_id: pendingId, user_id: me, create_at, status: "Init" })], ""),
+  ephemeralPostIds(channel, [pendingId]),
+];
+
+const answer = (id: number, pending_id: number) =>
+  receivedPosts([makePost(id, { pending_id, user_id: me })], me);
+
+const runs = (state: ReturnType<typeof reduce>) =>
+  state.postsInChannel[channel]!.map(({ order, recent, oldest }) => ({ order, recent, oldest }));
+const recentOrder = (state: ReturnType<typeof reduce>) =>
+  state.postsInChannel[channel]!.find((block) => block.recent)!.order;
+
+describe("runs of posts", () => {
+  const known = [...newestPage([90, 89, 88])];
+
+  it("keeps a gap open that a post written offline seems to close", () => {
+    const back = [...known, ...write(-5, 1e6), ...newestPage(range(200, 171))];
+    expect(runs(reduce(...back))).toEqual([
+      { order: [90, 89, 88], recent: false, oldest: false },
+      { order: [-5, ...range(200, 171)], recent: true, oldest: false },
+    ]);
+
+    const filled = [171, 141, 111].flatMap((before) =>
+      pageBefore(before, range(before - 1, Math.max(before - 30, 88))),
+    );
+    expect(runs(reduce(...back, ...filled))).toEqual([
+      { order: [-5, ...range(200, 88)], recent: true, oldest: false },
+    ]);
+  });
+
+  it("keeps that gap open when the post was sent before the newest page came", () => {
+    const state = reduce(...known, ...write(-5, 1e6), answer(200, -5), ...newestPage(range(201, 172)));
+    expect(runs(state)).toEqual([
+      { order: [90, 89, 88], recent: false, oldest: false },
+      { order: range(201, 172), recent: true, oldest: false },
+    ]);
+  });
+
+  it("joins pages that share a post or overlap", () => {
+    const older = pageBefore(88, [87, 86], true);
+    const after = [store([92, 91]), receivedPostIdsAfter(channel, [92, 91], 90, true, false)];
+    const around = [store([89, 88, 87]), receivedPostIds(channel, [89, 88, 87], false, false)];
+    const state = reduce(...known, ...older, ...after, ...around);
+    expect(runs(state)).toEqual([{ order: range(92, 86), recent: true, oldest: true }]);
+  });
+
+  it("puts the answer in the place of the pending post and keeps its time", () => {
+    const state = reduce(...known, ...write(-5, 50), ...write(-4, 51), answer(91, -5));
+    expect(recentOrder(state)).toEqual([-4, 91, 90, 89, 88]);
+    expect(state.posts[91]!.create_at).toBe(50);
+    expect(state.posts[-5]).toBeUndefined();
+  });
+
+  it("orders answered posts as the service does, whatever the phone's clock says", () => {
+    const sending = [...known, ...write(-5, 1), ...newestPage([91, 90, 89])];
+    expect(recentOrder(reduce(...sending))).toEqual([91, -5, 90, 89, 88]);
+    const answered = [...sending, answer(92, -5), ...newestPage([92, 91, 90])];
+    expect(recentOrder(reduce(...answered))).toEqual([92, 91, 90, 89, 88]);
+  });
+
+  it("finds a post that was taken for failed in an older page, once", () => {
+    const failed = [...write(-5, 1), ...newestPage([120, 119])];
+    const page = [
+      answer(117, -5),
+      store([118]),
+      receivedPostIdsBefore(channel, [118, 117], 119, false, false),
+    ];
+    expect(recentOrder(reduce(...known, ...failed, ...page))).toEqual([120, 119, 118, 117]);
+  });
+
+  it("leaves a post that only this device shows where it was written", () => {
+    const now = 1.8e12;
+    const local = [receivedPosts([makePost(now)], ""), ephemeralPostIds(channel, [now])];
+    const state = reduce(...known, ...local, ...newestPage([91, 90]), ...newestPage([300, 299]));
+    expect(runs(state)).toEqual([
+      { order: [91, 90, 89, 88], recent: false, oldest: false },
+      { order: [now, 300, 299], recent: true, oldest: false },
+    ]);
+    expect(recentOrder(reduce(...known, ...local, ...newestPage([91, 90])))).toEqual([91, now, 90, 89, 88]);
+  });
+
+  it("shows an empty channel as loaded and takes its first posts", () => {
+    const empty = newestPage([]);
+    expect(runs(reduce(...empty))).toEqual([{ order: [], recent: true, oldest: false }]);
+    const state = reduce(...empty, ...write(-5, 1), ...newestPage([1]));
+    expect(runs(state)).toEqual([{ order: [-5, 1], recent: true, oldest: false }]);
+  });
+
+  it("keeps only the recent run when its last post is deleted", () => {
+    const state = reduce(
+      ...newestPage([5]),
+      ...newestPage([9]),
+      postDeleted(channel, 5),
+      postDeleted(channel, 9),
+    );
+    expect(runs(state)).toEqual([{ order: [], recent: true, oldest: false }]);
+  });
+
+  it("changes nothing when the same page comes again", () => {
+    const state = reduce(...known);
+    const again = known.reduce(reducer, state);
+    expect(again.posts).toBe(state.posts);
+    expect(again.postsInChannel[channel]![0]).toBe(state.postsInChannel[channel]![0]);
+  });
+});
+
+describe("posts", () => {
+  it("keeps the stored copy unless a later one comes", () => {
+    const versions = [2, 2, 1, 3].map((update_at, i) => makePost(7, { update_at, message: `${i}` }));
+    const messages = versions.map(
+      (_, i) =>
+        reduce(...versions.slice(0, i + 1).map((post) => receivedPosts([post], me))).posts[7]!.message,
+    );
+    expect(messages).toEqual(["0", "0", "0", "3"]);
+  });
+
+  it("merges the members of props and file", () => {
+    const file = { id: 3, name: "a.txt", status: "Normal" as const };
+    const stored = receivedPosts([makePost(7, { props: { a: 1, b: 1 }, file })], me);
+    const change = updatePosts({
+      7: { props: { b: 2 }, file: { ...file, name: "b.txt" } },
+      8: { props: {} },
+    });
+    const { posts } = reduce(stored, change);
+    expect(posts[7]).toMatchObject({ props: { a: 1, b: 2 }, file: { id: 3, name: "b.txt" } });
+    expect(posts[8]).toBeUndefined();
+  });
+
+  it("lets the user edit a recalled text, not a recalled file", () => {
+    const posts = receivedPosts([makePost(1), makePost(2, { type: "custom_file" })], me);
+    const state = reduce(posts, postRecall(1), postRecall(2));
+    expect([state.posts[1], state.posts[2]]).toMatchObject([
+      { status: "Recall", editable: true },
+      { status: "Recall", editable: false },
+    ]);
+  });
+
+  it("adds to the flagged posts of a channel only once they were loaded", () => {
+    const flag = [store([5, 9]), postFlagged(channel, 9)];
+    expect(reduce(...flag).flaggedIdsInChannel[channel]).toBeUndefined();
+    expect(reduce(flaggedPostIds(channel, [5]), ...flag).flaggedIdsInChannel[channel]).toEqual([9, 5]);
+  });
+});

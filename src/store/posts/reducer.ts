@@ -1,0 +1,246 @@
+import {
+  ChannelTypes,
+  EnterpriseTypes,
+  FileTypes,
+  GeneralTypes,
+  PostTypes,
+  UserTypes,
+} from "@/constants/actionTypes";
+import { Posts } from "@/constants/domain";
+import type { Id } from "@/records/common";
+import type { EnterprisePostSummary } from "@/records/messaging";
+import type { Action } from "../action";
+import { getNextProfilesByCheckFunc, isSameArray, removeArrayFromArray } from "../dataHelpers";
+import { addNewestFirst } from "../newestFirst";
+import { changeEntries, combineMaps, reduceNextState, removeMapByKeys } from "../reducerHelpers";
+import { answerPending, receivePage, removeFromBlocks } from "./blocks";
+import type { PendingPostGroup, PostBlock, StoredPost } from "./types";
+
+type PostMap = Record<string, StoredPost | undefined>;
+
+export interface PostsState {
+  posts: PostMap;
+  /** The loaded runs of each channel, in no particular order. */
+  postsInChannel: Record<Id, PostBlock[] | undefined>;
+  /** Newest first; no key until they were loaded. */
+  flaggedIdsInChannel: Record<Id, number[] | undefined>;
+  enterprisePostSummaries: Record<Id, EnterprisePostSummary | undefined>;
+  /** The post that the message list centres on; 0 for none. */
+  currentFocusedPostId: number;
+  /** What is being sent, oldest first. */
+  groupPendingIds: PendingPostGroup[];
+}
+
+const initialState: PostsState = {
+  posts: {},
+  postsInChannel: {},
+  flaggedIdsInChannel: {},
+  enterprisePostSummaries: {},
+  currentFocusedPostId: 0,
+  groupPendingIds: [],
+};
+
+export function reducer(state = initialState, action: Action): PostsState {
+  const next = (changes: Partial<PostsState>) => reduceNextState({ ...state, ...changes }, state);
+  const changePosts = (
+    ids: readonly (number | string)[],
+    change: (post: StoredPost) => Partial<StoredPost>,
+  ) => next({ posts: changeStored(state.posts, ids, change) });
+
+  switch (action.type) {
+    case PostTypes.RECEIVED_POSTS:
+      return next(receivePosts(state, action.data, action.userId));
+    case PostTypes.POST_RECALL:
+      return changePosts([action.data], ({ type }) => ({
+        status: Posts.POST_STATUS_RECALL,
+        editable: type === Posts.POST_TYPES.CustomGeneric,
+      }));
+    case PostTypes.RECEIVED_POST_RECALL:
+      return changePosts([action.data], () => ({ status: Posts.POST_STATUS_RECALL }));
+    case PostTypes.POST_READ:
+      return changePosts(action.data, () => ({ read: true }));
+    case PostTypes.RECEIVED_POST_READ:
+      return changePosts([action.data], ({ unread_count = 0 }) => ({
+        unread_count: Math.max(unread_count - 1, 0),
+      }));
+    case PostTypes.RECEIVED_POST_UPDATE:
+      return changePosts([action.data.id], () => action.data);
+    case PostTypes.UPDATE_POSTS: {
+      const { posts } = action.data;
+      return changePosts(Object.keys(posts), (post) => {
+        const fields = { ...posts[post.id] };
+        if (fields.props) fields.props = { ...post.props, ...fields.props };
+        if (fields.file) fields.file = { ...post.file, ...fields.file };
+        return fields;
+      });
+    }
+    case FileTypes.RECEIVED_FILE_PREVIEWABLE: {
+      const { id, postId, previewable } = action.data;
+      return changePosts([postId], ({ file }) => (file?.id === id ? { file: { ...file, previewable } } : {}));
+    }
+
+    case PostTypes.POST_FLAGGED:
+    case PostTypes.POST_FLAGGED_CANCEL:
+      return next(flagPosts(state, action.channelId, [action.data], action.type === PostTypes.POST_FLAGGED));
+    case PostTypes.RECEIVED_POSTS_FLAGGED:
+      return next(flagPosts(state, action.channelId, action.data.postIds, action.data.flagged));
+    case PostTypes.FLAGGED_POST_IDS:
+      return next({
+        flaggedIdsInChannel: changeEntries(state.flaggedIdsInChannel, [action.channelId], (ids = []) =>
+          addNewestFirst(ids, action.data),
+        ),
+      });
+    case PostTypes.REMOVE_FLAGGED_IDS_IN_CHANNEL:
+      return next({ flaggedIdsInChannel: removeMapByKeys(state.flaggedIdsInChannel, action.ids) });
+
+    case PostTypes.RECEIVED_POST_IDS:
+      return next(receiveIds(state, action, action.data));
+    case PostTypes.RECEIVED_POST_IDS_BEFORE:
+      return next(receiveIds(state, action, [action.beforeId, ...action.data]));
+    case PostTypes.RECEIVED_POST_IDS_AFTER:
+      return next(receiveIds(state, action, [...action.data, action.afterId]));
+    case PostTypes.EPHEMERAL_POST_IDS:
+      return next({
+        postsInChannel: changeRecentBlock(state.postsInChannel, action.channelId, (block) => ({
+          ...block,
+          order: [...action.data, ...block.order],
+        })),
+      });
+
+    case PostTypes.POST_DELETED:
+      return next({
+        posts: removeMapByKeys(state.posts, [action.data]),
+        postsInChannel: changeEntries(
+          state.postsInChannel,
+          [action.channelId],
+          (blocks) => blocks && removeFromBlocks(blocks, action.data),
+        ),
+      });
+    case PostTypes.REMOVE_POSTS:
+      return next({ posts: removeMapByKeys(state.posts, action.ids) });
+    case PostTypes.REMOVE_POSTS_IN_CHANNEL:
+      return next({ postsInChannel: removeMapByKeys(state.postsInChannel, action.ids) });
+    case ChannelTypes.DELETE_CHANNELS: {
+      const { channelIds, deletedChannelIdMap } = action;
+      return next({
+        posts: removeOfChannels(state.posts, (id) => !!deletedChannelIdMap?.[id]),
+        postsInChannel: removeMapByKeys(state.postsInChannel, channelIds),
+        flaggedIdsInChannel: removeMapByKeys(state.flaggedIdsInChannel, channelIds),
+      });
+    }
+    case ChannelTypes.LEAVE_CHANNEL:
+    case GeneralTypes.CLEAR_VISITOR_DATA:
+      return next({
+        posts: removeOfChannels(state.posts, (id) => id === action.data.id),
+        postsInChannel: removeMapByKeys(state.postsInChannel, [action.data.id]),
+      });
+
+    case PostTypes.ENTERPRISE_POST_SUMMARIES:
+      return next({ enterprisePostSummaries: receiveSummaries(state.enterprisePostSummaries, action.data) });
+    case PostTypes.RECEIVED_FOCUSED_POST:
+      return next({ currentFocusedPostId: action.data });
+
+    case PostTypes.RECEIVED_GROUP_PENDING_IDS:
+      return next({ groupPendingIds: [...state.groupPendingIds, action.data] });
+    case PostTypes.REMOVE_GROUP_PENDING_IDS: {
+      const rest = state.groupPendingIds.filter((group) => group.id !== action.data);
+      return rest.length === state.groupPendingIds.length ? state : next({ groupPendingIds: rest });
+    }
+    case PostTypes.UPDATE_GROUP_PENDING_IDS:
+      if (!state.groupPendingIds.some((group) => group.id === action.data.id)) return state;
+      return next({
+        groupPendingIds: state.groupPendingIds.map((group) =>
+          group.id === action.data.id ? { ...group, ...action.data } : group,
+        ),
+      });
+
+    case EnterpriseTypes.CHECKOUT_ENTERPRISE:
+      return { ...initialState, enterprisePostSummaries: state.enterprisePostSummaries };
+    case UserTypes.LOGOUT_SUCCESS:
+      return initialState;
+    default:
+      return state;
+  }
+}
+
+/**
+ * Stores posts that are newer than the stored ones. The service's copy of a post that the user is sending takes that
+ * one's place and time, so that it doesn't jump under the reader's eyes.
+ */
+function receivePosts(state: PostsState, received: StoredPost[], userId: Id | ""): Partial<PostsState> {
+  const changes: PostMap = {};
+  const answers = new Map<number, number>();
+  for (const post of received ?? []) {
+    const isAnswer = post.pending_id !== undefined && post.user_id === userId;
+    const pending = isAnswer ? state.posts[post.pending_id!] : undefined;
+    if (isAnswer) answers.set(post.pending_id!, post.id);
+
+    const stored = changes[post.id] ?? state.posts[post.id];
+    if ((stored?.update_at ?? -1) >= (post.update_at ?? Infinity)) continue;
+    changes[post.id] = pending ? { ...post, create_at: pending.create_at } : post;
+  }
+
+  const posts = removeMapByKeys(combineMaps(state.posts, changes), [...answers.keys()]);
+  const channelId = received?.[0]?.channel_id;
+  if (!answers.size || !channelId) return { posts };
+  const postsInChannel = changeRecentBlock(state.postsInChannel, channelId, (block) =>
+    answerPending(block, answers),
+  );
+  return { posts, postsInChannel };
+}
+
+const changeStored = (
+  posts: PostMap,
+  ids: readonly (number | string)[],
+  change: (post: StoredPost) => Partial<StoredPost>,
+) => changeEntries(posts, ids, (post) => post && reduceNextState({ ...post, ...change(post) }, post));
+
+const flagPosts = (state: PostsState, channelId: Id, postIds: number[], flagged: boolean) => ({
+  posts: changeStored(state.posts, postIds, () => ({ flagged })),
+  flaggedIdsInChannel: changeEntries(
+    state.flaggedIdsInChannel,
+    [channelId],
+    (ids) => ids && (flagged ? addNewestFirst(ids, postIds) : removeArrayFromArray(ids, postIds)),
+  ),
+});
+
+/** `ids` are the page and the post that it was asked from, newest first. */
+function receiveIds(
+  state: PostsState,
+  page: { channelId: Id; data: number[]; recent: boolean; oldest: boolean },
+  ids: number[],
+) {
+  const { channelId, recent, oldest } = page;
+  const blocks = state.postsInChannel[channelId];
+  if (blocks && !page.data.length) return state;
+
+  const order = ids.filter((id) => state.posts[id]);
+  const next = receivePage(blocks ?? [], { order, newest: order[0] ?? 0, recent, oldest });
+  return { postsInChannel: { ...state.postsInChannel, [channelId]: next } };
+}
+
+const changeRecentBlock = (
+  postsInChannel: PostsState["postsInChannel"],
+  channelId: Id,
+  change: (block: PostBlock) => PostBlock,
+) =>
+  changeEntries(postsInChannel, [channelId], (blocks) => {
+    const changed = blocks?.map((block) => (block.recent ? change(block) : block));
+    return isSameArray(changed, blocks) ? blocks : changed;
+  });
+
+const removeOfChannels = (posts: PostMap, isGone: (channelId: Id) => boolean) =>
+  getNextProfilesByCheckFunc(posts, (post) => isGone(post.channel_id), false).nextProfiles ?? posts;
+
+/** Unlike a channel's summary, one of the same version takes the stored one's place. */
+function receiveSummaries(
+  summaries: PostsState["enterprisePostSummaries"],
+  received: EnterprisePostSummary[],
+) {
+  const changes: typeof summaries = {};
+  for (const summary of received ?? []) {
+    const known = changes[summary.enterprise_id] ?? summaries[summary.enterprise_id];
+    if (!known || summary.version >= known.version) changes[summary.enterprise_id] = summary;
+  }
+  return combineMaps(summaries, changes);
+}

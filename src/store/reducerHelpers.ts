@@ -1,0 +1,210 @@
+import { EnterpriseTypes, UserTypes } from "@/constants/actionTypes";
+import { ActionPrefix } from "@/constants/general";
+import { duplicateArray, isSameArray } from "./dataHelpers";
+
+/** What reducers do to lists and maps. Where nothing changes they return the very value they were given. */
+
+type Key = string | number;
+type Missing = null | undefined;
+type MapById<T> = Record<string, T | undefined>;
+
+/** Reduces a list of ids that is null until it is loaded, by the generic actions of the collection `name`. */
+export function handleReducerIds<T extends Key>(
+  state: T[] | null = null,
+  action: { type: string },
+  name: string,
+): T[] | null {
+  const { ids, idMap } = (action as { data?: { ids?: T[]; idMap?: Record<string, unknown> } }).data ?? {};
+  switch (action.type) {
+    case ActionPrefix.RECEIVED + name:
+      if (!ids) return state;
+      return state ? combineArray(state, ids) : duplicateArray(ids);
+    case ActionPrefix.COVERED + name:
+      return state && ids ? ids : state;
+    case ActionPrefix.ADDED + name:
+      return state && combineArray(state, ids);
+    case ActionPrefix.REMOVED + name:
+      return state && idMap ? state.filter((id: Key) => !idMap[id]) : state;
+    case ActionPrefix.RESET + name:
+    case EnterpriseTypes.CHECKOUT_ENTERPRISE:
+    case UserTypes.LOGOUT_SUCCESS:
+      return null;
+    default:
+      return state;
+  }
+}
+
+/** The same for a set of ids; `data` is the action's list. */
+export function handleReducerSet<T extends Key>(
+  state: Set<T> | null = null,
+  type: string,
+  data: readonly T[] | Missing,
+  name: string,
+): Set<T> | null {
+  switch (type) {
+    case ActionPrefix.RECEIVED + name:
+      return data ? addToSet(state ?? new Set(), data, !state) : state;
+    case ActionPrefix.COVERED + name:
+      return state && data ? new Set(data) : state;
+    case ActionPrefix.ADDED + name:
+      return state && data ? addToSet(state, data) : state;
+    case ActionPrefix.REMOVED + name: {
+      if (!state || !data) return state;
+      const rest = new Set(state);
+      for (const id of data) rest.delete(id);
+      return rest.size === state.size ? state : rest;
+    }
+    case ActionPrefix.RESET + name:
+    case EnterpriseTypes.CHECKOUT_ENTERPRISE:
+    case UserTypes.LOGOUT_SUCCESS:
+      return null;
+    default:
+      return state;
+  }
+}
+
+function addToSet<T>(set: Set<T>, ids: readonly T[], isNew = false) {
+  const union = new Set([...set, ...ids]);
+  return isNew || union.size > set.size ? union : set;
+}
+
+/** `previousState` when every member of `nextState` is the one that it holds already. */
+export function reduceNextState<S extends object>(nextState: S, previousState: S | Missing): S {
+  const keys = Object.keys(nextState) as (keyof S)[];
+  return previousState && keys.every((key) => nextState[key] === previousState[key])
+    ? previousState
+    : nextState;
+}
+
+export function combineMaps<M extends object | Missing>(
+  map: M,
+  updates: Partial<NonNullable<M>> | Missing,
+): M {
+  return map && updates && Object.keys(updates).length ? { ...map, ...updates } : map;
+}
+
+/** The ids of `list` followed by the new ones of `ids`. */
+export function combineArray<L extends Key[] | Missing>(list: L, ids: readonly Key[] | Missing): L {
+  if (!list || !ids) return list;
+  const known = new Set<Key>(list);
+  return ids.every((id) => known.has(id)) ? list : (duplicateArray([...list, ...ids]) as L);
+}
+
+/** The ids of `ids` followed by the others of `list`. */
+export function prependArray<T extends Key>(list: T[] | Missing, ids: readonly T[]): T[] {
+  const next = duplicateArray([...ids, ...(list ?? [])]);
+  return list && isSameArray(next, list) ? list : next;
+}
+
+/** As `combineArray`; an empty or missing list becomes `ids` itself. */
+export function mergeArray<T extends Key>(list: T[] | Missing, ids: T[] | Missing) {
+  if (!ids?.length) return list;
+  return list?.length ? combineArray(list, ids) : ids;
+}
+
+export function decreaseArray<T extends Key>(list: T[], idSet: ReadonlySet<T>) {
+  const rest = list.filter((id) => !idSet.has(id));
+  return rest.length === list.length ? list : rest;
+}
+
+/** Lays the fields of each update over the record of the same key; keys without a record are skipped. */
+export function updateProfileMapByMap<M extends MapById<object> | Missing>(
+  map: M,
+  updates: { [K in keyof M]?: Partial<NonNullable<M[K]>> } | Missing,
+): M {
+  return mapEntries(map, updates, (record, update) => ({ ...record, ...update }));
+}
+
+/** Appends the new members of each update to the list of the same key; keys without a list are skipped. */
+export function updateArrayMapByMap<T extends Key, M extends MapById<T[]> | Missing>(
+  map: M,
+  updates: MapById<T[]> | Missing,
+): M {
+  return mapEntries(map, updates, (list: T[], update: T[]) =>
+    update.length ? duplicateArray([...list, ...update]) : list,
+  );
+}
+
+function mapEntries<M extends MapById<unknown> | Missing, V extends object>(
+  map: M,
+  updates: MapById<unknown> | Missing,
+  merge: (entry: V, update: V) => V,
+): M {
+  if (!map || !updates) return map;
+  let next: MapById<unknown> | undefined;
+  for (const [key, update] of Object.entries(updates)) {
+    const entry = map[key];
+    if (!entry || !update) continue;
+    const merged = merge(entry as V, update as V);
+    if (merged !== entry) (next ??= { ...map })[key] = merged;
+  }
+  return (next as M | undefined) ?? map;
+}
+
+export function removeMapByKeys<M extends MapById<unknown> | Missing>(
+  map: M,
+  keys: readonly Key[] | Missing,
+): M {
+  const present = keys?.filter((key) => map?.[key]);
+  if (!map || !present?.length) return map;
+  const rest = { ...map };
+  for (const key of present) delete rest[key];
+  return rest;
+}
+
+/** Puts what `change` makes of the entry of each key in its place; one that comes out missing goes. */
+export function changeEntries<T>(
+  map: MapById<T>,
+  keys: readonly Key[] | Missing,
+  change: (entry: T | undefined, key: Key) => T | undefined,
+) {
+  let next: MapById<T> | undefined;
+  for (const key of keys ?? []) {
+    const entry = (next ?? map)[key];
+    const changed = change(entry, key);
+    if (changed === entry) continue;
+    next ??= { ...map };
+    if (changed === undefined) delete next[key];
+    else next[key] = changed;
+  }
+  return next ?? map;
+}
+
+/** Takes the marked ids out of every list of the map. */
+export function removeMapArrayByIdMap<T extends Key, M extends MapById<T[]> | Missing>(
+  map: M,
+  idMap: Record<string, unknown> | Missing,
+): M {
+  if (!map || !idMap) return map;
+  let next: MapById<T[]> | undefined;
+  for (const [key, list] of Object.entries(map)) {
+    const rest = list?.filter((id: Key) => !idMap[id]);
+    if (rest && rest.length !== list?.length) (next ??= { ...map })[key] = rest;
+  }
+  return (next as M | undefined) ?? map;
+}
+
+/**
+ * Puts `id` behind `previousId`: first when that is the empty text or 0, last when it is missing or not in the list.
+ */
+export function insertElementIntoArray<T extends Key>(
+  list: T[] | Missing,
+  previousId: Key | Missing,
+  id: T,
+): T[] {
+  const rest = (list ?? []).filter((other) => other !== id);
+  if (previousId === "" || previousId === 0) return [id, ...rest];
+  const place = rest.findIndex((other) => other === previousId) + 1 || rest.length;
+  return [...rest.slice(0, place), id, ...rest.slice(place)];
+}
+
+/** Moves `id` behind `previousId`, or to the front when that is the empty text; never adds an id. */
+export function moveArrayElement<T extends Key>(
+  list: T[] | Missing,
+  previousId: Key | Missing,
+  id: T | Missing,
+) {
+  const isKnown = (wanted: Key | Missing) => !!list?.some((other) => other === wanted);
+  if (id == null || !isKnown(id) || previousId === id) return list;
+  return previousId === "" || isKnown(previousId) ? insertElementIntoArray(list, previousId, id) : list;
+}

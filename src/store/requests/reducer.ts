@@ -1,0 +1,99 @@
+import { combineReducers } from "redux";
+import { FileTypes, GeneralTypes, PostTypes, UserTypes } from "@/constants/actionTypes";
+import { RequestStatus } from "@/constants/domain";
+import type { Action } from "../action";
+import { reduceNextState } from "../reducerHelpers";
+
+export interface RequestState {
+  status: (typeof RequestStatus)[keyof typeof RequestStatus];
+  /** Of the last failure; a new attempt keeps it until it has ended. */
+  error: unknown;
+}
+
+const initialState: RequestState = { status: RequestStatus.NOT_STARTED, error: null };
+const cancelled: RequestState = { status: RequestStatus.CANCELLED, error: null };
+
+/** Follows one request; `others` are the states that further actions bring. */
+const watch =
+  (request: string, success: string, failure: string, others: Record<string, RequestState> = {}) =>
+  (state = initialState, action: Action): RequestState => {
+    const next = (changes: Partial<RequestState>) => reduceNextState({ ...state, ...changes }, state);
+    switch (action.type) {
+      case request:
+        return next({ status: RequestStatus.STARTED });
+      case success:
+        return next({ status: RequestStatus.SUCCESS, error: null });
+      case failure:
+        return next({ status: RequestStatus.FAILURE, error: "error" in action ? action.error : null });
+      default:
+        return next(others[action.type] ?? {});
+    }
+  };
+
+export const reducer = combineReducers({
+  files: combineReducers({
+    uploadFiles: watch(
+      FileTypes.UPLOAD_FILES_REQUEST,
+      FileTypes.UPLOAD_FILES_SUCCESS,
+      FileTypes.UPLOAD_FILES_FAILURE,
+      { [FileTypes.UPLOAD_FILES_CANCEL]: cancelled },
+    ),
+  }),
+  general: combineReducers({
+    server: watch(GeneralTypes.PING_REQUEST, GeneralTypes.PING_SUCCESS, GeneralTypes.PING_FAILURE, {
+      [GeneralTypes.PING_RESET]: initialState,
+    }),
+    config: watch(
+      GeneralTypes.CLIENT_CONFIG_REQUEST,
+      GeneralTypes.CLIENT_CONFIG_SUCCESS,
+      GeneralTypes.CLIENT_CONFIG_FAILURE,
+    ),
+    dataRetentionPolicy: watch(
+      GeneralTypes.DATA_RETENTION_POLICY_REQUEST,
+      GeneralTypes.DATA_RETENTION_POLICY_SUCCESS,
+      GeneralTypes.DATA_RETENTION_POLICY_FAILURE,
+    ),
+    websocket: watch(
+      GeneralTypes.WEBSOCKET_REQUEST,
+      GeneralTypes.WEBSOCKET_SUCCESS,
+      GeneralTypes.WEBSOCKET_FAILURE,
+      { [GeneralTypes.WEBSOCKET_CLOSED]: initialState },
+    ),
+    redirectLocation: watch(
+      GeneralTypes.REDIRECT_LOCATION_REQUEST,
+      GeneralTypes.REDIRECT_LOCATION_SUCCESS,
+      GeneralTypes.REDIRECT_LOCATION_FAILURE,
+    ),
+  }),
+  posts: combineReducers({
+    createPost: watch(
+      PostTypes.CREATE_POST_REQUEST,
+      PostTypes.CREATE_POST_SUCCESS,
+      PostTypes.CREATE_POST_FAILURE,
+      { [PostTypes.CREATE_POST_RESET_REQUEST]: initialState },
+    ),
+    editPost: watch(PostTypes.EDIT_POST_REQUEST, PostTypes.EDIT_POST_SUCCESS, PostTypes.EDIT_POST_FAILURE),
+    getPostThread: watch(
+      PostTypes.GET_POST_THREAD_REQUEST,
+      PostTypes.GET_POST_THREAD_SUCCESS,
+      PostTypes.GET_POST_THREAD_FAILURE,
+    ),
+  }),
+  users: combineReducers({
+    checkMfa: watch(UserTypes.CHECK_MFA_REQUEST, UserTypes.CHECK_MFA_SUCCESS, UserTypes.CHECK_MFA_FAILURE, {
+      [UserTypes.LOGOUT_SUCCESS]: initialState,
+    }),
+    login: watch(UserTypes.LOGIN_REQUEST, UserTypes.LOGIN_SUCCESS, UserTypes.LOGIN_FAILURE, {
+      [UserTypes.LOGOUT_SUCCESS]: initialState,
+    }),
+    logout: watch(UserTypes.LOGOUT_REQUEST, UserTypes.LOGOUT_SUCCESS, UserTypes.LOGOUT_FAILURE, {
+      [UserTypes.RESET_LOGOUT_STATE]: initialState,
+    }),
+    autoCompleteUsers: watch(
+      UserTypes.AUTOCOMPLETE_USERS_REQUEST,
+      UserTypes.AUTOCOMPLETE_USERS_SUCCESS,
+      UserTypes.AUTOCOMPLETE_USERS_FAILURE,
+    ),
+    updateMe: watch(UserTypes.UPDATE_ME_REQUEST, UserTypes.UPDATE_ME_SUCCESS, UserTypes.UPDATE_ME_FAILURE),
+  }),
+});

@@ -1,0 +1,29 @@
+import type { Action } from "../action";
+import { checkoutEnterprise } from "../enterprise/actions";
+import {
+  addedUserAuthorisedTokens,
+  addedUserRoles,
+  receivedAuthorisedTokens,
+  receivedUserRoles,
+  removedUserAuthorisedTokens,
+  removedUserRoles,
+} from "./actions";
+import { reducer } from "./reducer";
+
+const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
+
+it("changes roles and tokens once they are loaded, and forgets them with the enterprise", () => {
+  const early = reduce(addedUserRoles(["Admin"]), addedUserAuthorisedTokens(["a"]));
+  expect(early).toEqual({ roles: null, authorisedTokens: null });
+
+  const loaded = reduce(
+    receivedUserRoles(["Member"]),
+    receivedAuthorisedTokens([]),
+    addedUserRoles(["Admin"]),
+    addedUserAuthorisedTokens(["a", "b"]),
+    removedUserRoles({ Member: true }),
+    removedUserAuthorisedTokens(["a"]),
+  );
+  expect(loaded).toEqual({ roles: ["Admin"], authorisedTokens: new Set(["b"]) });
+  expect(reducer(loaded, checkoutEnterprise("e"))).toEqual(early);
+});

@@ -1,0 +1,15 @@
+import { clearTerms, receiveTerm } from "./actions";
+import { reducer } from "./reducer";
+
+it("keeps a known term in its place, and opened results when the typed ones are cleared", () => {
+  const opened = { type: "staff" as const, term: "u" };
+  const typed = (term: string) => ({ type: "keyword" as const, term });
+  const state = [
+    receiveTerm("e", typed("a"), false),
+    receiveTerm("e", opened, true),
+    receiveTerm("e", typed("b"), false),
+    receiveTerm("e", typed("a"), false),
+  ].reduce(reducer, undefined as never);
+  expect(state.recent.e).toEqual([typed("b"), typed("a"), opened]);
+  expect(reducer(state, clearTerms("e")).recent.e).toEqual([opened]);
+});

@@ -1,0 +1,33 @@
+import { SearchTypes, UserTypes } from "@/constants/actionTypes";
+import type { Id } from "@/records/common";
+import type { Action } from "../action";
+import type { RecentSearchTerm } from "./actions";
+
+export interface SearchState {
+  /** By enterprise. */
+  recent: Record<Id, RecentSearchTerm[] | undefined>;
+}
+
+const initialState: SearchState = { recent: {} };
+
+export function reducer(state = initialState, action: Action): SearchState {
+  switch (action.type) {
+    case SearchTypes.RECEIVED_SEARCH_TERM: {
+      const { enterpriseId, term, append } = action.data;
+      const known = state.recent[enterpriseId] ?? [];
+      if (known.some((other) => other.type === term.type && other.term === term.term)) return state;
+      return { recent: { ...state.recent, [enterpriseId]: append ? [...known, term] : [term, ...known] } };
+    }
+    case SearchTypes.REMOVE_SEARCH_TERMS: {
+      const { enterpriseId } = action.data;
+      const known = state.recent[enterpriseId];
+      const opened = known?.filter((term) => term.type !== "keyword");
+      if (opened?.length === known?.length) return state;
+      return { recent: { ...state.recent, [enterpriseId]: opened } };
+    }
+    case UserTypes.LOGOUT_SUCCESS:
+      return initialState;
+    default:
+      return state;
+  }
+}

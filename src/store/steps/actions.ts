@@ -1,0 +1,31 @@
+import { StepTypes } from "@/constants/actionTypes";
+import type { Id } from "@/records/common";
+import type { Step } from "@/records/tasks";
+
+export const receiveStepList = (stepList: Step[]) => ({ type: StepTypes.RECEIVE_STEP_LIST, stepList });
+
+export const receiveStep = (step: Step) => receiveStepList([step]);
+
+export const receiveOrderedStepIds = (channelId: Id, stepIds: number[]) => ({
+  type: StepTypes.RECEIVE_ORDERED_STEP_IDS,
+  channelId,
+  stepIds,
+});
+
+export const receiveOrderedStepId = (channelId: Id, stepId: number) => ({
+  type: StepTypes.RECEIVE_ORDERED_STEP_ID,
+  channelId,
+  stepId,
+});
+
+export const updateStep = (step: Partial<Step> & Pick<Step, "id">) => ({ type: StepTypes.UPDATE_STEP, step });
+
+export const removeStep = (channelId: Id, stepId: number) => ({
+  type: StepTypes.REMOVE_STEP,
+  channelId,
+  stepId,
+});
+
+type Creators = typeof import("./actions");
+
+export type StepsAction = ReturnType<Creators[keyof Creators]>;

@@ -1,0 +1,87 @@
+import { ChannelTypes, EnterpriseTypes, StepTypes, UserTypes } from "@/constants/actionTypes";
+import type { Id } from "@/records/common";
+import type { Step } from "@/records/tasks";
+import type { Action } from "../action";
+import { arrToIdProfileRecord, getNextProfilesByCheckFunc, removeArrayFromArray } from "../dataHelpers";
+import {
+  changeEntries,
+  combineArray,
+  combineMaps,
+  reduceNextState,
+  removeMapByKeys,
+  updateProfileMapByMap,
+} from "../reducerHelpers";
+
+type ById<T> = Record<string, T | undefined>;
+
+/** The checklists of the tasks. */
+export interface StepsState {
+  stepMap: ById<Step>;
+  /** Task id → ids of its steps, the oldest first; no entry until they are loaded. */
+  orderedStepIdsMap: ById<number[]>;
+}
+
+const initialState: StepsState = { stepMap: {}, orderedStepIdsMap: {} };
+
+export function reducer(state = initialState, action: Action): StepsState {
+  const next = (changes: Partial<StepsState>) => reduceNextState({ ...state, ...changes }, state);
+  const { stepMap, orderedStepIdsMap: orderedIds } = state;
+
+  switch (action.type) {
+    case StepTypes.RECEIVE_STEP_LIST:
+      return next({
+        stepMap: combineMaps(
+          stepMap,
+          arrToIdProfileRecord(action.stepList, (step) => step.id),
+        ),
+      });
+    case StepTypes.UPDATE_STEP:
+      return next({ stepMap: updateProfileMapByMap(stepMap, { [action.step.id]: action.step }) });
+    case StepTypes.RECEIVE_ORDERED_STEP_IDS: {
+      const { channelId, stepIds } = action;
+      if (!channelId || !stepIds) return state;
+      return next({
+        orderedStepIdsMap: changeEntries(orderedIds, [channelId], (ids = []) => addOldestFirst(ids, stepIds)),
+      });
+    }
+    case StepTypes.RECEIVE_ORDERED_STEP_ID:
+      return next({
+        orderedStepIdsMap: changeEntries(
+          orderedIds,
+          [action.channelId],
+          (ids) => ids && addOldestFirst(ids, [action.stepId]),
+        ),
+      });
+    case StepTypes.REMOVE_STEP:
+      return next({
+        orderedStepIdsMap: changeEntries(orderedIds, [action.channelId], (ids) =>
+          removeArrayFromArray(ids, [action.stepId]),
+        ),
+      });
+
+    case ChannelTypes.DELETE_CHANNELS:
+      return next(removeChannels(state, action.channelIds));
+    case ChannelTypes.LEAVE_CHANNEL:
+      return next(removeChannels(state, [action.data.id]));
+
+    case EnterpriseTypes.CHECKOUT_ENTERPRISE:
+    case UserTypes.LOGOUT_SUCCESS:
+      return initialState;
+    default:
+      return state;
+  }
+}
+
+function addOldestFirst(ids: number[], added: number[]) {
+  const joined = combineArray(ids, added);
+  return joined === ids ? ids : joined.sort((one, other) => one - other);
+}
+
+function removeChannels({ stepMap, orderedStepIdsMap }: StepsState, channelIds: Id[]): StepsState {
+  const removed = new Set(channelIds);
+  const { nextProfiles } = getNextProfilesByCheckFunc(stepMap, (step) => removed.has(step.channel_id), false);
+  return {
+    stepMap: nextProfiles ?? stepMap,
+    orderedStepIdsMap: removeMapByKeys(orderedStepIdsMap, channelIds),
+  };
+}

@@ -1,0 +1,121 @@
+import type { ChannelDraft } from "./views/types";
+import type { RootState } from "./rootReducer";
+
+/** What a launch finds again of the last one's state. Passwords and codes are never part of it. */
+export function toDocument({ app, entities, errors, views, websocket }: RootState) {
+  const { typing, emojis, ...slices } = entities;
+  const { nonExistentEmoji, ...knownEmojis } = emojis;
+  const { root, files, channel, login, ...otherViews } = views;
+  const { loading, ...channelView } = channel;
+  const { password, verifyCode, ...loginForm } = login;
+  return {
+    app,
+    entities: { ...slices, emojis: knownEmojis },
+    errors,
+    views: { ...otherViews, channel: channelView, login: loginForm },
+    websocket,
+  };
+}
+
+type WholeDocument = ReturnType<typeof toDocument>;
+
+/** As it is found on the device: an older version may have written less. */
+export type StoredDocument = { [Slice in keyof WholeDocument]?: Partial<WholeDocument[Slice]> };
+
+/** Whether two documents hold the very same members. */
+export function isSameDocument(one: unknown, other: unknown, levels = 3): boolean {
+  if (one === other) return true;
+  if (!levels || !isRecord(one) || !isRecord(other)) return false;
+  const keys = Object.keys(one);
+  return (
+    keys.length === Object.keys(other).length &&
+    keys.every((key) => isSameDocument(one[key], other[key], levels - 1))
+  );
+}
+
+/** JSON, with sets as lists. Of the entities only that is turned into text anew which has changed. */
+export function documentToText({ entities, ...others }: WholeDocument): string {
+  const text = JSON.stringify(others, (_key, value) => (value instanceof Set ? [...value] : value));
+  return `${text.slice(0, -1)},"entities":${entitiesToText(entities)}}`;
+}
+
+/** Values in the store never change: new ones take their place. So a text holds as long as its value is there. */
+const texts = new WeakMap<object, string>();
+
+export function entitiesToText(value: unknown): string {
+  if (typeof value !== "object" || value === null) return JSON.stringify(value);
+  let text = texts.get(value);
+  if (text === undefined) {
+    if (value instanceof Set) text = JSON.stringify([...value]);
+    else if (Array.isArray(value)) text = JSON.stringify(value);
+    else text = recordToText(value);
+    texts.set(value, text);
+  }
+  return text;
+}
+
+const PIECE = 50;
+
+function recordToText(record: object): string {
+  const entries = Object.entries(record).filter(([, value]) => value !== undefined);
+  const members =
+    entries.length > PIECE
+      ? piecesToTexts(entries)
+      : entries.map(([key, value]) => `${JSON.stringify(key)}:${entitiesToText(value)}`);
+  let text = "";
+  for (const member of members) text += text ? `,${member}` : member;
+  return `{${text}}`;
+}
+
+type Entry = [key: string, value: unknown];
+
+/** A run of entries of a large map, by the value that it begins with. */
+const pieces = new WeakMap<object, { entries: Entry[]; text: string }>();
+
+/** One changed record costs the text of its neighbours, not that of the whole map. */
+function piecesToTexts(entries: Entry[]): string[] {
+  const found: string[] = [];
+  for (let start = 0; start < entries.length;) {
+    const first = entries[start]![1] as object;
+    let piece = pieces.get(first);
+    if (!piece?.entries.every(([key, value], i) => isSameEntry(entries[start + i], key, value))) {
+      let end = start + 1;
+      while (end < entries.length && end < start + PIECE && !pieces.has(entries[end]![1] as object)) end++;
+      const own = entries.slice(start, end);
+      piece = { entries: own, text: JSON.stringify(Object.fromEntries(own)).slice(1, -1) };
+      if (typeof first === "object" && first) pieces.set(first, piece);
+    }
+    found.push(piece.text);
+    start += piece.entries.length;
+  }
+  return found;
+}
+
+const isSameEntry = (entry: Entry | undefined, key: string, value: unknown) =>
+  !!entry && entry[1] === value && entry[0] === key;
+
+export function textToDocument(text: string): StoredDocument {
+  const document = JSON.parse(text) as StoredDocument;
+  const roles = document.entities?.roles;
+  if (roles?.authorisedTokens) roles.authorisedTokens = new Set(roles.authorisedTokens);
+  for (const draft of Object.values(document.views?.channel?.drafts ?? {}) as ChannelDraft[]) {
+    draft.mentionIds = new Set(draft.mentionIds);
+  }
+  return document;
+}
+
+/** Lays a document over the state of a store that has just been made: what it lacks stays empty. */
+export function restoreDocument(state: RootState, document: StoredDocument = {}): RootState {
+  return overlay(state, document, 3);
+}
+
+function overlay<T>(value: T, stored: unknown, levels: number): T {
+  if (stored === undefined) return value;
+  if (!levels || !isRecord(value) || !isRecord(stored)) return stored as T;
+  const result: Record<string, unknown> = { ...value };
+  for (const [key, member] of Object.entries(stored)) result[key] = overlay(result[key], member, levels - 1);
+  return result as T;
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === "object" && value !== null && !Array.isArray(value) && !(value instanceof Set);

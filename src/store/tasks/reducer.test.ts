@@ -1,0 +1,73 @@
+import type { MemberWorkHours, Task } from "@/records/tasks";
+import type { Action } from "../action";
+import { checkoutEnterprise } from "../enterprise/actions";
+import { deleteStaffByUserIds } from "../staffs/actions";
+import {
+  addedGoalValuesInTask,
+  addedTaskWatch,
+  deleteTaskWorkHoursIds,
+  receivedGoalValuesInTask,
+  receivedTaskWorkHoursIds,
+  receivedTasks,
+  removedGoalValuesInTaskByTimeAndTask,
+  removedTaskWatch,
+  updateTask,
+  updateTaskWorkHoursIds,
+} from "./actions";
+import { reducer } from "./reducer";
+
+const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
+
+const task = (id: string, fields: Partial<Task> = {}) => ({ id, name: id, props: {}, ...fields }) as Task;
+
+it("puts what a task's record lacks into its props, but never the name of the task", () => {
+  const state = reduce(
+    receivedTasks({ t: task("t", { props: { a: 1 } }) }),
+    updateTask({ channel_id: "t", name: "new", goal: 5 }),
+    updateTask({ channel_id: "unknown", name: "new" }),
+  );
+  expect(state.tasks).toEqual({ t: task("t", { name: "new", props: { a: 1, goal: 5 } }) });
+});
+
+it("takes people who leave out of the tasks that they answer for", () => {
+  const known = reduce(
+    receivedTasks({ t: task("t", { admin_ids: ["a", "b"] }), other: task("other", { admin_ids: ["b"] }) }),
+  );
+  const state = reducer(known, deleteStaffByUserIds(["a"]));
+  expect(state.tasks.t?.admin_ids).toEqual(["b"]);
+  expect(state.tasks.other).toBe(known.tasks.other);
+});
+
+it("replaces the goal values of the same day, and removes those from before a time", () => {
+  const at = (day: number, hour: number) => new Date(2024, 4, day, hour).getTime();
+  const known = reduce(
+    receivedGoalValuesInTask({ t: { [at(1, 9)]: 0, [at(2, 9)]: 2, [at(2, 20)]: 3, [at(3, 9)]: 4 } }),
+  );
+  const state = reducer(known, addedGoalValuesInTask({ t: { [at(2, 15)]: 5 }, unloaded: { 1: 1 } }));
+  expect(state.goalValuesInTask).toEqual({ t: { [at(1, 9)]: 0, [at(2, 15)]: 5, [at(3, 9)]: 4 } });
+
+  expect(reducer(state, removedGoalValuesInTaskByTimeAndTask(at(1, 9), "t"))).toBe(state);
+  expect(reducer(state, removedGoalValuesInTaskByTimeAndTask(at(2, 15), "t")).goalValuesInTask).toEqual({
+    t: { [at(2, 15)]: 5, [at(3, 9)]: 4 },
+  });
+});
+
+it("lists the work hours of loaded tasks and keeps them when another enterprise is entered", () => {
+  const row = (id: number) => ({ id, channel_id: "t" }) as MemberWorkHours;
+  const state = reduce(
+    receivedTaskWorkHoursIds("t", []),
+    updateTaskWorkHoursIds("t", [row(1), row(2)]),
+    updateTaskWorkHoursIds("unloaded", [row(3)]),
+    deleteTaskWorkHoursIds("t", [row(1)]),
+    checkoutEnterprise("e"),
+  );
+  expect(state.taskWorkHoursIds).toEqual({ t: [2] });
+  expect(state.workHours).toEqual({ 2: row(2), 3: row(3) });
+});
+
+it("adds a watch before any were loaded, and removes none then", () => {
+  const watch = { id: 1, channel_id: "t" };
+  const state = reduce(addedTaskWatch("My", watch), removedTaskWatch("Team", 1));
+  expect(state.taskWatchesMap).toEqual({ My: { 1: watch } });
+  expect(reducer(state, removedTaskWatch("My", 1)).taskWatchesMap).toEqual({ My: {} });
+});
