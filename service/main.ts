@@ -1,0 +1,171 @@
+/**
+ * The local service: all that the client talks to, in one process, with demo data.
+ *
+ *     npx tsx service/main.ts --port 8090 --web dist --dev
+ *
+ * Tests call `startService` and get a free port.
+ */
+import type { AddressInfo } from "node:net";
+import { resolve } from "node:path";
+import { parseArgs } from "node:util";
+
+import cookie from "@fastify/cookie";
+import cors from "@fastify/cors";
+import multipart from "@fastify/multipart";
+import files from "@fastify/static";
+import websocket from "@fastify/websocket";
+import fastify from "fastify";
+
+import "./accounts";
+import "./channels";
+import "./commands";
+import "./departments";
+import "./enterprises";
+import "./entrances";
+import "./files";
+import "./invites";
+import "./members";
+import "./objectives";
+import "./pages";
+import "./posts";
+import "./resources";
+import "./tasks";
+
+import { clearData } from "./data";
+import type { Seed } from "./demo/demo";
+import { seedDemo } from "./demo/demo";
+import { registerDevSwitches } from "./dev";
+import { apiPath, errorBody, Refusal, registerRoutes } from "./http";
+import { acceptSocket, clearHub, serverVersion, trouble } from "./hub";
+import { startReminders } from "./notices";
+
+export interface ServiceOptions {
+  /** 0 or none: any free port. */
+  port?: number;
+  /** Loop-back unless given; a phone in the same network needs another. */
+  host?: string;
+  /** Folder of the browser build. */
+  web?: string;
+  /** Origins of development servers that may call the service. */
+  origins?: string[];
+  seed?: Seed;
+  /** Opens the switches under /dev and answers "echo …" in the company chat. */
+  dev?: boolean;
+}
+
+export interface Service {
+  port: number;
+  url: string;
+  close: () => Promise<void>;
+}
+
+/** These never get the browser build's page. */
+const ownPaths = /^\/(api|static|media|perf|preview|datatrack|invite|dev)(\/|$)/;
+
+export async function startService(options: ServiceOptions = {}): Promise<Service> {
+  clearHub();
+  clearData();
+  seedDemo(options.seed ?? "demo");
+
+  const app = fastify({
+    bodyLimit: 20_000_000,
+    forceCloseConnections: true,
+    routerOptions: { maxParamLength: 500 },
+  });
+  // An empty body is none, whatever its type says.
+  app.addContentTypeParser("application/json", { parseAs: "string" }, (_request, text, done) => {
+    try {
+      done(null, text ? JSON.parse(String(text)) : undefined);
+    } catch {
+      done(new Refusal(400, "invalid_params", "The body is not JSON."));
+    }
+  });
+  app.addContentTypeParser("*", { parseAs: "string" }, (_request, text, done) => done(null, text));
+
+  app.setErrorHandler<Error & { statusCode?: number }>((error, _request, reply) => {
+    const known = error instanceof Refusal;
+    const status = known ? error.status : (error.statusCode ?? 500);
+    if (!known && status >= 500) console.error(error);
+    const id = known ? error.id : status < 500 ? "invalid_params" : "internal_error";
+    return reply.status(status).send(errorBody(status, id, error.message));
+  });
+
+  await app.register(cookie);
+  await app.register(multipart, { limits: { fileSize: 104_857_600, files: 1 } });
+  await app.register(websocket, { options: { maxPayload: 1_000_000 } });
+  if (options.origins?.length) {
+    await app.register(cors, {
+      origin: options.origins,
+      credentials: true,
+      methods: ["GET", "POST", "PUT", "DELETE"],
+      // Without the header of the test switches: no page of another origin gets at them.
+      allowedHeaders: [
+        "Accept-Language",
+        "Authorization",
+        "Content-Type",
+        "X-CSRF-Token",
+        "X-Requested-With",
+      ],
+      exposedHeaders: ["Token", "User-Id", "X-Csrf-Token", "X-Version-Id", "X-Cluster-Id"],
+    });
+  }
+  app.addHook("onRequest", async (_request, reply) => {
+    reply.headers({ "X-Version-Id": serverVersion, "X-Cluster-Id": "local" });
+  });
+
+  if (options.dev) registerDevSwitches(app);
+  registerRoutes(app);
+  app.get(
+    `${apiPath}/websocket`,
+    {
+      websocket: true,
+      preValidation: async (_request, reply) => {
+        if (Date.now() < trouble.refuse.until) return reply.status(trouble.refuse.status).send();
+      },
+    },
+    acceptSocket,
+  );
+
+  if (options.web) await app.register(files, { root: options.web, wildcard: true });
+  app.setNotFoundHandler((request, reply) => {
+    const isPage = request.method === "GET" && !ownPaths.test(request.url);
+    if (options.web && isPage) return reply.sendFile("index.html");
+    return reply.status(404).send(errorBody(404, "not_found", "There is nothing here."));
+  });
+
+  const stopReminders = startReminders();
+  app.addHook("onClose", async () => {
+    stopReminders();
+    clearHub();
+  });
+
+  await app.listen({ port: options.port ?? 0, host: options.host ?? "localhost" });
+  const { port } = app.server.address() as AddressInfo;
+  return { port, url: `http://localhost:${port}`, close: () => app.close() };
+}
+
+async function runFromCommandLine() {
+  const { values } = parseArgs({
+    options: {
+      port: { type: "string", default: "8090" },
+      host: { type: "string" },
+      web: { type: "string" },
+      origin: { type: "string", multiple: true },
+      tz: { type: "string", default: "Asia/Shanghai" },
+      seed: { type: "string", default: "demo" },
+      dev: { type: "boolean", default: false },
+    },
+  });
+  process.env.TZ = values.tz;
+  const { url } = await startService({
+    port: Number(values.port),
+    host: values.host,
+    web: values.web && resolve(values.web),
+    origins: values.origin,
+    seed: values.seed as Seed,
+    dev: values.dev,
+  });
+  console.log(`Open ${url} and sign in as 13800000001 with the password demo1234.`);
+}
+
+if (/service[\\/]main\.ts$/.test(process.argv[1] ?? "")) void runFromCommandLine();

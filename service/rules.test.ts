@@ -1,0 +1,40 @@
+/** @jest-environment node */
+import type { FilterCondition } from "@/records/filters";
+import type { RepeatRule } from "@/records/notices";
+import type { Task } from "@/records/tasks";
+
+import { nextTime } from "./notices";
+import { passes } from "./taskFilter";
+
+const today = new Date().setHours(12);
+const task = { status: "Init", priority: 3, admin_ids: ["a"], end_at: today } as Task;
+const nothing: FilterCondition = { field: "own_field", operator: "EQ", value: 1 };
+
+test.each<[FilterCondition | undefined, boolean]>([
+  [undefined, true],
+  [{ type: "And", conditions: [] }, true],
+  [{ type: "Or", conditions: [] }, false],
+  [{ type: "Or", conditions: [nothing] }, false],
+  [{ type: "Or", conditions: [nothing, { field: "priority", operator: "EQ", value: [3, 4] }] }, true],
+  [{ field: "admin_ids", operator: "NEQ", value: ["a", "b"] }, false],
+  [{ field: "end_at", operator: "EQ", value: "TODAY" }, true],
+  [{ field: "end_at", operator: "GT", value: "YESTERDAY" }, true],
+  [{ field: "end_at", operator: "EQ", value: "NEXT_WEEK" }, false],
+  [{ field: "begin_at", operator: "LT", value: "TODAY" }, false],
+  [{ field: "begin_at", operator: "IsNull" }, true],
+])("the filter %j lets the task through: %s", (condition, expected) => {
+  expect(passes(condition, task)).toBe(expected);
+});
+
+const at9 = { hour: [9], minute: [0] };
+test.each<[RepeatRule, string, string | undefined]>([
+  [{ type: "" }, "2026-01-31T09:00", undefined],
+  [{ type: "day", ...at9 }, "2026-01-31T09:00", "2026-02-01T09:00"],
+  [{ type: "day", ...at9 }, "2026-01-31T08:59", "2026-01-31T09:00"],
+  [{ type: "week", day: [1, 4], ...at9 }, "2026-01-31T09:00", "2026-02-01T09:00"],
+  [{ type: "month", day: [31], ...at9 }, "2026-01-31T09:00", "2026-02-28T09:00"],
+  [{ type: "quarter", month: [2, 5, 8, 11], day: [1], ...at9 }, "2026-02-01T09:00", "2026-05-01T09:00"],
+  [{ type: "year", month: [2], day: [29], ...at9 }, "2027-02-28T09:00", "2028-02-29T09:00"],
+])("the rule %j comes after %s at %s", (rule, after, expected) => {
+  expect(nextTime(rule, new Date(after).getTime())).toBe(expected ? new Date(expected).getTime() : 0);
+});
