@@ -1,0 +1,167 @@
+import { useEffect, useState, useSyncExternalStore } from "react";
+import { KeyboardAvoidingView, Platform, Pressable, ScrollView, StyleSheet, View } from "react-native";
+
+import { DefaultTheme } from "@/constants/theme";
+import { Text, TextInput } from "@/platform/text";
+import type { TextInputProps } from "@/platform/text";
+
+import { MotionView } from "./MotionView";
+import { DIALOG, guardBack } from "./nav";
+
+export type Field = Pick<TextInputProps, "placeholder" | "defaultValue" | "secureTextEntry" | "keyboardType">;
+
+interface Button {
+  text: string;
+  style?: "default" | "cancel" | "destructive";
+  onPress?: (text?: string) => void;
+}
+
+interface Dialog {
+  title: string;
+  message: string;
+  buttons: Button[];
+  /** With a field, `onPress` is given its text. */
+  field?: Field;
+  cancelable?: boolean;
+  onDismiss?: () => void;
+}
+
+let queue: Dialog[] = [];
+const watchers = new Set<() => void>();
+
+function setQueue(next: Dialog[]) {
+  queue = next;
+  for (const watcher of [...watchers]) watcher();
+}
+
+export const openDialog = (dialog: Dialog) => setQueue([...queue, dialog]);
+
+function watch(watcher: () => void) {
+  watchers.add(watcher);
+  return () => watchers.delete(watcher);
+}
+
+const getFirst = () => queue[0];
+
+/** Shows the dialogs one after the other, above everything else. */
+export function Dialogs() {
+  const dialog = useSyncExternalStore(watch, getFirst, getFirst);
+  return dialog && <DialogView key={queue.length} dialog={dialog} />;
+}
+
+function DialogView({ dialog }: { dialog: Dialog }) {
+  const { title, message, buttons, field, cancelable } = dialog;
+  const [text, setText] = useState(field?.defaultValue ?? "");
+
+  const close = (then?: () => void) => {
+    setQueue(queue.filter((other) => other !== dialog));
+    then?.();
+  };
+  const press = (button: Button) => close(() => button.onPress?.(field && text));
+  const dismiss = () => cancelable && close(dialog.onDismiss);
+
+  useEffect(() =>
+    guardBack(DIALOG, () => {
+      dismiss();
+      return true;
+    }),
+  );
+
+  return (
+    <MotionView motion="fade">
+      <KeyboardAvoidingView style={styles.backdrop} behavior={Platform.OS === "ios" ? "padding" : undefined}>
+        <Pressable style={StyleSheet.absoluteFill} accessible={false} onPress={dismiss} />
+        <View style={styles.card} role="alertdialog" aria-modal aria-label={title}>
+          <ScrollView style={styles.body} contentContainerStyle={styles.content}>
+            {title !== "" && <Text style={styles.title}>{title}</Text>}
+            {message !== "" && <Text style={styles.message}>{message}</Text>}
+          </ScrollView>
+          {field && (
+            <TextInput
+              {...field}
+              autoFocus
+              style={styles.field}
+              placeholderTextColor={DefaultTheme.defaultTabColor}
+              onChangeText={setText}
+              onSubmitEditing={() => press(buttons.at(-1)!)}
+            />
+          )}
+          <View style={buttons.length === 2 ? styles.row : undefined}>
+            {buttons.map((button, i) => (
+              <Pressable
+                key={i}
+                accessibilityRole="button"
+                style={({ pressed }) => [
+                  styles.button,
+                  buttons.length === 2 && styles.half,
+                  buttons.length === 2 && i === 1 && styles.second,
+                  pressed && styles.pressed,
+                ]}
+                onPress={() => press(button)}
+              >
+                <Text style={[styles.label, styles[button.style ?? "default"]]}>{button.text}</Text>
+              </Pressable>
+            ))}
+          </View>
+        </View>
+      </KeyboardAvoidingView>
+    </MotionView>
+  );
+}
+
+const line = { borderColor: "#E5E6EB" };
+
+const styles = StyleSheet.create({
+  backdrop: {
+    flex: 1,
+    alignItems: "center",
+    justifyContent: "center",
+    padding: 32,
+    backgroundColor: "rgba(0, 0, 0, 0.45)",
+  },
+  card: {
+    width: "100%",
+    maxWidth: 300,
+    maxHeight: "80%",
+    borderRadius: 12,
+    overflow: "hidden",
+    backgroundColor: "#fff",
+  },
+  body: { flexGrow: 0 },
+  content: { padding: 24, gap: 8 },
+  title: {
+    fontSize: 17,
+    lineHeight: 24,
+    fontWeight: "600",
+    textAlign: "center",
+    color: DefaultTheme.textColor,
+  },
+  message: { fontSize: 14, lineHeight: 20, textAlign: "center", color: "#4E5969" },
+  field: {
+    height: 40,
+    marginHorizontal: 24,
+    marginBottom: 24,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: 6,
+    borderColor: DefaultTheme.primaryColor,
+    outlineWidth: 0,
+    fontSize: 16,
+    color: DefaultTheme.textColor,
+  },
+  row: { flexDirection: "row" },
+  button: {
+    ...line,
+    height: 48,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    alignItems: "center",
+    justifyContent: "center",
+  },
+  half: { flex: 1 },
+  second: { borderLeftWidth: StyleSheet.hairlineWidth },
+  pressed: { backgroundColor: "#F2F3F5" },
+  label: { fontSize: 16 },
+  default: { fontWeight: "600", color: DefaultTheme.primaryColor },
+  cancel: { color: "#4E5969" },
+  destructive: { fontWeight: "600", color: DefaultTheme.errorTextColor },
+});

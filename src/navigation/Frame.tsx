@@ -1,0 +1,83 @@
+import { createElement, memo, useEffect, useMemo, useState } from "react";
+import type { PropsWithChildren } from "react";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area-context";
+
+import { DefaultTheme } from "@/constants/theme";
+
+import { loadedScreen, loadScreen, reportMounted, screenWrapper } from "./nav";
+import { ScreenBoundary } from "./ScreenBoundary";
+import { TabBar } from "./TabBar";
+import { TopBar } from "./TopBar";
+import type { Entry } from "./tree";
+
+/** One screen with what the navigation draws around it. */
+export const Frame = memo(function Frame({ entry, tabRoot = false }: { entry: Entry; tabRoot?: boolean }) {
+  const { id, name, props, options } = entry;
+  useEffect(() => reportMounted(id), [id]);
+
+  const backgroundColor = options.layout?.componentBackgroundColor ?? options.layout?.backgroundColor;
+  const barVisible = options.topBar?.visible === true;
+  return (
+    <View style={[styles.fill, { backgroundColor }]}>
+      {barVisible && <TopBar title={options.topBar?.title?.text} />}
+      <View style={styles.fill}>
+        <InsetsLeft top={!barVisible} bottom={!tabRoot}>
+          <Screen id={id} name={name} props={props} />
+        </InsetsLeft>
+      </View>
+      {tabRoot && <TabBar />}
+    </View>
+  );
+});
+
+const Screen = memo(function Screen({ id, name, props }: Pick<Entry, "id" | "name" | "props">) {
+  const screen = <LoadedScreen id={id} name={name} props={props} />;
+  return <ScreenBoundary id={id}>{createElement(screenWrapper(), null, screen)}</ScreenBoundary>;
+});
+
+/** Not by Suspense: it holds back what arrives within 300 ms of its spinner. */
+function LoadedScreen({ id, name, props }: Pick<Entry, "id" | "name" | "props">) {
+  const [screen, setScreen] = useState(() => ({
+    component: loadedScreen(name),
+    error: undefined as unknown,
+  }));
+  useEffect(() => {
+    if (screen.component) return;
+    loadScreen(name).then(
+      (component) => setScreen({ component, error: undefined }),
+      (error: unknown) => setScreen({ component: undefined, error }),
+    );
+  }, [name, screen.component]);
+
+  if (screen.error) throw screen.error;
+  return screen.component ? createElement(screen.component, { ...props, componentId: id }) : <Loading />;
+}
+
+/** Code that comes at once shows no spinner. */
+export function Loading() {
+  const [late, setLate] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setLate(true), 300);
+    return () => clearTimeout(timer);
+  }, []);
+  return (
+    <View style={styles.loading}>{late && <ActivityIndicator color={DefaultTheme.primaryColor} />}</View>
+  );
+}
+
+/** Bars take the insets at their side, and leave none of them to the screen. */
+function InsetsLeft({ top, bottom, children }: PropsWithChildren<{ top: boolean; bottom: boolean }>) {
+  const insets = useSafeAreaInsets();
+  const left = useMemo(
+    () => ({ ...insets, top: top ? insets.top : 0, bottom: bottom ? insets.bottom : 0 }),
+    [insets, top, bottom],
+  );
+  return <SafeAreaInsetsContext.Provider value={left}>{children}</SafeAreaInsetsContext.Provider>;
+}
+
+const styles = StyleSheet.create({
+  // Touches beside what the screen draws pass through: overlays count on it.
+  fill: { flex: 1, pointerEvents: "box-none" },
+  loading: { flex: 1, alignItems: "center", justifyContent: "center" },
+});

@@ -1,0 +1,73 @@
+import { useEffect, useState } from "react";
+import type { PropsWithChildren } from "react";
+import { Animated, Easing, StyleSheet, useWindowDimensions } from "react-native";
+
+/** How long every transition lasts. */
+export const MOTION_MS = 250;
+
+/** `slide` is the browser's push; phones have their native stacks for it. */
+export type Motion = "none" | "fade" | "rise" | "slide";
+
+export interface MotionViewProps extends PropsWithChildren {
+  motion: Motion;
+  /** Invisible, but it keeps its state. `later`: once whatever covers it has arrived. */
+  hidden?: false | "now" | "later";
+  /** Visible, but out of reach of touch and screen reader. */
+  blocked?: boolean;
+  leaving?: boolean;
+}
+
+/** A full-size view that comes and goes with a transition. */
+export function MotionView({
+  motion,
+  hidden = false,
+  blocked = false,
+  leaving = false,
+  children,
+}: MotionViewProps) {
+  const { height } = useWindowDimensions();
+  const [presence] = useState(() => new Animated.Value(motion === "none" ? 1 : 0));
+  const [covered, setCovered] = useState(false);
+
+  useEffect(() => {
+    const toValue = leaving ? 0 : 1;
+    const animation = Animated.timing(presence, {
+      toValue,
+      duration: MOTION_MS,
+      easing: Easing.out(Easing.cubic),
+      useNativeDriver: true,
+    });
+    animation.start();
+    return () => animation.stop();
+  }, [presence, leaving]);
+
+  useEffect(() => {
+    if (hidden !== "later") return;
+    const timer = setTimeout(() => setCovered(true), MOTION_MS);
+    return () => {
+      clearTimeout(timer);
+      setCovered(false);
+    };
+  }, [hidden]);
+
+  const translateY = presence.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
+  const unreachable = Boolean(hidden) || blocked || leaving;
+  return (
+    <Animated.View
+      style={[
+        StyleSheet.absoluteFill,
+        motion === "fade" && { opacity: presence },
+        motion === "rise" && { transform: [{ translateY }] },
+        (hidden === "now" || (hidden && covered)) && styles.hidden,
+      ]}
+      pointerEvents={unreachable ? "none" : "auto"}
+      accessibilityElementsHidden={unreachable}
+      importantForAccessibility={unreachable ? "no-hide-descendants" : "auto"}
+    >
+      {children}
+    </Animated.View>
+  );
+}
+
+// `display: none` would make lists forget where they were scrolled to.
+const styles = StyleSheet.create({ hidden: { opacity: 0 } });

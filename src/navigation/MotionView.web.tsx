@@ -1,0 +1,56 @@
+import { StyleSheet, View } from "react-native";
+import type { ViewProps, ViewStyle } from "react-native";
+
+import type { Motion, MotionViewProps } from "./MotionView";
+
+export const MOTION_MS = 250;
+
+/** The browser's own animations: they stay smooth while a new screen is being built. */
+export function MotionView({ motion, hidden, blocked, leaving, children }: MotionViewProps) {
+  return (
+    <View
+      style={[
+        StyleSheet.absoluteFill,
+        motion !== "none" && styles.moving,
+        leaving ? styles[`${motion}Out`] : styles[`${motion}In`],
+        hidden && styles.hidden,
+        hidden === "later" && styles.later,
+      ]}
+      {...({ inert: Boolean(hidden || blocked || leaving) } as ViewProps)}
+    >
+      {children}
+    </View>
+  );
+}
+
+const from: Record<Exclude<Motion, "none">, object> = {
+  fade: { opacity: 0 },
+  rise: { transform: "translateY(100%)" },
+  slide: { transform: "translateX(100%)" },
+};
+// React Native's types know nothing of the browser's animations.
+const coming = (motion: keyof typeof from) => ({ animationKeyframes: { from: from[motion] } }) as ViewStyle;
+const going = (motion: keyof typeof from) => ({ animationKeyframes: { to: from[motion] } }) as ViewStyle;
+
+const styles = StyleSheet.create({
+  moving: {
+    animationDuration: `${MOTION_MS}ms`,
+    animationTimingFunction: "cubic-bezier(0.25, 0.8, 0.3, 1)",
+    animationFillMode: "both",
+  } as ViewStyle,
+  noneIn: {},
+  noneOut: {},
+  fadeIn: coming("fade"),
+  fadeOut: going("fade"),
+  riseIn: coming("rise"),
+  riseOut: going("rise"),
+  slideIn: coming("slide"),
+  slideOut: going("slide"),
+  // `display: none` would make lists forget where they were scrolled to.
+  hidden: { visibility: "hidden" } as ViewStyle,
+  later: {
+    transitionProperty: "visibility",
+    transitionDuration: "0s",
+    transitionDelay: `${MOTION_MS}ms`,
+  } as ViewStyle,
+});

@@ -1,0 +1,88 @@
+import { useEffect, useLayoutEffect, useMemo, useState, useSyncExternalStore } from "react";
+import { Platform, StatusBar, StyleSheet, View } from "react-native";
+
+import { hideSplash } from "@/platform/splash";
+
+import { useBackSteps } from "./back";
+import { Dialogs } from "./Dialogs";
+import { Frame, Loading } from "./Frame";
+import { MotionView } from "./MotionView";
+import type { Motion } from "./MotionView";
+import { getTree, watchTree } from "./nav";
+import { Pile } from "./Pile";
+import type { PileItem } from "./Pile";
+import { Providers } from "./Providers";
+import { Shield } from "./Shield";
+import { StackView } from "./StackView";
+import { closable } from "./tree";
+import type { Layer, Tree } from "./tree";
+
+/** Draws everything that the navigation holds. */
+export function NavHost() {
+  const tree = useSyncExternalStore(watchTree, getTree, getTree);
+  // The old root has left completely before anything of the new one is built.
+  const [generation, setGeneration] = useState(tree.generation);
+  // eslint-disable-next-line react-hooks/set-state-in-effect -- the second pass is the point
+  useLayoutEffect(() => setGeneration(tree.generation), [tree.generation]);
+  const hasRoot = tree.layers.length > 0;
+  useEffect(() => {
+    if (hasRoot) hideSplash();
+  }, [hasRoot]);
+  const steps = closable(tree);
+  useBackSteps(steps);
+
+  return (
+    <Providers>
+      <StatusBar barStyle="dark-content" />
+      <View style={styles.host}>
+        {!hasRoot && <Loading />}
+        {generation === tree.generation && <Layers key={generation} layers={tree.layers} />}
+        <Shield steps={steps} />
+        <Overlays overlays={tree.overlays} />
+        <Dialogs />
+      </View>
+    </Providers>
+  );
+}
+
+function Layers({ layers }: Pick<Tree, "layers">) {
+  const items = useMemo(() => {
+    const base = layers.findLastIndex((layer) => !layer.over);
+    return layers.map((layer, i): PileItem => ({
+      id: layer.id,
+      motion: motionOf(layer, i),
+      covered: i < base,
+      content: <LayerView layer={layer} />,
+    }));
+  }, [layers]);
+  return <Pile items={items} />;
+}
+
+function motionOf(layer: Layer, index: number): Motion {
+  if (index === 0) return "fade";
+  if (!layer.over) return "rise";
+  // Sheets on iOS bring their own movement.
+  return Platform.OS === "ios" ? "none" : "fade";
+}
+
+function LayerView({ layer }: { layer: Layer }) {
+  return layer.opened.map((index) => (
+    <MotionView key={layer.stacks[index]!.id} motion="none" hidden={index !== layer.current && "now"}>
+      <StackView stack={layer.stacks[index]!} />
+    </MotionView>
+  ));
+}
+
+/** Touches beside what an overlay draws reach the screen below. */
+function Overlays({ overlays }: Pick<Tree, "overlays">) {
+  return overlays.map((entry) => (
+    <View key={entry.id} style={[StyleSheet.absoluteFill, styles.open]}>
+      <Frame entry={entry} />
+    </View>
+  ));
+}
+
+const styles = StyleSheet.create({
+  host: { flex: 1, overflow: "hidden", backgroundColor: "#fff" },
+  open: { pointerEvents: "box-none" },
+});

@@ -1,0 +1,61 @@
+import { Component } from "react";
+import type { ReactNode } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+
+import { back, dismissOverlay, getTree, isOverlay, reportScreenError } from "./nav";
+import { closable } from "./tree";
+
+interface Props {
+  id: string;
+  children: ReactNode;
+}
+
+/** Keeps a broken screen from taking the rest of the app with it. */
+export class ScreenBoundary extends Component<Props, { failed: boolean }> {
+  override state = { failed: false };
+
+  static getDerivedStateFromError() {
+    return { failed: true };
+  }
+
+  override componentDidCatch(error: Error) {
+    reportScreenError(error);
+    // A broken notice must not block the screen under it.
+    if (isOverlay(this.props.id)) void dismissOverlay(this.props.id);
+  }
+
+  override render() {
+    if (!this.state.failed) return this.props.children;
+    if (isOverlay(this.props.id)) return null;
+    return (
+      <View style={styles.page}>
+        <Text style={styles.title}>出错了</Text>
+        <Text style={styles.hint}>页面暂时无法显示，请重试</Text>
+        <Pressable
+          accessibilityRole="button"
+          style={styles.button}
+          onPress={() => this.setState({ failed: false })}
+        >
+          <Text style={styles.retry}>重试</Text>
+        </Pressable>
+        {closable(getTree()) > 0 && (
+          <Pressable accessibilityRole="button" style={styles.button} onPress={back}>
+            <Text style={styles.back}>返回</Text>
+          </Pressable>
+        )}
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, alignItems: "center", justifyContent: "center", padding: 32, backgroundColor: "#fff" },
+  title: { fontSize: 18, fontWeight: "bold", color: DefaultTheme.textColor },
+  hint: { marginTop: 8, marginBottom: 20, fontSize: 14, color: DefaultTheme.defaultTabColor },
+  button: { minWidth: 120, padding: 12, alignItems: "center" },
+  retry: { fontSize: 16, fontWeight: "bold", color: DefaultTheme.primaryColor },
+  back: { fontSize: 16, color: DefaultTheme.defaultTabColor },
+});

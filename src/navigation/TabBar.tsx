@@ -1,0 +1,78 @@
+import { useSyncExternalStore } from "react";
+import { Image, Pressable, StyleSheet, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+
+import { getTree, selectTab, watchTree } from "./nav";
+
+let height = 0;
+
+/** As last drawn, the phone's inset included. */
+export const bottomTabsHeight = () => height;
+
+const getRoot = () => getTree().layers[0];
+
+/** Drawn inside the root screen of every tab, so that whatever is pushed covers it. */
+export function TabBar() {
+  const { bottom } = useSafeAreaInsets();
+  const root = useSyncExternalStore(watchTree, getRoot, getRoot);
+  return (
+    <View
+      accessibilityRole="tablist"
+      style={[styles.bar, { paddingBottom: bottom }]}
+      onLayout={({ nativeEvent }) => (height = nativeEvent.layout.height)}
+    >
+      {root?.stacks.map(({ id, tab }, i) => {
+        if (!tab) return null;
+        const selected = i === root.current;
+        const color = selected ? DefaultTheme.activeTabColor : DefaultTheme.defaultTabColor;
+        return (
+          <Pressable
+            key={id}
+            accessibilityRole="tab"
+            accessibilityState={{ selected }}
+            style={styles.tab}
+            onPress={() => selectTab(id)}
+          >
+            <View>
+              <Image source={tab.icon} style={[styles.icon, { tintColor: color }]} />
+              {tab.badge !== "" && (
+                <View style={styles.badge}>
+                  <Text style={styles.count}>{tab.badge}</Text>
+                </View>
+              )}
+            </View>
+            <Text style={[styles.label, { color }]}>{tab.label}</Text>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: "row",
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: "#E5E6EB",
+    backgroundColor: "#fff",
+  },
+  tab: { flex: 1, height: 50, alignItems: "center", justifyContent: "center" },
+  icon: { width: 24, height: 24 },
+  label: { marginTop: 2, fontSize: 10, fontWeight: "bold" },
+  badge: {
+    position: "absolute",
+    left: 14,
+    top: -4,
+    minWidth: 16,
+    height: 16,
+    paddingHorizontal: 4,
+    borderRadius: 8,
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: "#FF3B30",
+  },
+  count: { fontSize: 11, lineHeight: 16, fontWeight: "600", color: "#fff" },
+});

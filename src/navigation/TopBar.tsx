@@ -1,0 +1,49 @@
+import { Pressable, StyleSheet, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+
+import { TopBar as Metrics } from "@/constants/general";
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+
+import { back } from "./nav";
+
+/** For pushed screens that bring no bar of their own. */
+export function TopBar({ title }: { title?: string }) {
+  const { top } = useSafeAreaInsets();
+  return (
+    <View style={[styles.bar, { marginTop: top }]}>
+      <Pressable accessibilityRole="button" style={styles.back} hitSlop={8} onPress={back}>
+        <View style={styles.chevron} />
+        <Text style={styles.text}>返回</Text>
+      </Pressable>
+      <Text style={[styles.text, styles.title]} numberOfLines={1}>
+        {title}
+      </Text>
+      <View style={styles.balance} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    height: 44,
+    flexDirection: "row",
+    alignItems: "center",
+    paddingHorizontal: Metrics.PaddingHorizontal,
+    backgroundColor: DefaultTheme.sidebarHeaderBg,
+  },
+  back: { width: 72, flexDirection: "row", alignItems: "center" },
+  balance: { width: 72 },
+  chevron: {
+    width: 10,
+    height: 10,
+    marginLeft: 3,
+    marginRight: 4,
+    borderLeftWidth: 2,
+    borderBottomWidth: 2,
+    borderColor: DefaultTheme.sidebarHeaderTextColor,
+    transform: [{ rotate: "45deg" }],
+  },
+  text: { fontSize: 16, color: DefaultTheme.sidebarHeaderTextColor },
+  title: { flex: 1, textAlign: "center", fontSize: 18, fontWeight: "bold" },
+});

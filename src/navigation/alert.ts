@@ -1,0 +1,41 @@
+import { Alert, Platform } from "react-native";
+import type { AlertOptions } from "react-native";
+
+import { openDialog } from "./Dialogs";
+import type { Field } from "./Dialogs";
+
+export interface AlertButton {
+  text: string;
+  onPress?: () => void;
+  style?: "default" | "cancel" | "destructive";
+}
+
+/** The phone's own dialog; in the browser, where there is none, one of ours. Further ones wait for their turn. */
+export function alert(title: string, message = "", buttons?: AlertButton[], options: AlertOptions = {}) {
+  const shown = buttons?.length ? buttons : [{ text: "确定" }];
+  if (Platform.OS === "web") openDialog({ title, message, buttons: shown, ...options });
+  else Alert.alert(title, message, shown, options);
+}
+
+export interface PromptOptions extends Field {
+  confirmText?: string;
+}
+
+/** Asks for one line of text; null when the user cancels. */
+export function prompt(
+  title: string,
+  message = "",
+  { confirmText = "确定", ...field }: PromptOptions = {},
+): Promise<string | null> {
+  return new Promise((resolve) => {
+    openDialog({
+      title,
+      message,
+      field,
+      buttons: [
+        { text: "取消", style: "cancel", onPress: () => resolve(null) },
+        { text: confirmText, onPress: (text = "") => resolve(text) },
+      ],
+    });
+  });
+}

@@ -1,0 +1,12 @@
+import { useEffect } from "react";
+import { BackHandler } from "react-native";
+
+import { back } from "./nav";
+
+/** Android's back key. With nothing left to close, the system leaves the app. */
+export function useBackSteps(_steps: number) {
+  useEffect(() => {
+    const subscription = BackHandler.addEventListener("hardwareBackPress", back);
+    return () => subscription.remove();
+  }, []);
+}

@@ -1,0 +1,151 @@
+import { ViewName } from "@/constants/views";
+import { DefaultTheme } from "@/constants/theme";
+
+import * as nav from "./nav";
+import { RuntimeState } from "./runtimeState";
+import { merge } from "./tree";
+import type { ScreenOptions, Stack } from "./tree";
+
+export const BOTTOM_TABS_LAYOUT = "BOTTOM_TABS_LAYOUT";
+export const COLLABORATION_TAB = "COLLABORATION_TAB";
+export const OBJECTIVE_TAB = "OBJECTIVE_TAB";
+export const CHANNEL_TAB = "CHANNEL_TAB";
+export const PERF_TAB = "PERF_TAB";
+export const ME_TAB = "ME_TAB";
+/** By the index that the tab events report. */
+export const NavigationTabs = [COLLABORATION_TAB, OBJECTIVE_TAB, CHANNEL_TAB, PERF_TAB, ME_TAB] as const;
+/** The root screen of the message tab. */
+export const ChannelTabComponentId = "Component4";
+
+const page: ScreenOptions = { layout: { componentBackgroundColor: DefaultTheme.centerChannelBg } };
+const transparent: ScreenOptions = {
+  layout: { componentBackgroundColor: "transparent" },
+  modalPresentationStyle: "overCurrentContext",
+};
+
+const top = () => RuntimeState.getNavigationTopComponentId();
+
+// ---- roots
+
+const tab = (id: string, name: string, label: string, icon: number, entryId?: string): Stack => ({
+  id,
+  entries: [nav.makeEntry(name, {}, page, entryId)],
+  tab: { label, icon, badge: "" },
+});
+
+export const resetToChannelList = () =>
+  nav.setRoot(BOTTOM_TABS_LAYOUT, [
+    tab(
+      COLLABORATION_TAB,
+      ViewName.Collaboration,
+      "任务",
+      require("@assets/pictures/bottom_tabs/collaboration.png"),
+    ),
+    tab(OBJECTIVE_TAB, ViewName.Objective, "目标", require("@assets/pictures/bottom_tabs/objective.png")),
+    tab(
+      CHANNEL_TAB,
+      ViewName.ChannelList,
+      "消息",
+      require("@assets/pictures/bottom_tabs/channel.png"),
+      ChannelTabComponentId,
+    ),
+    tab(PERF_TAB, ViewName.WebPagePerf, "绩效", require("@assets/pictures/bottom_tabs/perf.png")),
+    tab(ME_TAB, ViewName.PersonalInformation, "我", require("@assets/pictures/bottom_tabs/me.png")),
+  ]);
+
+const resetTo = (name: string) => nav.setRoot(name, [{ id: name, entries: [nav.makeEntry(name, {}, page)] }]);
+
+export const resetToLogin = () => resetTo(ViewName.LOGIN);
+export const resetToStartPage = () => resetTo(ViewName.StartPage);
+export const resetToCompleteEnterprise = () => resetTo(ViewName.COMPLETE_ENTERPRISE);
+
+// ---- pushes: without a target, onto the stack of the screen on top
+
+export function goToScreen(
+  name: string,
+  title: string,
+  passProps: object = {},
+  options: ScreenOptions = {},
+  componentId = top(),
+) {
+  const withBar = merge(page, { topBar: { visible: true, title: { text: title } } });
+  nav.push(componentId, nav.makeEntry(name, passProps, merge(withBar, options)));
+}
+
+export function goToAssignScreen(name: string, passProps: object = {}, options: ScreenOptions = {}) {
+  nav.push(top(), nav.makeEntry(name, passProps, merge(page, options)));
+}
+
+export const goToScreenCommon = (name: string, passProps: object = {}) => goToAssignScreen(name, passProps);
+
+export const goToScreenChannel = (props: object = {}) => goToScreenCommon(ViewName.ScrollChannel, props);
+
+export const goToScreenChannelWidthLandscape = goToScreenChannel;
+
+export const goToScreenTaskDetail = (props: object = {}) =>
+  goToScreenChannel({ ...props, defaultPage: ViewName.TaskDetail });
+
+export const goToScreenObjectiveDetail = (props: object = {}) =>
+  goToScreenChannel({ ...props, defaultPage: ViewName.ObjectiveDetail });
+
+/** Into the message tab, whatever is on top; the caller selects the tab. */
+export const goToScreenChannelInChannelList = (props: object = {}) =>
+  nav.push(ChannelTabComponentId, nav.makeEntry(ViewName.ScrollChannel, props, page));
+
+export const popTopScreen = (componentId = top()) => nav.pop(componentId);
+
+export const popToRoot = () => nav.popToFirst(top());
+
+/** Back to the root screen of the current tab. */
+export async function popToBottomTab() {
+  await dismissAllModals();
+  await popToRoot();
+}
+
+// ---- modals
+
+export function showModal(name: string, title = "", passProps: object = {}, options: ScreenOptions = {}) {
+  const titled = merge(page, { topBar: { title: { text: title } } });
+  nav.showModal(nav.makeEntry(name, passProps, merge(titled, options)));
+}
+
+export const thisModalWouldCoverShowModal = (name: string, passProps?: object, options?: ScreenOptions) =>
+  showModal(name, "", passProps, options);
+
+export const showModalWithoutTopBar = (name: string, passProps?: object) => showModal(name, "", passProps);
+
+export const showSearchModal = (initialValue = "") => showModal(ViewName.Search, "", { initialValue });
+
+/** The screen below stays visible. */
+export const showModalOverCurrentContext = (name: string, passProps?: object, options: ScreenOptions = {}) =>
+  showModal(name, "", passProps, merge(transparent, options));
+
+export const dismissModal = () => nav.dismissModal(top());
+export const dismissSpecifiedModal = (componentId: string) => nav.dismissModal(componentId);
+export const dismissAllModals = () => nav.dismissAllModals();
+
+// ---- overlays: above everything, never the screen on top
+
+export async function showOverlay(name: string, passProps: object = {}, options: ScreenOptions = {}) {
+  const entry = nav.makeEntry(name, passProps, merge(transparent, options));
+  nav.showOverlay(entry);
+  return entry.id;
+}
+
+export const dismissOverlay = (componentId: string) => nav.dismissOverlay(componentId);
+
+export const showOperateResult = (success = true, result = "", size = 120) =>
+  showOverlay("OperateResult", { success, result, initialValue: "", size });
+
+// ---- tabs and options
+
+export const gotoTargetTab = (tabId: string) => nav.selectTab(tabId);
+
+export function updateBottomTabsUnreadCount(count: number, tabId: string = CHANNEL_TAB) {
+  nav.setBadge(tabId, count > 99 ? "99+" : count > 0 ? String(count) : "");
+}
+
+export function mergeNavigationOptions(componentId: string, options: ScreenOptions) {
+  if (options.bottomTabs?.currentTabId) nav.selectTab(options.bottomTabs.currentTabId);
+  else nav.mergeOptions(componentId, options);
+}

@@ -1,0 +1,289 @@
+import { Fragment } from "react";
+import type { ComponentType, PropsWithChildren } from "react";
+import { Keyboard } from "react-native";
+
+import { RuntimeState } from "./runtimeState";
+import {
+  closable,
+  currentStack,
+  emptyTree,
+  find,
+  makeLayer,
+  merge,
+  shown,
+  topEntry,
+  withBadge,
+  withEntries,
+  withEntry,
+  withTab,
+} from "./tree";
+import type { Entry, Place, ScreenOptions, Stack, Tree } from "./tree";
+
+/** What a screen is given: the opener's properties and the id of this instance. */
+export type ScreenProps<P extends object = object> = P & { componentId: string };
+
+type Screen = ComponentType<ScreenProps>;
+/** Loads the module whose default export is the screen. */
+export type ScreenLoader = () => Promise<{ default: ComponentType<never> }>;
+
+export interface ScreenEvent {
+  componentId: string;
+  componentName: string;
+  passProps: object;
+}
+export interface TabEvent {
+  selectedTabIndex: number;
+  unselectedTabIndex: number;
+}
+interface Events {
+  appeared: ScreenEvent;
+  disappeared: ScreenEvent;
+  tabSelected: TabEvent;
+}
+
+let tree: Tree = emptyTree;
+let lastId = 0;
+const watchers = new Set<() => void>();
+const listeners: { [E in keyof Events]: Set<(event: Events[E]) => void> } = {
+  appeared: new Set(),
+  disappeared: new Set(),
+  tabSelected: new Set(),
+};
+const guards = new Map<string, () => boolean>();
+const mounted = new Set<string>();
+const waiting = new Set<() => void>();
+
+// ---- registry
+
+let loaders: Readonly<Record<string, ScreenLoader>> = {};
+let Wrapper: ComponentType<PropsWithChildren> = Fragment;
+let reportError: (error: Error) => void = () => {};
+const loaded = new Map<string, Screen>();
+
+/** `wrapper` goes around each screen and brings what all of them need; `onError` hears of broken screens. */
+export function provideScreens(
+  table: Record<string, ScreenLoader>,
+  wrapper: ComponentType<PropsWithChildren>,
+  onError: (error: Error) => void,
+) {
+  loaders = table;
+  Wrapper = wrapper;
+  reportError = onError;
+}
+
+export const screenWrapper = () => Wrapper;
+
+export const reportScreenError = (error: Error) => reportError(error);
+
+export const loadedScreen = (name: string): Screen | undefined => loaded.get(name);
+
+export async function loadScreen(name: string): Promise<Screen> {
+  const module = await loaders[name]!();
+  const screen = module.default as Screen;
+  loaded.set(name, screen);
+  return screen;
+}
+
+// ---- events
+
+export function onNavigation<E extends keyof Events>(
+  event: E,
+  listener: (event: Events[E]) => void,
+): () => void {
+  listeners[event].add(listener);
+  return () => listeners[event].delete(listener);
+}
+
+function emit<E extends keyof Events>(event: E, value: Events[E]) {
+  for (const listener of [...listeners[event]]) listener(value);
+}
+
+const eventOf = (entry: Entry): ScreenEvent => ({
+  componentId: entry.id,
+  componentName: entry.name,
+  passProps: entry.props,
+});
+
+function appeared(entry: Entry) {
+  RuntimeState.addNavigationComponentId(entry.id, entry.props);
+  emit("appeared", eventOf(entry));
+}
+
+function disappeared(entry: Entry) {
+  RuntimeState.removeNavigationComponentId(entry.id);
+  emit("disappeared", eventOf(entry));
+}
+
+// ---- the tree
+
+export const getTree = () => tree;
+
+export function watchTree(watcher: () => void): () => void {
+  watchers.add(watcher);
+  return () => watchers.delete(watcher);
+}
+
+/**
+ * The tree is the truth at once, the view follows. Whatever lies above a newcomer appears once more, so that
+ * the screen reported last is always the one on top.
+ */
+function commit(next: Tree) {
+  if (next === tree) return;
+  const before = shown(tree);
+  const after = shown(next);
+  const sameRoot = next.generation === tree.generation;
+  const holds = (list: Entry[], entry: Entry) => sameRoot && list.some((e) => e.id === entry.id);
+  tree = next;
+  before.filter((entry) => !holds(after, entry)).forEach(disappeared);
+  const newcomer = after.findIndex((entry) => !holds(before, entry));
+  if (newcomer >= 0) after.slice(newcomer).forEach(appeared);
+  for (const watcher of [...watchers]) watcher();
+}
+
+const entriesOf = ({ layers, overlays }: Tree) => [
+  ...layers.flatMap((layer) => layer.stacks.flatMap((stack) => stack.entries)),
+  ...overlays,
+];
+
+/** Resolves when the screens that the change takes away have left the view, their transition included. */
+function commitAndWait(next: Tree): Promise<void> {
+  const kept = new Set(entriesOf(next).map((entry) => entry.id));
+  const lost = entriesOf(tree).filter((entry) => mounted.has(entry.id) && !kept.has(entry.id));
+  commit(next);
+  return new Promise((resolve) => {
+    const check = () => {
+      if (lost.some((entry) => mounted.has(entry.id))) return;
+      waiting.delete(check);
+      resolve();
+    };
+    waiting.add(check);
+    check();
+  });
+}
+
+/** Called by the view for each screen it draws; the result is called when the screen has gone. */
+export function reportMounted(entryId: string): () => void {
+  mounted.add(entryId);
+  return () => {
+    mounted.delete(entryId);
+    for (const check of [...waiting]) check();
+  };
+}
+
+/** `id` only where the caller needs a fixed one. */
+export function makeEntry(name: string, props: object = {}, options: ScreenOptions = {}, id?: string): Entry {
+  if (!loaders[name]) throw new Error(`No screen is registered as "${name}".`);
+  return { id: id ?? `Screen${++lastId}`, name, props, options };
+}
+
+/** Overlays stay: a notice that is shown just before the change is still to be read. */
+export function setRoot(id: string, stacks: Stack[]): Promise<void> {
+  Keyboard.dismiss();
+  return commitAndWait({ ...tree, generation: tree.generation + 1, layers: [makeLayer(id, stacks)] });
+}
+
+/** Does nothing when the target has gone, as after a logout that overtook a slow request. */
+export function push(targetId: string | undefined, entry: Entry) {
+  const place = targetId === undefined ? null : find(tree, targetId);
+  if (!place) return;
+  Keyboard.dismiss();
+  commit(withEntries(tree, place, (entries) => [...entries, entry]));
+}
+
+const keepUpTo = (place: Place, last: number) =>
+  commitAndWait(withEntries(tree, place, (entries) => entries.slice(0, last + 1)));
+
+export async function pop(targetId: string | undefined) {
+  const place = targetId === undefined ? null : find(tree, targetId);
+  if (!place) return;
+  const { entries } = tree.layers[place.layer]!.stacks[place.stack]!;
+  if (entries.length > 1) await keepUpTo(place, entries.length - 2);
+}
+
+export async function popToFirst(targetId: string | undefined) {
+  const place = targetId === undefined ? null : find(tree, targetId);
+  if (place) await keepUpTo(place, 0);
+}
+
+/** The phone has closed this screen itself; a late or second report finds nothing to do. */
+export function swipedAway(entryId: string) {
+  const place = find(tree, entryId);
+  if (place && place.entry > 0) void keepUpTo(place, place.entry - 1);
+}
+
+export function showModal(entry: Entry) {
+  Keyboard.dismiss();
+  const layer = makeLayer(
+    entry.id,
+    [{ id: entry.id, entries: [entry] }],
+    entry.options.modalPresentationStyle === "overCurrentContext",
+  );
+  commit({ ...tree, layers: [...tree.layers, layer] });
+}
+
+/** Closes the modal that holds the screen, with all modals above it: they were opened from it. */
+export async function dismissModal(entryId: string | undefined) {
+  const place = entryId === undefined ? null : find(tree, entryId);
+  if (place && place.layer > 0) await commitAndWait({ ...tree, layers: tree.layers.slice(0, place.layer) });
+}
+
+export async function dismissAllModals() {
+  if (tree.layers.length > 1) await commitAndWait({ ...tree, layers: tree.layers.slice(0, 1) });
+}
+
+export function showOverlay(entry: Entry) {
+  commit({ ...tree, overlays: [...tree.overlays, entry] });
+}
+
+export const isOverlay = (entryId: string) => tree.overlays.some((entry) => entry.id === entryId);
+
+export async function dismissOverlay(entryId: string) {
+  await commitAndWait({ ...tree, overlays: tree.overlays.filter((entry) => entry.id !== entryId) });
+}
+
+export function selectTab(tabId: string) {
+  const tabs = tree.layers.find((layer) => layer.stacks.some((stack) => stack.id === tabId));
+  if (!tabs) return;
+  const selectedTabIndex = tabs.stacks.findIndex((stack) => stack.id === tabId);
+  if (selectedTabIndex === tabs.current) return;
+  commit(withTab(tree, tabId));
+  emit("tabSelected", { selectedTabIndex, unselectedTabIndex: tabs.current });
+}
+
+export function setBadge(tabId: string, badge: string) {
+  const tab = tree.layers.flatMap((layer) => layer.stacks).find((stack) => stack.id === tabId)?.tab;
+  if (tab && tab.badge !== badge) commit(withBadge(tree, tabId, badge));
+}
+
+export function mergeOptions(entryId: string, options: ScreenOptions) {
+  commit(withEntry(tree, entryId, (entry) => ({ ...entry, options: merge(entry.options, options) })));
+}
+
+// ---- back
+
+/** While registered, `guard` is asked first when the user goes back; with true the screen stays. */
+export function guardBack(componentId: string, guard: () => boolean): () => void {
+  const mark = (guarded: boolean) => commit(withEntry(tree, componentId, (entry) => ({ ...entry, guarded })));
+  guards.set(componentId, guard);
+  mark(true);
+  return () => {
+    if (guards.get(componentId) !== guard) return;
+    guards.delete(componentId);
+    mark(false);
+  };
+}
+
+/** The id under which an open dialog guards itself; it lies above everything. */
+export const DIALOG = "dialog";
+
+/** One step back, as the phone's key or the browser's button asks for it. False: there was nothing to close. */
+export function back(): boolean {
+  const layer = tree.layers.at(-1);
+  if (!layer) return false;
+  const top = topEntry(layer);
+  const asked = [top.id, ...tree.overlays.map((entry) => entry.id), DIALOG].reverse();
+  if (asked.some((id) => guards.get(id)?.())) return true;
+  if (closable(tree) === 0) return false;
+  void (currentStack(layer).entries.length > 1 ? pop(top.id) : dismissModal(top.id));
+  return true;
+}

@@ -1,0 +1,46 @@
+interface ChannelProps {
+  channelId?: string;
+  currentChannelId?: string;
+  channel?: { id?: string };
+}
+
+/** What lives as long as the process and is never stored. */
+class ProcessState {
+  deviceToken: string | null = null;
+  currentServerUrl: string | null = null;
+
+  /** Shown screens, the one that appeared last first. */
+  navigationComponentIdStack: string[] = [];
+  /** What each shown screen was opened with. */
+  allNavigationPassProps: Record<string, object | undefined> = {};
+
+  getNavigationTopComponentId(): string | undefined {
+    return this.navigationComponentIdStack[0];
+  }
+
+  addNavigationComponentId(componentId: string, passProps: object) {
+    this.navigationComponentIdStack = [
+      componentId,
+      ...this.navigationComponentIdStack.filter((id) => id !== componentId),
+    ];
+    this.allNavigationPassProps[componentId] = passProps;
+  }
+
+  removeNavigationComponentId(componentId: string) {
+    if (!this.navigationComponentIdStack.includes(componentId)) return;
+    this.navigationComponentIdStack = this.navigationComponentIdStack.filter((id) => id !== componentId);
+    delete this.allNavigationPassProps[componentId];
+  }
+
+  /** The first of these channels that a shown screen displays. */
+  getComponentIdByPropsChannelId(channelIds: Record<string, boolean | undefined>): string | null {
+    for (const componentId of this.navigationComponentIdStack) {
+      const props = this.allNavigationPassProps[componentId] as ChannelProps | undefined;
+      const channelId = props?.channelId ?? props?.currentChannelId ?? props?.channel?.id;
+      if (channelId !== undefined && channelIds[channelId]) return channelId;
+    }
+    return null;
+  }
+}
+
+export const RuntimeState = new ProcessState();

@@ -1,0 +1,138 @@
+import type { ImageSourcePropType } from "react-native";
+
+export interface ScreenOptions {
+  topBar?: { visible?: boolean; title?: { text?: string } };
+  /** `componentBackgroundColor` wins: it is what lies directly behind the screen. */
+  layout?: { backgroundColor?: string; componentBackgroundColor?: string };
+  modalPresentationStyle?: "fullScreen" | "overCurrentContext" | "none";
+  bottomTabs?: { currentTabId?: string };
+}
+
+/** One shown instance of a registered screen. Its properties are kept by reference and never copied. */
+export interface Entry {
+  id: string;
+  name: string;
+  props: object;
+  options: ScreenOptions;
+  /** The screen wants to be asked before it closes, so the phone may not swipe it away. */
+  guarded?: boolean;
+}
+
+export interface Tab {
+  label: string;
+  icon: ImageSourcePropType;
+  badge: string;
+}
+
+export interface Stack {
+  id: string;
+  entries: Entry[];
+  tab?: Tab;
+}
+
+/** The root or a modal. Only the root may hold several stacks, its tabs; `opened` are those selected so far. */
+export interface Layer {
+  id: string;
+  stacks: Stack[];
+  current: number;
+  opened: number[];
+  /** The layer below stays visible. */
+  over: boolean;
+}
+
+/** All that is on the screen: `layers[0]` is the root, then come the modals from below. */
+export interface Tree {
+  /** Counts the roots, since a new root may hold the ids of the old one. */
+  generation: number;
+  layers: Layer[];
+  overlays: Entry[];
+}
+
+export const emptyTree: Tree = { generation: 0, layers: [], overlays: [] };
+
+export const currentStack = (layer: Layer) => layer.stacks[layer.current]!;
+
+export const topEntry = (layer: Layer) => currentStack(layer).entries.at(-1)!;
+
+export function makeLayer(id: string, stacks: Stack[], over = false): Layer {
+  return { id, stacks, current: 0, opened: [0], over };
+}
+
+/** The screens that can be seen, from below: the top one of each layer down to the first that covers the rest. */
+export function shown(tree: Tree): Entry[] {
+  const from = tree.layers.findLastIndex((layer) => !layer.over);
+  return tree.layers.slice(Math.max(from, 0)).map(topEntry);
+}
+
+export interface Place {
+  layer: number;
+  stack: number;
+  entry: number;
+}
+
+export function find(tree: Tree, entryId: string): Place | null {
+  for (const [layer, { stacks }] of tree.layers.entries()) {
+    for (const [stack, { entries }] of stacks.entries()) {
+      const entry = entries.findIndex((e) => e.id === entryId);
+      if (entry >= 0) return { layer, stack, entry };
+    }
+  }
+  return null;
+}
+
+const replaceAt = <T>(list: T[], index: number, item: T) => list.map((old, i) => (i === index ? item : old));
+
+function withLayer(tree: Tree, index: number, change: (layer: Layer) => Layer): Tree {
+  return { ...tree, layers: replaceAt(tree.layers, index, change(tree.layers[index]!)) };
+}
+
+function withStack(tree: Tree, place: Place, change: (stack: Stack) => Stack): Tree {
+  return withLayer(tree, place.layer, (layer) => ({
+    ...layer,
+    stacks: replaceAt(layer.stacks, place.stack, change(layer.stacks[place.stack]!)),
+  }));
+}
+
+export function withEntries(tree: Tree, place: Place, change: (entries: Entry[]) => Entry[]): Tree {
+  return withStack(tree, place, (stack) => ({ ...stack, entries: change(stack.entries) }));
+}
+
+export function withEntry(tree: Tree, entryId: string, change: (entry: Entry) => Entry): Tree {
+  const place = find(tree, entryId);
+  if (!place) return tree;
+  return withEntries(tree, place, (entries) => entries.map((e) => (e.id === entryId ? change(e) : e)));
+}
+
+export function withTab(tree: Tree, tabId: string): Tree {
+  const index = tree.layers.findIndex((layer) => layer.stacks.some((stack) => stack.id === tabId));
+  if (index < 0) return tree;
+  return withLayer(tree, index, (layer) => {
+    const current = layer.stacks.findIndex((stack) => stack.id === tabId);
+    const opened = layer.opened.includes(current) ? layer.opened : [...layer.opened, current];
+    return { ...layer, current, opened };
+  });
+}
+
+export function withBadge(tree: Tree, tabId: string, badge: string): Tree {
+  const badged = (stack: Stack) =>
+    stack.id === tabId && stack.tab ? { ...stack, tab: { ...stack.tab, badge } } : stack;
+  return { ...tree, layers: tree.layers.map((layer) => ({ ...layer, stacks: layer.stacks.map(badged) })) };
+}
+
+/** How many times "back" finds something to close. */
+export function closable({ layers }: Tree): number {
+  return layers.reduce((sum, layer, i) => sum + currentStack(layer).entries.length - (i === 0 ? 1 : 0), 0);
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === "object" && value !== null && Object.getPrototypeOf(value) === Object.prototype;
+
+/** Key by key at every depth; the second value wins. */
+export function merge<T extends object>(base: T, over: T): T {
+  const result = { ...base } as Record<string, unknown>;
+  for (const [key, value] of Object.entries(over)) {
+    const old = result[key];
+    result[key] = isRecord(old) && isRecord(value) ? merge(old, value) : value;
+  }
+  return result as T;
+}
