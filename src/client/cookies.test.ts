@@ -1,0 +1,36 @@
+import type { Cookie } from "@/platform/cookies";
+import { getCookies, setCookie } from "@/platform/cookies";
+
+import { ensureEnterpriseIdCookie } from "./cookies";
+
+jest.mock("@/platform/cookies", () => ({ getCookies: jest.fn(), setCookie: jest.fn(async () => {}) }));
+jest.mock("@/platform/fileLog", () => ({ FileLogger: { error: jest.fn() } }));
+
+const named = (name: string, value: string, expires?: string): Cookie => ({ name, value, expires });
+
+test.each<[string, Record<string, Cookie>, string | null]>([
+  ["without one", {}, "2026-02-01T00:00:00.000Z"],
+  ["that names another", { QELENTERPRISEID: named("QELENTERPRISEID", "other") }, "2026-02-01T00:00:00.000Z"],
+  [
+    "beside a user cookie that tells its end",
+    { QELUSERID: named("QELUSERID", "u", "2026-01-09") },
+    "2026-01-09",
+  ],
+  ["that names it already", { QELENTERPRISEID: named("QELENTERPRISEID", "e") }, null],
+])("the cookie of the enterprise, %s", async (_case, cookies, expires) => {
+  jest.useFakeTimers({ now: Date.parse("2026-01-01T00:00:00Z") });
+  jest.mocked(getCookies).mockResolvedValue(cookies);
+  jest.mocked(setCookie).mockClear();
+  await ensureEnterpriseIdCookie("e", "https://host", ".host");
+  expect(jest.mocked(setCookie).mock.calls).toEqual(
+    expires
+      ? [["https://host", { name: "QELENTERPRISEID", value: "e", domain: ".host", path: "/", expires }]]
+      : [],
+  );
+  jest.useRealTimers();
+});
+
+test("a cookie store that fails breaks nothing", async () => {
+  jest.mocked(getCookies).mockRejectedValue(new Error("no store"));
+  await expect(ensureEnterpriseIdCookie("e", "https://host")).resolves.toBeUndefined();
+});

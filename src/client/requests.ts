@@ -1,0 +1,20 @@
+import type { RequestOptions } from "./restClient";
+import { RestClient } from "./restClient";
+
+export const rest = new RestClient();
+
+export function fetchRoute<T>(method: string, path: string, body?: unknown): Promise<T> {
+  const options: RequestOptions = { method };
+  if (body !== undefined) options.body = JSON.stringify(body);
+  return rest.doFetch<T>(rest.getBaseRoute() + path, options);
+}
+
+export const get = <T>(path: string) => fetchRoute<T>("get", path);
+export const post = <T>(path: string, body?: unknown) => fetchRoute<T>("post", path, body);
+export const put = <T>(path: string, body?: unknown) => fetchRoute<T>("put", path, body);
+export const del = <T>(path: string, body?: unknown) => fetchRoute<T>("delete", path, body);
+
+/** What the service answers when there is nothing to tell. */
+export interface Done {
+  status: string;
+}

@@ -1,0 +1,151 @@
+import { AppEventBus } from "@/common/appEventBus";
+import { General } from "@/constants/general";
+import { getCookies } from "@/platform/cookies";
+import type { HttpResponse } from "@/platform/http";
+import { sendRequest } from "@/platform/http";
+
+import { cleanUrlForLogging } from "./clientError";
+import { RestClient } from "./restClient";
+
+jest.mock("@/platform/cookies", () => ({ getCookies: jest.fn(async () => ({})) }));
+jest.mock("@/platform/http");
+
+const url = "https://host/api/v1/users";
+let client: RestClient;
+
+function answer(response: Partial<HttpResponse>) {
+  jest
+    .mocked(sendRequest)
+    .mockResolvedValueOnce({ ok: true, headers: {}, text: "{}", urls: [url], ...response });
+}
+const sentHeaders = () => jest.mocked(sendRequest).mock.lastCall![1].headers;
+const failure = () =>
+  client.doFetch(url).then(
+    () => undefined,
+    (error) => JSON.parse(JSON.stringify(error)),
+  );
+
+beforeEach(() => {
+  client = new RestClient();
+  client.setUrl("https://host");
+});
+
+test("a reply that opens a session gives the next requests their token and CSRF value", async () => {
+  answer({});
+  await client.doFetch(url, { method: "post" });
+  expect(sentHeaders()).not.toHaveProperty("Authorization");
+
+  answer({ headers: { token: "t", "user-id": "u", "x-csrf-token": "c" } });
+  await client.doFetch(url, { method: "post" });
+  answer({});
+  await client.doFetch(url, { method: "POST", body: "{}", headers: { "X-Requested-With": "own" } });
+  expect(sentHeaders()).toMatchObject({
+    Authorization: "BEARER t",
+    "X-CSRF-Token": "c",
+    "X-Requested-With": "own",
+  });
+  expect(client.getUserId()).toBe("u");
+
+  answer({});
+  await client.doFetch(url, { method: "GET" });
+  expect(sentHeaders()).not.toHaveProperty("X-CSRF-Token");
+});
+
+test("the CSRF cookie serves until a reply brings a value, and never replaces a newer one", async () => {
+  let tellCookies = (_: object) => {};
+  jest.mocked(getCookies).mockReturnValueOnce(new Promise((resolve) => (tellCookies = resolve)) as never);
+  const slow = client.doFetch(url);
+  client.setCSRF("newer");
+  tellCookies({ QELCSRF: { name: "QELCSRF", value: "stored" } });
+  answer({});
+  await slow;
+  expect(client.getCSRF()).toBe("newer");
+});
+
+test.each([
+  ["https://host/api/v1/files/1", true],
+  ["https://host.example.com/api/v1/files/1", false],
+  ["https://host:8443/api/v1/files/1", false],
+  ["http://host/api/v1/files/1", false],
+  ["https://host@other.com/", false],
+  ["/media/1.png", false],
+])("an address like %s gets the token: %s", (address, own) => {
+  client.setToken("t");
+  expect(client.getAuthHeaders(address)).toEqual(own ? { Authorization: "BEARER t" } : {});
+});
+
+test("a server below a path shares its host with others", () => {
+  client.setUrl("https://host/work");
+  client.setToken("t");
+  expect(client.getAuthHeaders("https://host/work/media/1.png")).not.toEqual({});
+  expect(client.getAuthHeaders("https://host/workers/1.png")).toEqual({});
+});
+
+test("a refused request says what the service said, and still updates what the service tells of itself", async () => {
+  answer({
+    ok: false,
+    headers: { "x-cluster-id": "b" },
+    text: '{"id":"no","message":"No.","status_code":403}',
+  });
+  expect(await failure()).toEqual({ url, message: "No.", server_error_id: "no", status_code: 403 });
+  expect(client.clusterId).toBe("b");
+});
+
+test("without a readable reply the request has failed", async () => {
+  const invalid = {
+    url,
+    message: "Received invalid response from the server.",
+    intl: {
+      id: "mobile.request.invalid_response",
+      defaultMessage: "Received invalid response from the server.",
+    },
+  };
+  jest.mocked(sendRequest).mockRejectedValueOnce(new TypeError("Failed to fetch"));
+  expect(await failure()).toEqual(invalid);
+  answer({ text: "<html>", headers: { token: "t" } });
+  expect(await failure()).toEqual(invalid);
+  expect(client.getToken()).toBe("");
+  answer({ text: "<html>No required SSL certificate was sent" });
+  expect(await failure()).toMatchObject({
+    status_code: 401,
+    message: expect.stringContaining("certificate"),
+  });
+});
+
+test("a new version of the service is announced once", async () => {
+  const versions: string[] = [];
+  const off = AppEventBus.on(General.SERVER_VERSION_CHANGED, (version: string) => versions.push(version));
+  for (const headers of [{}, {}, { "cache-control": "max-age=9", "x-version-id": "old" }]) {
+    answer({ headers: { "x-version-id": "2", ...headers } });
+    await client.doFetch(url);
+  }
+  off();
+  expect(versions).toEqual(["2"]);
+});
+
+test.each([
+  ["http://host", "https://host/a", "https://host"],
+  ["http://host", "https://other/a", "http://host"],
+  ["http://elsewhere", "https://host/a", "http://elsewhere"],
+])("server %s, redirected to %s: server %s", async (server, last, expected) => {
+  client.setUrl(server);
+  answer({ urls: ["http://host/a", last] });
+  await client.doFetch("http://host/a");
+  expect(client.getUrl()).toBe(expected);
+});
+
+test("logs show the words of a route, never its values", () => {
+  const clean = (path: string) => cleanUrlForLogging("https://host", `https://host${path}`);
+  expect(clean("/api/v1/channels/42/posts/7/before/30")).toBe(
+    "/api/<filtered>/channels/<filtered>/posts/<filtered>/<filtered>/<filtered>",
+  );
+  expect(clean("/api/v1/system/ping?time=1?2")).toBe("/api/<filtered>/system/ping?<filtered>");
+  expect(clean("")).toBe("");
+});
+
+test("with logging off no error is reported", async () => {
+  client.setEnableLogging(false);
+  jest.mocked(sendRequest).mockClear();
+  await expect(client.logClientError("broken")).rejects.toMatchObject({ message: "Logging disabled." });
+  expect(sendRequest).not.toHaveBeenCalled();
+});

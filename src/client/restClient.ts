@@ -1,0 +1,169 @@
+import { AppEventBus } from "@/common/appEventBus";
+import { AppConfig } from "@/constants/appConfig";
+import { General } from "@/constants/general";
+import type { HttpResponse } from "@/platform/http";
+import { sendRequest } from "@/platform/http";
+
+import { ClientError } from "./clientError";
+import { getCSRFCookie } from "./cookies";
+
+export interface RequestOptions {
+  method?: string;
+  body?: string | FormData;
+  headers?: Record<string, string>;
+}
+
+interface FetchResult<T> {
+  response: HttpResponse;
+  data: T;
+}
+
+/** The one way to the service's REST interface, and the keeper of the session. */
+export class RestClient {
+  /** What the service last reported about itself. */
+  serverVersion = "";
+  clusterId = "";
+  csrf: string | null = "";
+
+  private url = "";
+  private token = "";
+  private userId = "";
+  private readonly defaultHeaders: Record<string, string> = { "X-Requested-With": "XMLHttpRequest" };
+  private includeCookies = true;
+  private enableLogging = true;
+  private timeout = 30_000;
+
+  /** Scheme, host, port and perhaps a path, without "/" at the end. */
+  getUrl = () => this.url;
+  setUrl = (url: string) => void (this.url = url);
+  getToken = () => this.token;
+  setToken = (token: string) => void (this.token = token);
+  getCSRF = () => this.csrf;
+  setCSRF = (csrf: string | null) => void (this.csrf = csrf);
+  getUserId = () => this.userId;
+  setUserId = (userId: string) => void (this.userId = userId);
+
+  setUserAgent = (userAgent: string) => void (this.defaultHeaders["User-Agent"] = userAgent);
+  setAcceptLanguage = (locale: string) => void (this.defaultHeaders["Accept-Language"] = locale);
+  setIncludeCookies = (include: boolean) => void (this.includeCookies = include);
+  setEnableLogging = (enable: boolean) => void (this.enableLogging = enable);
+  /** How long a request may take, in ms. */
+  setRequestTimeout = (timeout: number) => void (this.timeout = timeout);
+
+  getUrlVersion = () => "/api/v1";
+  getBaseRoute = () => this.url + this.getUrlVersion();
+  // Transfers of files use these addresses themselves.
+  getFilesRoute = () => `${this.getBaseRoute()}/files`;
+  getFileRoute = (fileId: number) => `${this.getFilesRoute()}/${fileId}`;
+  getUploadFormalImageRoute = () => `${this.getBaseRoute()}/images/formal`;
+  getFeedbacksRoute = () => `${this.getBaseRoute()}/feedbacks`;
+
+  /** What proves the session to the service. For an address that is not the service's there is nothing to prove. */
+  getAuthHeaders(url: string, method = "get"): Record<string, string> {
+    if (!this.isOwn(url)) return {};
+    return {
+      ...(this.token && { Authorization: `BEARER ${this.token}` }),
+      ...(this.csrf && method.toLowerCase() !== "get" && { "X-CSRF-Token": this.csrf }),
+    };
+  }
+
+  private isOwn(url: string): boolean {
+    if (!URL.canParse(url) || !URL.canParse(this.url)) return false;
+    const [asked, own] = [new URL(url), new URL(this.url)];
+    return asked.origin === own.origin && asked.pathname.startsWith(own.pathname.replace(/\/?$/, "/"));
+  }
+
+  /** The parsed reply; fails with a `ClientError`. */
+  async doFetch<T>(url: string, options: RequestOptions = {}): Promise<T> {
+    return (await this.doFetchWithResponse<T>(url, options)).data;
+  }
+
+  async doFetchWithResponse<T>(url: string, options: RequestOptions): Promise<FetchResult<T>> {
+    // A session that was just opened meanwhile has the newer value.
+    if (!this.csrf) {
+      const stored = await getCSRFCookie(url);
+      this.csrf ||= stored ?? this.csrf;
+    }
+    const { method = "get", body, headers } = options;
+    const response = await sendRequest(url, {
+      method,
+      body,
+      headers: {
+        ...this.defaultHeaders,
+        ...(typeof body === "string" && { "Content-Type": "application/json" }),
+        ...this.getAuthHeaders(url, method),
+        ...headers,
+        ...AppConfig.CustomRequestHeaders,
+      },
+      credentials: this.includeCookies ? "include" : "omit",
+      timeout: this.timeout,
+    }).catch(() => undefined);
+    if (response) this.followProtocol(response.urls);
+
+    const parsed = parse(response?.text);
+    if (!response || !parsed) throw this.invalidResponse(url, response?.text);
+
+    this.readHeaders(response.headers);
+    if (response.ok) return { response, data: parsed.json as T };
+    const {
+      message = "",
+      id,
+      status_code,
+    } = (parsed.json ?? {}) as {
+      message?: string;
+      id?: string;
+      status_code?: number;
+    };
+    throw new ClientError(this.url, { message, server_error_id: id, status_code, url });
+  }
+
+  /** Reports an error of the app to the service. */
+  async logClientError(message: string, level = "ERROR"): Promise<unknown> {
+    const url = `${this.getBaseRoute()}/logs`;
+    if (!this.enableLogging) throw new ClientError(this.url, { message: "Logging disabled.", url });
+    return this.doFetch(url, { method: "post", body: JSON.stringify({ message, level }) });
+  }
+
+  private invalidResponse(url: string, text = ""): ClientError {
+    if (text.includes("SSL certificate")) {
+      const message =
+        "You need to use a valid client certificate in order to connect to this Duskmere server";
+      return new ClientError(this.url, { message, status_code: 401, url });
+    }
+    const message = "Received invalid response from the server.";
+    const intl = { id: "mobile.request.invalid_response", defaultMessage: message };
+    return new ClientError(this.url, { message, intl, url });
+  }
+
+  /** A server that sends "http" on to "https" is asked there at once from then on. */
+  private followProtocol(urls: string[]): void {
+    const [asked, answered] = [new URL(urls[0]!), new URL(urls.at(-1)!)];
+    if (asked.protocol === "https:" || asked.protocol === answered.protocol) return;
+    if (this.url === asked.origin && asked.host === answered.host) {
+      this.url = this.url.replace(asked.protocol, answered.protocol);
+    }
+  }
+
+  private readHeaders(headers: HttpResponse["headers"]): void {
+    this.clusterId = headers["x-cluster-id"] || this.clusterId;
+    if (headers.token) {
+      this.token = headers.token;
+      this.userId = headers["user-id"] ?? "";
+      this.csrf = headers["x-csrf-token"] ?? "";
+    }
+    const version = headers["x-version-id"];
+    // A stored copy of an answer tells of the version that the service had then.
+    if (version && !headers["cache-control"] && version !== this.serverVersion) {
+      this.serverVersion = version;
+      AppEventBus.emit(General.SERVER_VERSION_CHANGED, version);
+    }
+  }
+}
+
+function parse(text = ""): { json: unknown } | undefined {
+  try {
+    return { json: JSON.parse(text) };
+  } catch {
+    return undefined;
+  }
+}

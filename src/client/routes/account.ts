@@ -1,0 +1,58 @@
+import type { Id } from "@/records/common";
+import type { User } from "@/records/organisation";
+
+import { path } from "../path";
+import type { Done } from "../requests";
+import { del, get, post, put } from "../requests";
+
+export const UserClient = {
+  register: (phone: string, password: string, verifyCode: string) =>
+    post<{ signed: boolean }>("/users", { phone, password, verify_code: verifyCode }),
+  getVerifyCode: (phone: string, smsType: string) => post<Done>(path`/users/sms/${phone}/${smsType}`),
+  login: (phone: string, password: string, autoLogin = true, deviceId = "") =>
+    post<User>("/users/login", { device_id: deviceId, phone, password, auto_login: autoLogin }),
+  logout: () => post<Done>("/users/logout"),
+  resetPasswordByPhone: (phone: string, password: string, verifyCode: string) =>
+    put<Done>("/users/password/reset", { phone, password, verify_code: verifyCode }),
+  getUserBySession: (corpId = "") => get<User | null>(corpId ? path`/users?corp_id=${corpId}` : "/users"),
+  verifyUser: (verifyCode: string) => post<Done>("/users/verify_code", { verify_code: verifyCode }),
+  replacePhone: (phone: string, verifyCode: string) =>
+    put<Done>("/users/phone", { phone, verify_code: verifyCode }),
+  verifyPassword: (password: string) => post<Done>("/users/password/verify", { password }),
+  replacePassword: (oldPassword: string, newPassword: string) =>
+    put<Done>("/users/password", { old_password: oldPassword, new_password: newPassword }),
+  loginPre: (body: { phone: string; verify_code: string; device_id: string; agreed: boolean }) =>
+    post<User>("/users/login/pre", body),
+  isSigned: (phone: string) => get<{ signed: boolean }>(path`/users/signed/${phone}`),
+  updateUserDeviceActivity: (active: boolean, deviceId: string) =>
+    put<Done>(`/users/device/${active ? "activity" : "inactivity"}`, { device_id: deviceId }),
+  getDesktopOnline: () => get<boolean>("/users/desktop/online"),
+  cancelUser: (verifyCode: string) => del<Done>("/users", { verify_code: verifyCode }),
+};
+
+/** Sign-in with an account elsewhere. A reply without `id` means that nobody has linked that account yet. */
+export const OauthClient = {
+  getDingtalkScanqrcode: () => get<unknown>("/oauth/dingtalk/scanqrcode"),
+  getWechatScanqrcode: () => get<unknown>("/oauth/wechat/scanqrcode"),
+  getDingtalkUserinfo: (tmpAuthCode: string, deviceId: string) =>
+    post<User>("/oauth/dingtalk/userinfo", { tmp_auth_code: tmpAuthCode, device_id: deviceId }),
+  getWechatUserinfo: (code: string, deviceId: string) =>
+    post<User>("/oauth/wechat/userinfo", { code, device_id: deviceId }),
+  signInWithApple: (appleResponse: object, deviceId: string) =>
+    post<User>("/oauth/apple/userinfo", { appleAuthRequestResponse: appleResponse, device_id: deviceId }),
+  bindUser: (body: { phone: string; id: string; verify_code: string; device_id: string }) =>
+    post<User>("/oauth/binding", body),
+};
+
+export const OpenPlatformClient = {
+  loginByDdOauth: (body: { corp_id: string; auth_code: string; isv_app_type: string }) =>
+    post<{ id: Id }>("/open_platform/dingtalk/sso", body),
+  loadDdJsConfig: (body: { corp_id: string; url: string; isv_app_type: string }) =>
+    post<unknown>("/open_platform/dingtalk/jsconfig", body),
+  loadOrganizationSyncStatus: (id: Id) => get<unknown>(path`/open_platform/dingtalk/${id}/syncstatus`),
+  loadDingTalkEnterpriseId: (id: Id) => get<unknown>(path`/open_platform/dingtalk/${id}`),
+  loadDdConversationInfo: (id: Id, scopeId: string) =>
+    post<Record<string, unknown>>(path`/open_platform/dingtalk/${id}/scope_info`, { scope_id: scopeId }),
+  loginByFeishuOauth: (authCode: string) =>
+    get<{ id: Id }>(path`/open_platform/feishu/sso?auth_code=${authCode}`),
+};

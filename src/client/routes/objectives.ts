@@ -1,0 +1,88 @@
+import type { Id, Ms } from "@/records/common";
+import type { ObjectiveExprRef, ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
+import type { Task } from "@/records/tasks";
+
+import { path } from "../path";
+import type { Done } from "../requests";
+import { del, get, post, put } from "../requests";
+
+type PlanType = ObjectivePlan["type"];
+
+export const objectiveRoutes = {
+  /** `previousId` is the sibling that comes before under the same parents. */
+  createObjective: (
+    objective: Partial<ObjectiveInfo>,
+    adminMemberId: Id,
+    parentIds: Id[],
+    previousId?: Id | null,
+  ) =>
+    post<ObjectiveInfo>("/objectives", {
+      objective,
+      admin_member_id: adminMemberId,
+      parent_ids: parentIds,
+      previous_id: previousId,
+    }),
+  modifyObjective: (objectiveId: Id, change: Partial<Pick<ObjectiveInfo, "name" | "purpose">>) =>
+    put<Done>(path`/objectives/${objectiveId}/patch`, change),
+  modifyObjectiveBeginEndAt: (objectiveId: Id, change: { begin_at: Ms } | { end_at: Ms }) =>
+    put<Done>(path`/objectives/${objectiveId}/begin_end_at`, change),
+  addObjectiveParents: (objectiveId: Id, parentIds: Id[], previousId?: Id | null) =>
+    post<Done>(path`/objectives/${objectiveId}/parents`, { parent_ids: parentIds, previous_id: previousId }),
+  removeObjectiveParents: (objectiveId: Id, parentIds: Id[]) =>
+    del<Done>(path`/objectives/${objectiveId}/parents`, { parent_ids: parentIds }),
+  deleteObjective: (objectiveId: Id) => del<Done>(path`/objectives/${objectiveId}`),
+
+  loadObjectiveBetweenTime: (enterpriseId: Id, beginAt: Ms, endAt: Ms) =>
+    get<ObjectiveInfo[]>(path`/enterprises/${enterpriseId}/objectives/tree/${beginAt}/${endAt}`),
+  loadObjectiveTree: (objectiveId: Id) => get<ObjectiveInfo>(path`/objectives/${objectiveId}/tree`),
+  loadObjectiveChildren: (objectiveId: Id) => get<ObjectiveInfo[]>(path`/objectives/${objectiveId}/children`),
+  loadObjectiveParents: (objectiveId: Id) => get<ObjectiveInfo[]>(path`/objectives/${objectiveId}/parents`),
+  loadObjectiveDetails: (enterpriseId: Id, objectiveIds: Id[]) =>
+    post<ObjectiveInfo[]>(path`/enterprises/${enterpriseId}/objectives/list`, objectiveIds),
+  checkObjectivesExist: (enterpriseId: Id) =>
+    get<{ existed: boolean }>(path`/enterprises/${enterpriseId}/objectives/exist`),
+  loadObjectiveComputedInfos: (enterpriseId: Id, objectiveIds: Id[]) =>
+    post<{ data: Record<Id, Pick<ObjectiveInfo, "finished_amount" | "plan_amount" | "unit"> | undefined> }>(
+      path`/enterprises/${enterpriseId}/objectives/computed_info`,
+      objectiveIds,
+    ),
+  loadObjectiveUpdateLogs: (objectiveId: Id, query: object) =>
+    post<unknown[]>(path`/objectives/${objectiveId}/logs`, query),
+
+  modifyObjectiveUnit: (objectiveId: Id, unit: string) =>
+    put<Done>(path`/objectives/${objectiveId}/unit`, { unit }),
+  modifyObjectiveInitAmount: (objectiveId: Id, amount: number) =>
+    put<Done>(path`/objectives/${objectiveId}/init_amount`, { init_amount: amount }),
+  modifyObjectivePlanAmount: (objectiveId: Id, amount: number) =>
+    put<Done>(path`/objectives/${objectiveId}/plan_amount`, { plan_amount: amount }),
+  modifyObjectiveFinishedAmount: (objectiveId: Id, change: { finished_amount: number; way?: "progress" }) =>
+    put<Done>(path`/objectives/${objectiveId}/finished_amount`, change),
+
+  createObjectivePlans: (objectiveId: Id, planType: PlanType | undefined, plans: Partial<ObjectivePlan>[]) =>
+    post<ObjectivePlan[]>(path`/objectives/${objectiveId}/plans/${planType ?? "Month"}`, plans),
+  /** Replaces all rows of that type. */
+  resetObjectivePlans: (objectiveId: Id, planType: PlanType, plans: Partial<ObjectivePlan>[]) =>
+    post<ObjectivePlan[]>(path`/objectives/${objectiveId}/plans/reset/${planType}`, plans),
+  loadObjectiveChildrenPlans: (objectiveId: Id, planId: number) =>
+    get<unknown>(path`/objectives/${objectiveId}/plans/${planId}/children_summary`),
+  modifyObjectivePlanIncreasedPlanAmount: (objectiveId: Id, planId: number, amount: number) =>
+    put<Done>(path`/objectives/${objectiveId}/plans/${planId}/increased_plan_amount`, {
+      increased_plan_amount: amount,
+    }),
+  modifyObjectivePlanIncreasedFinishedAmount: (objectiveId: Id, planId: number, amount: number) =>
+    put<Done>(path`/objectives/${objectiveId}/plans/${planId}/increased_finished_amount`, {
+      increased_finished_amount: amount,
+    }),
+  deleteObjectivePlan: (objectiveId: Id, planId: number) =>
+    del<Done>(path`/objectives/${objectiveId}/plans/${planId}`),
+
+  /** What the formula refers to. */
+  getObjectiveExprRefs: (objectiveId: Id) =>
+    post<ObjectiveExprRef[]>(path`/objectives/${objectiveId}/expr/refs`),
+  /** Whether a formula refers to this objective or task. */
+  getObjectiveCalcReferencedStatus: (id: Id) => get<boolean>(path`/objective_calc_ref/${id}/referenced`),
+  getObjectiveExprTasks: (enterpriseId: Id, start: number, limit = 10) =>
+    post<Task[]>(path`/enterprises/${enterpriseId}/tasks/absolute_rooted`, { start, limit }),
+  modifyObjectiveExpr: (objectiveId: Id, expression: object) =>
+    put<Done>(path`/objectives/${objectiveId}/calc_expr`, expression),
+};

@@ -1,0 +1,59 @@
+import type { Id } from "@/records/common";
+import type { ChannelPostSummary, EnterprisePostSummary, Post } from "@/records/messaging";
+
+import { path } from "../path";
+import type { Done } from "../requests";
+import { del, get, post, put } from "../requests";
+
+/** The text's pending id comes first, then one for each file. */
+export interface CreatePostBody {
+  pending_ids: number[];
+  message?: string;
+  mention_ids?: Id[];
+  file_ids?: number[];
+}
+
+/** "Each" copies one by one, "Combine" makes one message of all. */
+type ForwardMode = "Each" | "Combine";
+
+/** Pages hold what is older than the given post, newest first; post 0 starts at the newest. */
+export const postRoutes = {
+  createPost: (channelId: Id, group: CreatePostBody) =>
+    post<Post[]>(path`/channels/${channelId}/posts`, group),
+  forwardPost: (
+    channelId: Id,
+    forward: { target_channel_ids: Id[]; post_ids: number[]; mode: ForwardMode },
+  ) => post<Done>(path`/channels/${channelId}/posts/forward`, forward),
+  forwardFile: (
+    channelId: Id,
+    forward: { target_channel_ids: Id[]; file_ids: number[]; mode: ForwardMode },
+  ) => post<Done>(path`/channels/${channelId}/files/forward`, forward),
+  /** `before` begins with the post itself. */
+  getPostsNearby: (channelId: Id, postId: number, beforeCount: number, afterCount: number) =>
+    get<{ before: Post[]; after: Post[] }>(
+      path`/channels/${channelId}/posts/${postId}/before/${beforeCount}/after/${afterCount}`,
+    ),
+  getPostsBefore: (channelId: Id, postId: number, count: number) =>
+    get<Post[]>(path`/channels/${channelId}/posts/${postId}/before/${count}`),
+  getPostsAfter: (channelId: Id, postId: number, count: number) =>
+    get<Post[]>(path`/channels/${channelId}/posts/${postId}/after/${count}`),
+  recallPost: (postId: number) => put<Done>(path`/posts/${postId}/recall`),
+  getFlaggedPostsInChannel: (channelId: Id, postId: number, count: number) =>
+    get<Post[]>(path`/channels/${channelId}/posts/flagged/${postId}/before/${count}`),
+  getFlaggedPostsInEnterprise: (enterpriseId: Id, postId: number, count: number) =>
+    get<Post[]>(path`/enterprises/${enterpriseId}/posts/flagged/${postId}/before/${count}`),
+  flaggedPost: (postId: number) => put<Done>(path`/posts/${postId}/flagged`),
+  cancelFlaggedPost: (postId: number) => del<Done>(path`/posts/${postId}/flagged`),
+  readPosts: (channelId: Id, postIds: number[]) =>
+    post<{ channel_post_summary?: ChannelPostSummary; enterprise_post_summary?: EnterprisePostSummary }>(
+      path`/channels/${channelId}/posts/read`,
+      postIds,
+    ),
+  getPostReaderInfo: (postId: number) =>
+    get<{ read_member_ids: Id[]; unread_member_ids: Id[] }>(path`/posts/${postId}/reader_info`),
+  getEnterprisePostSummaries: (enterpriseIds: Id[]) =>
+    post<EnterprisePostSummary[]>("/enterprises/posts/summaries", enterpriseIds),
+  /** At most 100 channels at a time. */
+  getPostSummaryList: (enterpriseId: Id, channelIds: Id[]) =>
+    post<ChannelPostSummary[]>(path`/enterprises/${enterpriseId}/channels/posts/summaries`, channelIds),
+};

@@ -1,0 +1,97 @@
+import type { Id, Ms } from "@/records/common";
+import type { DepartmentView, Person } from "@/records/organisation";
+import type { ChannelReport, MemberWorkHours, Step, Task, WorkHoursSummary } from "@/records/tasks";
+
+import { path } from "../path";
+import type { Done } from "../requests";
+import { del, get, post, put } from "../requests";
+
+type TeamRange = Pick<DepartmentView, "id" | "parent_id" | "name" | "member_ids">;
+
+/** Whose work the user may look at. */
+export interface TaskViewRange {
+  departments?: DepartmentView[];
+  subordinate?: TeamRange;
+  range?: TeamRange;
+}
+
+export interface GoalValue {
+  create_at: Ms;
+  finished_value: number;
+}
+
+export type ChannelReportBody = Pick<
+  ChannelReport,
+  "channel_id" | "content" | "risk" | "risk_plan" | "for_help"
+> & { mention_ids: Id[] };
+
+/** A subtask's latest report; without `id` it has none yet. */
+export type ChildReport = Partial<ChannelReport> & { channel_name: string; progress?: number };
+
+type Named = Pick<Person, "user_id" | "name" | "nickname">;
+
+/** Task views, work hours and progress reports. A task's id is that of its channel. */
+export const progressRoutes = {
+  loadIntervalRootedTasks: (enterpriseId: Id, from: Ms, to: Ms) =>
+    get<Task[]>(path`/enterprises/${enterpriseId}/tasks/rooted/${from}/${to}`),
+  loadTasksViewRange: (enterpriseId: Id) =>
+    get<TaskViewRange>(path`/enterprises/${enterpriseId}/tasks/view/range`),
+  getTaskCompareTree: (taskId: Id) => get<unknown>(path`/tasks/${taskId}/compare_tree`),
+  loadStatisticTaskDepartmentsMembers: (taskId: Id) =>
+    get<{ member_count: number; department_members: { id: number; name: string; user_ids: Id[] }[] }>(
+      path`/tasks/${taskId}/statistics/departments/members`,
+    ),
+  loadStatisticTaskDepartmentsWorkHours: (taskId: Id) =>
+    get<{ id: number; name: string; work_hours: number }[]>(
+      path`/tasks/${taskId}/statistics/departments/work_hours`,
+    ),
+  loadStatisticTaskMembersWorkHours: (taskId: Id) =>
+    get<(Named & { est_work_hours: number; work_hours: number })[]>(
+      path`/tasks/${taskId}/statistics/members/work_hours`,
+    ),
+  loadTaskGoalValues: (enterpriseId: Id, channelId: Id, subId?: Id) =>
+    get<GoalValue[]>(
+      path`/enterprises/${enterpriseId}/channels/${channelId}` +
+        (subId ? path`/${subId}` : "") +
+        "/goal_value",
+    ),
+  batchLoadTaskSteps: (_enterpriseId: Id, taskIds: Id[]) =>
+    post<Step[]>("/channels/steps", { channel_ids: taskIds }),
+
+  loadTaskMemberWorkHours: (taskId: Id) => get<MemberWorkHours[]>(path`/channels/${taskId}/work_hours`),
+  /** Rows without an id are new. */
+  createOrUpdateTaskMemberWorkHours: (taskId: Id, records: Partial<MemberWorkHours>[]) =>
+    post<Done>(path`/channels/${taskId}/work_hours`, records),
+  deleteTaskMemberWorkHours: (taskId: Id, recordIds: number[]) =>
+    del<Done>(path`/channels/${taskId}/work_hours`, recordIds),
+  loadTaskWorkHoursSummary: (taskId: Id) =>
+    get<WorkHoursSummary>(path`/channels/${taskId}/work_hours/summary`),
+  batchGetLTaskWorkHours: (taskIds: Id[]) =>
+    post<MemberWorkHours[]>("/channels/work_hours", { channel_ids: taskIds }),
+
+  addChannelReport: (channelId: Id, report: ChannelReportBody) =>
+    post<ChannelReport>(path`/channels/${channelId}/reports`, report),
+  updateChannelReport: (channelId: Id, reportId: number, report: ChannelReportBody) =>
+    put<ChannelReport>(path`/channels/${channelId}/reports/${reportId}`, report),
+  deleteChannelReport: (channelId: Id, reportId: number) =>
+    del<Done>(path`/channels/${channelId}/reports/${reportId}`),
+  loadChannelReportList: (channelId: Id, reportId: number, count: number) =>
+    get<ChannelReport[]>(path`/channels/${channelId}/reports/${reportId}/before/${count}`),
+  loadChannelReportChildList: (channelId: Id) =>
+    get<ChildReport[]>(path`/channels/${channelId}/reports/children`),
+  loadLatestChannelReport: (channelId: Id) =>
+    get<ChannelReport | null>(path`/channels/${channelId}/view/report`),
+  loadChannelProgressRange: (channelId: Id) => get<unknown>(path`/channels/${channelId}/progress/range`),
+  getOverviewChannelReportList: (
+    enterpriseId: Id,
+    reportId: number,
+    readStatus: "all" | "read" | "unread" = "all",
+    count = 30,
+  ) =>
+    get<ChannelReport[]>(
+      path`/enterprises/${enterpriseId}/reports/${readStatus}/${reportId}/before/${count}`,
+    ),
+  getReportUnreadCount: (enterpriseId: Id) =>
+    get<unknown>(path`/enterprises/${enterpriseId}/reports/unread/count`),
+  readReports: (reportIds: number[]) => post<Done>("/reports/read", reportIds),
+};

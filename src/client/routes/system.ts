@@ -1,0 +1,116 @@
+import type { Id, Ms } from "@/records/common";
+import type { DataMeta } from "@/records/definitions";
+import type { SlashCommand } from "@/records/messaging";
+import type { Feedback, Industry, StaffView } from "@/records/organisation";
+import type { CollaborationEntrance, SavedFilter } from "@/records/tasks";
+
+import { path } from "../path";
+import type { Done } from "../requests";
+import { del, get, post, put, rest } from "../requests";
+
+/** One missed event; `data` is the same as that of the live event. */
+export interface UserDataItem {
+  type: string;
+  update_at: Ms;
+  data: Record<string, unknown>;
+  enterprise_id: Id;
+  channel_id: Id;
+  user_id: Id;
+}
+
+type UpdateOrder = "SORT_BY_UPDATE_ASC" | "SORT_BY_UPDATE_DESC";
+
+export interface IndustryNode {
+  data: Industry;
+  children?: IndustryNode[];
+}
+
+export interface CommandResponse {
+  type: "OK" | "Post" | "Error" | "WSPost";
+  command_key?: string;
+  data?: StaffView[];
+}
+
+export interface GuideItem {
+  id: number;
+  category: string;
+  code: string;
+  title: string;
+}
+
+export const systemRoutes = {
+  ping: () => get<Done>(path`/system/ping?time=${Date.now()}`),
+  loadSystemTimestamp: () => get<Ms>("/system/timestamp"),
+  getClientConfig: () => get<Record<string, string>>("/config/client"),
+
+  getUserDataQueues: (enterpriseId: Id, since: Ms, pageSize: number, order: UpdateOrder) =>
+    get<UserDataItem[]>(path`/enterprises/${enterpriseId}/queue/${since}/${pageSize}/${order}`),
+  getUserDataOverrides: (enterpriseId: Id, since: Ms, pageSize: number, order: UpdateOrder) =>
+    get<UserDataItem[]>(path`/enterprises/${enterpriseId}/override/${since}/${pageSize}/${order}`),
+
+  /** "0" gives the top level. */
+  getIndustries: (code: string) => get<Industry[]>(path`/resources/industries/${code}/children`),
+  getIndustriesTree: (code: string) => get<IndustryNode[]>(path`/resources/industries/${code}/children/tree`),
+  /** Each match behind the industry that it belongs to. */
+  searchIndustries: (term: string, level = 3) =>
+    get<[Industry, Industry][]>(path`/resources/industries/${level}?term=${term}`),
+
+  getCommands: (channelId: Id) => get<SlashCommand[]>(path`/commands?channel_id=${channelId}`),
+  executeCommand: (command: { command: string; props: { mentionIds: Id[] }; channel_id: Id }) =>
+    post<CommandResponse>("/commands/execute", command),
+
+  getCustomEmojiImageUrl: (emojiId: Id) => rest.getBaseRoute() + path`/emoji/${emojiId}/image`,
+  getSystemEmojiImageUrl: (name: string) => rest.getUrl() + path`/static/emoji/${name}.png`,
+  getCommonSystemEmojiImageUrl: (fileName: string) => rest.getUrl() + path`/static/emoji/${fileName}`,
+
+  loadStaffDataMeta: (enterpriseId: Id) =>
+    get<DataMeta>(path`/enterprises/${enterpriseId}/data_metas/organization/staffs/staff`),
+  loadCollaborationDataMetas: (enterpriseId: Id, flag = false) =>
+    get<DataMeta[]>(path`/enterprises/${enterpriseId}/data_metas/collaboration/${flag}`),
+  loadUserRoles: (enterpriseId: Id) => get<{ name: string }[]>(path`/enterprises/${enterpriseId}/user/roles`),
+  loadUserAuthorisedTokens: (enterpriseId: Id, application: string) =>
+    get<string[]>(path`/enterprises/${enterpriseId}/authorizations/${application}`),
+
+  createFeedback: (
+    enterpriseId: Id,
+    feedback: Pick<Feedback, "type" | "title" | "description"> & Partial<Pick<Feedback, "attachment_ids">>,
+  ) => post<Feedback>(path`/enterprises/${enterpriseId}/feedback`, feedback),
+  getFeedback: (feedbackId: number) => get<Feedback>(path`/feedbacks/${feedbackId}`),
+
+  loadGuideItems: (category: string) => get<GuideItem[]>(path`/guide_items/${category}`),
+  handleGuideItem: (category: string, code: string, status: "Ack" | "Ignore") =>
+    post<Done>(path`/guide_items/${category}/${code}/ack`, { status }),
+  triggerGuideItemPush: (enterpriseId: Id, category: string) =>
+    post<Done>(path`/enterprises/${enterpriseId}/guide_items/${category}/push`),
+
+  loadAllCollaborationEntrances: (enterpriseId: Id) =>
+    get<CollaborationEntrance[]>(path`/enterprises/${enterpriseId}/entrances/collaboration`),
+  addEntrance: (enterpriseId: Id, entrance: Partial<CollaborationEntrance>) =>
+    post<CollaborationEntrance>(path`/enterprises/${enterpriseId}/entrances/collaboration`, entrance),
+  modifyEntrance: (enterpriseId: Id, entrance: Partial<CollaborationEntrance>) =>
+    put<CollaborationEntrance>(path`/enterprises/${enterpriseId}/entrances/collaboration`, entrance),
+  enableQuickEntrance: (enterpriseId: Id, entrance: Partial<CollaborationEntrance>) =>
+    put<Done>(path`/enterprises/${enterpriseId}/entrances/collaboration/enable/quick`, entrance),
+  enableDataMetaEntrance: (enterpriseId: Id, entrance: Partial<CollaborationEntrance>) =>
+    put<Done>(path`/enterprises/${enterpriseId}/entrances/collaboration/enable/data_meta`, entrance),
+  orderQuickEntrance: (enterpriseId: Id, order: unknown) =>
+    put<Done>(path`/enterprises/${enterpriseId}/entrances/collaboration/order`, order),
+  deleteEntrance: (enterpriseId: Id, entranceId: Id) =>
+    del<Done>(path`/enterprises/${enterpriseId}/entrances/collaboration/${entranceId}`),
+
+  loadAllFilters: (enterpriseId: Id) => get<SavedFilter[]>(path`/enterprises/${enterpriseId}/filters`),
+  addFilter: (enterpriseId: Id, filter: Partial<SavedFilter>) =>
+    post<SavedFilter>(path`/enterprises/${enterpriseId}/filters`, filter),
+  modifyFilter: (enterpriseId: Id, filterId: Id, filter: Partial<SavedFilter>) =>
+    put<SavedFilter>(path`/enterprises/${enterpriseId}/filters/${filterId}`, filter),
+  deleteFilter: (enterpriseId: Id, filterId: Id) =>
+    del<Done>(path`/enterprises/${enterpriseId}/filters/${filterId}`),
+
+  // These two lie beside the versioned interface.
+  loadPerformanceTodoCount: () =>
+    rest.doFetch<{ total_todo_count: number }>(`${rest.getUrl()}/perf/api/assessment/workbench/summary`),
+  trackPromotionKoBiPush: async (batchNo: string, userId: Id): Promise<void> => {
+    const query = path`/datatrack/promotion/kobipush?batchNo=${batchNo}&userId=${userId}`;
+    await rest.doFetch(rest.getUrl() + query);
+  },
+};

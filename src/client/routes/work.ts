@@ -1,0 +1,206 @@
+import type { Id, Ms } from "@/records/common";
+import type { FilterCondition } from "@/records/filters";
+import type { Notice, NoticeSendingItem } from "@/records/notices";
+import type {
+  Label,
+  Step,
+  Task,
+  TaskPaths,
+  TaskTemplate,
+  TaskWatch,
+  TeamWorkHoursRow,
+  TemplateNode,
+} from "@/records/tasks";
+
+import { path } from "../path";
+import type { Done } from "../requests";
+import { del, get, post, put } from "../requests";
+
+export type NoticeBody = Pick<
+  Notice,
+  "enterprise_id" | "name" | "receivers" | "repeat_rule" | "expire_at" | "comment"
+> & { next_at: Ms; version: 2; channel_id?: Id };
+
+/** By send-out id. */
+export type SendingSummary = Record<
+  string,
+  { notice: Notice; sending: NoticeSendingItem; unconfirmed_count: number } | undefined
+>;
+
+export interface SendingReceiverInfo {
+  unconfirmed_member_ids: Id[];
+  finished_member_ids: Id[];
+}
+
+/** Pages of reminders and send-outs begin with the newest unless an id is given. */
+export const NoticeClient = {
+  createNotices: (notice: NoticeBody) => post<Notice>("/notices", notice),
+  getNoticesByNoticeIds: (noticeIds: number[]) => post<Notice[]>("/notices/list", noticeIds),
+  getNoticesInChannel: (channelId: Id, count: number, beforeId = 0) =>
+    get<Notice[]>(path`/channels/${channelId}/notices/${beforeId}/before/${count}`),
+  getNoticesInEnterprise: (enterpriseId: Id, count: number, beforeId = 0) =>
+    get<Notice[]>(path`/enterprises/${enterpriseId}/notices/${beforeId}/before/${count}`),
+  getFinishedSendingsInChannel: (channelId: Id, count: number, beforeId = 0) =>
+    get<NoticeSendingItem[]>(
+      path`/channels/${channelId}/notices/sendings/${beforeId}/finished/before/${count}`,
+    ),
+  getFinishedSendingsInEnterprise: (enterpriseId: Id, count: number, beforeId = 0) =>
+    get<NoticeSendingItem[]>(
+      path`/enterprises/${enterpriseId}/notices/sendings/${beforeId}/finished/before/${count}`,
+    ),
+  pretreatNoticeSending: (noticeId: number) => post<Done>(path`/notices/${noticeId}/pretreated`),
+  loadSendingSummary: (sendingIds: number[]) =>
+    post<SendingSummary>("/notices/sendings/summaries", sendingIds),
+  loadSendingReceiverInfo: (sendingId: number) =>
+    get<SendingReceiverInfo>(path`/notices/sendings/${sendingId}/receivers/info`),
+  /** The user's open send-outs, each as its reminder with `notice_sending`. */
+  synchronousRunningSendingNotice: (afterSendingId: number, count: number) =>
+    get<Notice[]>(path`/notices/sendings/${afterSendingId}/unconfirmed/after/${count}`),
+  modifyNotice: (noticeId: number, notice: NoticeBody) => put<Notice>(path`/notices/${noticeId}`, notice),
+  deleteNotice: (noticeId: number) => del<Done>(path`/notices/${noticeId}`),
+  respondNotice: (sendingId: number, status: string) =>
+    put<Done>(path`/notices/sendings/${sendingId}/${status}`),
+  respondNotices: (sendingIds: number[], status: string) =>
+    put<Done>(path`/notices/sendings/${status}`, sendingIds),
+  delayNotice: (sendingId: number, minutes: number) =>
+    put<Done>(path`/notices/sendings/${sendingId}/delay/${minutes}`),
+  getNoticesLimitNextAt: (enterpriseId: Id, first: number, second: number) =>
+    get<Notice[]>(path`/enterprises/${enterpriseId}/notices/${first}/${second}`),
+  getNoticesLimitNoticeAt: (enterpriseId: Id, first: number, second: number) =>
+    get<Notice[]>(path`/enterprises/${enterpriseId}/notices/history/${first}/${second}`),
+  updateNoticeStatus: (noticeId: number, status: string) => put<Done>(path`/notices/${noticeId}/${status}`),
+};
+
+type LabelType = Label["type"];
+
+export const LabelClient = {
+  createGoalUnitOrCustomStatus: (type: LabelType, name: string, enterpriseId: Id) =>
+    post<Label>(path`/enterprises/${enterpriseId}/labels`, { type, name }),
+  getEnterpriseCustomStatus: (enterpriseId: Id, type: LabelType) =>
+    get<Label[]>(path`/enterprises/${enterpriseId}/labels/type/${type}`),
+  searchEnterpriseCustomStatus: (enterpriseId: Id, name: string, type: LabelType = "CustomStatus") =>
+    post<Label[]>(path`/enterprises/${enterpriseId}/search/labels`, { type, name }),
+  searchUserGoalUnit: (enterpriseId: Id, userId: Id, name: string, type: LabelType = "GoalUnit") =>
+    post<Label[]>(path`/enterprises/${enterpriseId}/search/labels`, { type, name, user_id: userId }),
+  getUserGoalUnit: (enterpriseId: Id, userId: Id, type: LabelType) =>
+    get<Label[]>(path`/enterprises/${enterpriseId}/users/${userId}/labels/type/${type}`),
+};
+
+export const StepClient = {
+  getStepListBefore: (channelId: Id, stepId: number, count: number) =>
+    get<Step[]>(path`/channels/${channelId}/steps/${stepId}/before/${count}`),
+  /** Oldest first, which is the order of the checklist. */
+  getStepListAfter: (channelId: Id, stepId: number, count: number) =>
+    get<Step[]>(path`/channels/${channelId}/steps/${stepId}/after/${count}`),
+  createStep: (channelId: Id, content: string) => post<Step>(path`/channels/${channelId}/steps`, { content }),
+  updateStep: (stepId: number, changes: Partial<Pick<Step, "content" | "status">>) =>
+    put<Step>(path`/steps/${stepId}`, changes),
+  removeStep: (stepId: number) => del<Done>(path`/steps/${stepId}`),
+};
+
+/** Values by field id. */
+type FieldValues = Record<string, unknown>;
+
+export const TaskClient = {
+  createTask: (body: { task: Partial<Task>; parent_ids: Id[] }) => post<Task>("/tasks/create", body),
+  createTasks: (body: { channels: TemplateNode[]; enterprise_id: Id }) =>
+    post<Task[]>("/tasks/creates", body),
+  modifyTask: (taskId: Id, changes: FieldValues) => post<Done>(path`/tasks/${taskId}/modify`, changes),
+  increaseTaskMultipleValues: (taskId: Id, changes: FieldValues) =>
+    post<Done>(path`/tasks/${taskId}/multiple/increase`, changes),
+  decreaseTaskMultipleValues: (taskId: Id, changes: FieldValues) =>
+    post<Done>(path`/tasks/${taskId}/multiple/decrease`, changes),
+  modifyTaskMultipleValues: (taskId: Id, changes: FieldValues) =>
+    post<Done>(path`/tasks/${taskId}/multiple/full`, changes),
+  deleteTask: (taskId: Id) => del<Done>(path`/tasks/${taskId}`),
+  restoreTask: (taskId: Id) => put<Done>(path`/tasks/${taskId}/restore`),
+  finishTask: (taskId: Id) => put<Done>(path`/tasks/${taskId}/finish`),
+  finishTasks: (body: unknown) => post<Done>("/tasks/finish", body),
+  /** `previousIds` names per parent the sibling that comes before; "" puts the task first. */
+  addParentTasks: (taskId: Id, parentIds: Id[], previousIds?: Record<Id, Id>) =>
+    post<Done>(path`/tasks/${taskId}/parents`, { parent_ids: parentIds, previous_ids: previousIds }),
+  removeParentTasks: (taskId: Id, parentIds: Id[]) =>
+    del<Done>(path`/tasks/${taskId}/parents`, { parent_ids: parentIds }),
+  orderTask: (taskId: Id, id: Id, previousId: Id) =>
+    post<Done>(path`/tasks/${taskId}/order`, { id, previous_id: previousId }),
+};
+
+export interface TaskListCriteria {
+  conditions?: FilterCondition;
+  order_by?: { field: string; asc: boolean };
+  term?: string;
+  start: number;
+  count: number;
+}
+
+export const TaskQueryClient = {
+  loadTask: (taskId: Id) => get<Task>(path`/tasks/${taskId}`),
+  loadTaskTree: (taskId: Id) => get<Task>(path`/tasks/${taskId}/tree`),
+  loadTaskPath: (taskId: Id) => get<TaskPaths>(path`/tasks/${taskId}/path`),
+  loadTasks: (taskIds: Id[]) => post<Task[]>("/tasks", taskIds),
+  loadTaskTrees: (taskIds: Id[]) => post<Task[]>("/tasks/tree", taskIds),
+  loadTaskPaths: (taskIds: Id[]) => post<TaskPaths>("/tasks/path", taskIds),
+  loadTaskParents: (taskId: Id) => get<Task[]>(path`/tasks/${taskId}/parents`),
+  loadTaskCompareTree: (taskId: Id) => get<unknown>(path`/tasks/${taskId}/compare_tree`),
+  loadCriteriaTaskList: (enterpriseId: Id, criteria: TaskListCriteria) =>
+    post<Task[]>(path`/enterprises/${enterpriseId}/tasks/list`, criteria),
+};
+
+type WatchType = "My" | "Team";
+
+export const TaskWatchClient = {
+  loadTaskWatches: (type: WatchType) => get<TaskWatch[]>(path`/watches/${type}`),
+  watchTask: (taskId: Id, type: WatchType) => put<Done>(path`/tasks/${taskId}/watch/${type}`),
+  unwatchTask: (taskId: Id, type: WatchType) => del<Done>(path`/tasks/${taskId}/watch/${type}`),
+};
+
+export interface TeamCriteria {
+  member_ids: Id[];
+  role: "Admin" | "Participant";
+  begin_at: Ms;
+  end_at: Ms;
+}
+
+export interface TeamTaskCounts {
+  total: number;
+  in_progress: number;
+  overdue: number;
+  finished: number;
+  new_create: number;
+}
+
+/** A refusal comes as an ordinary reply here. */
+export type TeamTaskCountsReply = TeamTaskCounts | { error: true; message: string };
+
+export const TaskTeamClient = {
+  loadTasksStatisticsNumsInTeam: (enterpriseId: Id, criteria: TeamCriteria) =>
+    post<TeamTaskCountsReply>(path`/enterprises/${enterpriseId}/tasks/team/statistic/nums`, criteria),
+  loadTodoTasksByUserIdInTeam: (
+    enterpriseId: Id,
+    criteria: TeamCriteria & { start: number; count: number; query_type: keyof TeamTaskCounts },
+  ) => post<Task[]>(path`/enterprises/${enterpriseId}/tasks/team/table`, criteria),
+  loadIntervalRootedTodoTasksInTeam: (enterpriseId: Id, criteria: object) =>
+    post<Task[]>(path`/enterprises/${enterpriseId}/tasks/team/gantt`, criteria),
+  loadWorkHoursByUserIds: (enterpriseId: Id, criteria: { member_ids: Id[]; from: Ms; to: Ms }) =>
+    post<TeamWorkHoursRow[]>(path`/enterprises/${enterpriseId}/tasks/team/work_hours`, criteria),
+  /** The member's tasks that end in the span and have no estimate. */
+  loadWorkHoursUnset: (enterpriseId: Id, criteria: { user_id: Id; end_at_from: Ms; end_at_to: Ms }) =>
+    post<{ data: { name: string; channelId: Id }[] }>(
+      path`/enterprises/${enterpriseId}/tasks/team/work_hours/unset`,
+      criteria,
+    ),
+};
+
+/** The enterprise "all" is the public library. */
+export const TaskTemplateClient = {
+  createTemplate: (template: Partial<TaskTemplate>) => post<TaskTemplate>("/templates", template),
+  updateTemplate: (templateId: number, template: Partial<TaskTemplate>) =>
+    post<TaskTemplate>(path`/templates/${templateId}`, template),
+  getTemplateFiles: (templateId: number) => get<unknown[]>(path`/templates/${templateId}/files`),
+  getTaskTemplateList: (enterpriseId: Id | "all", before: number, count: number) =>
+    get<TaskTemplate[]>(path`/enterprises/${enterpriseId}/templates/${before}/before/${count}`),
+  searchTaskTemplateList: (enterpriseId: Id | "all", term: string, start: number, count: number) =>
+    post<TaskTemplate[]>(path`/enterprises/${enterpriseId}/search/templates`, { term, start, count }),
+  deleteTaskTemplate: (templateId: number) => del<Done>(path`/templates/${templateId}`),
+  getTaskTemplate: (templateId: number) => get<TaskTemplate>(path`/templates/${templateId}`),
+};

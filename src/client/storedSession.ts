@@ -1,0 +1,108 @@
+import { RuntimeState } from "@/navigation/runtimeState";
+import { getCredentials, removeCredentials, setCredentials } from "@/platform/credentials";
+import { FileLogger } from "@/platform/fileLog";
+import { getItem, removeItem, setItem } from "@/platform/storage";
+
+import { getCSRFCookie } from "./cookies";
+import { rest } from "./requests";
+
+const URL_KEY = "@currentServerUrl";
+
+export interface AppCredentials {
+  url: string;
+  deviceToken: string;
+  userId: string;
+  token: string;
+  csrf: string;
+}
+
+// A sign-in right after the sign-out must find its session stored, not removed.
+let lastWrite: Promise<void> = Promise.resolve();
+const inOrder = (write: () => Promise<void>) => (lastWrite = lastWrite.then(write));
+
+/** The server of the stored session. */
+export function getCurrentServerUrl(): Promise<string | null> {
+  return getItem(URL_KEY);
+}
+
+/** Keeps the session for the next start. A failure is only logged: the user stays signed in until then. */
+export async function setAppCredentials(
+  deviceToken: string | null | undefined,
+  userId: string,
+  token: string,
+  csrf: string | null,
+  serverUrl: string,
+): Promise<void> {
+  if (!userId || !serverUrl || !token) return;
+  await inOrder(async () => {
+    RuntimeState.currentServerUrl = serverUrl;
+    try {
+      await setItem(URL_KEY, serverUrl);
+      await setCredentials(serverUrl, [deviceToken ?? "", userId, csrf ?? ""].join(", "), token);
+    } catch (error) {
+      FileLogger.error("could not set credentials, error: ", error);
+    }
+  });
+}
+
+/** The stored session, or null. The session in use stays as it is. */
+export async function readAppCredentials(): Promise<AppCredentials | null> {
+  try {
+    const url = await getCurrentServerUrl();
+    const stored = url && (await getCredentials(url));
+    if (!stored) return null;
+    const [deviceToken = "", userId = "", csrf = ""] = stored.username.split(",").map(written);
+    const token = written(stored.password);
+    return token ? { url, deviceToken, userId, token, csrf } : null;
+  } catch {
+    return null;
+  }
+}
+
+/** Absent values were once stored as these words. */
+const written = (text: string) => (/^\s*(undefined|null)\s*$/.test(text) ? "" : text.trim());
+
+/** Takes up the stored session, if there is one. */
+export async function getAppCredentials(): Promise<AppCredentials | null> {
+  const stored = await readAppCredentials();
+  if (!stored) return null;
+  RuntimeState.currentServerUrl = stored.url;
+  RuntimeState.deviceToken = stored.deviceToken;
+  rest.setUrl(stored.url);
+  rest.setUserId(stored.userId);
+  rest.setToken(stored.token);
+  if (stored.csrf) rest.setCSRF(stored.csrf);
+  return stored;
+}
+
+/** Ends the session on this device. Requests from now on carry no token. */
+export async function removeAppCredentials(): Promise<void> {
+  rest.setCSRF(null);
+  rest.setUserId("");
+  rest.setToken("");
+  rest.serverVersion = "";
+
+  await inOrder(async () => {
+    const url = (await getCurrentServerUrl().catch(() => null)) ?? RuntimeState.currentServerUrl;
+    RuntimeState.currentServerUrl = null;
+    // First what the next start looks for: without it the rest is never found.
+    const removed = [await attempt(removeItem(URL_KEY)), !url || (await attempt(removeCredentials(url)))];
+    if (removed.every(Boolean)) FileLogger.info("credentials removed!");
+  });
+}
+
+async function attempt(removal: Promise<void>): Promise<boolean> {
+  try {
+    await removal;
+    return true;
+  } catch (error) {
+    FileLogger.error("could not remove credentials, error: ", error);
+    return false;
+  }
+}
+
+/** Some replies bring the CSRF value as a cookie only. */
+export async function setCSRFFromCookie(url: string): Promise<void> {
+  const csrf = await getCSRFCookie(url);
+  if (csrf) rest.setCSRF(csrf);
+}
