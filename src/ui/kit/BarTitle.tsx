@@ -1,0 +1,16 @@
+import type { ReactNode } from "react";
+import { StyleSheet, type StyleProp, type TextStyle } from "react-native";
+import { Text } from "@/platform/text";
+
+/** The one-line title in the middle of a top bar. */
+export function BarTitle({ children, style }: { children?: ReactNode; style?: StyleProp<TextStyle> }) {
+  return (
+    <Text accessibilityRole="header" numberOfLines={1} ellipsizeMode="tail" style={[styles.title, style]}>
+      {children}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { flexShrink: 1, fontSize: 18, fontWeight: "bold", color: "#333333" },
+});

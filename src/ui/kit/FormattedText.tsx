@@ -1,0 +1,16 @@
+import { Children, memo, type ReactElement } from "react";
+import { useIntl } from "@/i18n/IntlProvider";
+import { Text, type TextProps } from "@/platform/text";
+
+interface Props extends Omit<TextProps, "id" | "children"> {
+  /** Id in the message tables. */
+  id: string;
+  defaultMessage?: string;
+  /** By placeholder: a plain value, or an element that is drawn in its place. */
+  values?: Record<string, string | number | ReactElement>;
+}
+
+export const FormattedText = memo(function FormattedText({ id, defaultMessage, values, ...text }: Props) {
+  const parts = useIntl().formatParts<ReactElement>({ id, defaultMessage }, values);
+  return <Text {...text}>{Array.isArray(parts) ? Children.toArray(parts) : parts}</Text>;
+});

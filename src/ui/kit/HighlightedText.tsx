@@ -1,0 +1,43 @@
+import { memo } from "react";
+import { StyleSheet, type StyleProp, type TextStyle } from "react-native";
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+
+interface Props {
+  text: string | null | undefined;
+  /** The characters to highlight; upper and lower case differ. */
+  terms: ReadonlySet<string>;
+  /** Also laid over the highlighted parts. */
+  style?: StyleProp<TextStyle>;
+}
+
+export const HighlightedText = memo(function HighlightedText({ text, terms, style }: Props) {
+  return (
+    <Text style={style}>
+      {splitByTerms(text ?? "", terms).map(({ at, run, hit }) =>
+        hit ? (
+          <Text key={at} style={[styles.hit, style]}>
+            {run}
+          </Text>
+        ) : (
+          run
+        ),
+      )}
+    </Text>
+  );
+});
+
+/** Runs of neighbours that are all in `terms`, or all not. */
+export function splitByTerms(text: string, terms: ReadonlySet<string>) {
+  const runs: { at: number; run: string; hit: boolean }[] = [];
+  for (let at = 0; at < text.length; at++) {
+    const unit = text.charAt(at);
+    const hit = terms.has(unit);
+    const last = runs.at(-1);
+    if (last?.hit === hit) last.run += unit;
+    else runs.push({ at, run: unit, hit });
+  }
+  return runs;
+}
+
+const styles = StyleSheet.create({ hit: { color: DefaultTheme.primaryColor } });

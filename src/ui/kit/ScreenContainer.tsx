@@ -1,0 +1,41 @@
+import type { ReactNode } from "react";
+import { View, type GestureResponderHandlers, type StyleProp, type ViewStyle } from "react-native";
+import { useSafeAreaInsets, type Edge } from "react-native-safe-area-context";
+import { DefaultTheme } from "@/constants/theme";
+
+interface Props extends Partial<GestureResponderHandlers> {
+  children?: ReactNode;
+  backgroundColor?: string;
+  /** Sides on which the content keeps clear of the device's edge; all unless given. */
+  edges?: readonly Edge[];
+  extraStyle?: StyleProp<ViewStyle>;
+  style?: StyleProp<ViewStyle>;
+}
+
+const allEdges: readonly Edge[] = ["top", "right", "bottom", "left"];
+
+/** The root element of a screen. */
+export function ScreenContainer({
+  children,
+  backgroundColor = DefaultTheme.centerChannelBg,
+  edges = allEdges,
+  extraStyle,
+  style,
+  ...responders
+}: Props) {
+  const insets = useSafeAreaInsets();
+  const inset = (edge: Edge) => (edges.includes(edge) ? insets[edge] : 0);
+  const own: ViewStyle = {
+    flex: 1,
+    backgroundColor,
+    paddingTop: inset("top"),
+    paddingRight: inset("right"),
+    paddingBottom: inset("bottom"),
+    paddingLeft: inset("left"),
+  };
+  return (
+    <View style={[own, extraStyle, style]} {...responders}>
+      {children}
+    </View>
+  );
+}

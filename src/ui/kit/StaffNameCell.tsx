@@ -1,0 +1,31 @@
+import { StyleSheet, View } from "react-native";
+import { getFullNameOfStaff } from "@/common/staffNames";
+import { Text } from "@/platform/text";
+import type { StaffView } from "@/records/organisation";
+
+interface Props {
+  staff: Pick<StaffView, "name" | "nickname" | "duty"> | null | undefined;
+}
+
+/** A member's full name with the duty under it. */
+export function StaffNameCell({ staff }: Props) {
+  if (!staff) return null;
+  return (
+    <View style={styles.cell}>
+      <Text numberOfLines={2} style={styles.name}>
+        {getFullNameOfStaff(staff)}
+      </Text>
+      {staff.duty !== "" && (
+        <Text numberOfLines={1} style={styles.duty}>
+          {staff.duty}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  cell: { flex: 1, justifyContent: "center" },
+  name: { fontSize: 17, color: "#333333" },
+  duty: { marginTop: 8, color: "#999999" },
+});

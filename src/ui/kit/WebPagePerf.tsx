@@ -1,0 +1,41 @@
+import { useRef, useState } from "react";
+import { useSelector } from "react-redux";
+import type { WebViewHandle } from "@/platform/webView";
+import { getConfig } from "@/store/general/selectors";
+import { getStorePerfUrl } from "@/store/views/selectors";
+import { BackButton } from "@/ui/kit/BackButton";
+import { BarTitle } from "@/ui/kit/BarTitle";
+import { NavBarLayout } from "@/ui/kit/NavBarLayout";
+import WebPage from "@/ui/kit/WebPage";
+
+/** The performance tab: pages of the service, with a way back through them. */
+export default function WebPagePerf() {
+  const homeUrl = useSelector(getConfig).PerfURL ?? "";
+  const targetUrl = useSelector(getStorePerfUrl);
+  const view = useRef<WebViewHandle>(null);
+  const [page, setPage] = useState({ url: "", canGoBack: false });
+  // Ways back to the home page that the history of the pages did not offer.
+  const [returns, setReturns] = useState({ count: 0, from: "" });
+
+  const isHome = page.url === homeUrl;
+  const back = () => {
+    if (page.canGoBack) view.current?.goBack();
+    else if (!isHome) setReturns({ count: returns.count + 1, from: targetUrl });
+  };
+  return (
+    <WebPage
+      key={`${targetUrl} ${returns.count}`}
+      uri={targetUrl && targetUrl !== returns.from ? targetUrl : homeUrl}
+      setRef={view}
+      onNavigationStateChange={setPage}
+      header={
+        <NavBarLayout
+          leftButtons={
+            <BackButton backAction={back} disabled={isHome} iconColor={isHome ? "#ccc" : undefined} />
+          }
+          titles={<BarTitle>绩效</BarTitle>}
+        />
+      }
+    />
+  );
+}

@@ -1,0 +1,64 @@
+import { StyleSheet, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
+import { formatTime } from "@/common/dates";
+import { Text } from "@/platform/text";
+import type { Ms } from "@/records/common";
+import type { DateMode } from "@/ui/kit/forms/dateChoice";
+import { SettingItem } from "@/ui/kit/forms/SettingItem";
+import { showDatePicker } from "@/ui/kit/forms/showDatePicker";
+import { ItemType } from "@/ui/kit/SettingListItem";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+interface Props {
+  label: string;
+  itemValue?: Ms;
+  onDateChange: (date: Date) => void;
+  dateMode?: DateMode;
+  dateFormat?: string;
+  minDate?: Date;
+  maxDate?: Date;
+  /** To be read only. */
+  disabled?: boolean;
+  valueLayout?: "left" | "center" | "right";
+  labelStyle?: StyleProp<TextStyle>;
+  extraItemContentStyle?: StyleProp<ViewStyle>;
+}
+
+const EARLIEST = new Date(2012, 0, 1, 9);
+
+/** A row of the detail pages whose press opens the date picker. */
+export function DatePickerItem({
+  label,
+  itemValue,
+  onDateChange,
+  dateMode = "datetime",
+  dateFormat = dateMode === "month" ? "YYYY-MM" : "YYYY-MM-DD HH:mm",
+  minDate = EARLIEST,
+  maxDate,
+  disabled = false,
+  valueLayout,
+  labelStyle,
+  extraItemContentStyle,
+}: Props) {
+  const pick = useGuardedPress(() =>
+    showDatePicker({
+      mode: dateMode,
+      defaultValue: itemValue ? new Date(itemValue) : undefined,
+      minDate,
+      maxDate,
+      onConfirmPress: onDateChange,
+    }),
+  );
+  return (
+    <SettingItem
+      label={label}
+      itemType={ItemType.Element}
+      itemValue={itemValue ? <Text style={styles.time}>{formatTime(itemValue, dateFormat)}</Text> : null}
+      itemAction={disabled ? undefined : pick}
+      valueLayout={valueLayout}
+      labelStyle={labelStyle}
+      itemContentStyle={extraItemContentStyle}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ time: { fontSize: 17, color: "#999999" } });

@@ -1,0 +1,53 @@
+import { memo } from "react";
+import { formatTime } from "@/common/dates";
+import type { DateMode } from "@/ui/kit/forms/dateChoice";
+import { FieldChoice, FieldText } from "@/ui/kit/forms/FieldChoice";
+import { SettingFieldBase, type SettingFieldProps } from "@/ui/kit/forms/SettingFieldBase";
+import { showDatePicker } from "@/ui/kit/forms/showDatePicker";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+interface Props extends SettingFieldProps {
+  id: string;
+  value: Date | null | undefined;
+  onChange: (id: string, date: Date) => void;
+  settingMode?: DateMode;
+  dateFormat?: string;
+  placeholder?: string;
+  /** Shown, and where the picker starts, while there is no value. */
+  defaultValue?: Date;
+  minDate?: Date;
+  maxDate?: Date;
+}
+
+const formats: Partial<Record<DateMode, string>> = { time: "HH:mm", datetime: "YYYY-MM-DD HH:mm" };
+
+export const DateSetting = memo(function DateSetting({
+  id,
+  value,
+  onChange,
+  settingMode = "date",
+  dateFormat = formats[settingMode],
+  placeholder,
+  defaultValue,
+  minDate,
+  maxDate,
+  ...field
+}: Props) {
+  const shown = value ?? defaultValue;
+  const pick = useGuardedPress(() =>
+    showDatePicker({
+      mode: settingMode,
+      defaultValue: shown,
+      minDate,
+      maxDate,
+      onConfirmPress: (date) => onChange(id, date),
+    }),
+  );
+  return (
+    <SettingFieldBase role="button" onPress={field.disabled ? undefined : pick} {...field}>
+      <FieldChoice>
+        <FieldText text={shown && formatTime(+shown, dateFormat)} placeholder={placeholder} />
+      </FieldChoice>
+    </SettingFieldBase>
+  );
+});

@@ -1,0 +1,40 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View, type StyleProp, type TextStyle } from "react-native";
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import { IconFont } from "@/ui/kit/IconFont";
+
+export const PLACEHOLDER_COLOR = "#CCCCCC";
+
+/** The content of a field that is set by a press: what is chosen, and a mark at the right end. */
+export function FieldChoice({ icon = <Chevron />, children }: { icon?: ReactNode; children: ReactNode }) {
+  return (
+    <View style={styles.row}>
+      {children}
+      {icon}
+    </View>
+  );
+}
+
+const Chevron = () => <IconFont name="choice" size={17} color="#BEC7D6" />;
+
+interface TextProps {
+  text?: string | null;
+  placeholder?: string;
+  style?: StyleProp<TextStyle>;
+}
+
+/** The chosen value in one line, or the placeholder. */
+export function FieldText({ text, placeholder, style }: TextProps) {
+  return (
+    <Text numberOfLines={1} style={[styles.text, !text && styles.placeholder, style]}>
+      {text || placeholder}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 24, marginBottom: 8, flexDirection: "row", alignItems: "center", gap: 4 },
+  text: { flex: 1, fontSize: 16, lineHeight: 24, color: DefaultTheme.textColor },
+  placeholder: { color: PLACEHOLDER_COLOR },
+});

@@ -1,0 +1,100 @@
+import { useState } from "react";
+import { Platform, StyleSheet, type StyleProp, type TextStyle } from "react-native";
+import { DefaultTheme } from "@/constants/theme";
+import { TextInput, type TextInputProps } from "@/platform/text";
+
+interface Props extends Pick<TextInputProps, "onFocus" | "aria-label"> {
+  value?: string;
+  /** When the box is left: with true and the number if it is a new one, with false and -1 if the box is empty. */
+  callback: (changed: boolean, number: number) => void;
+  /** These two offer the keys and let the sign stand alone while the rest is typed. */
+  decimalAllowed?: boolean;
+  minusAllowed?: boolean;
+  /** The most decimals that are kept. */
+  precision?: number;
+  minValue?: number;
+  maxValue?: number;
+  maxLength?: number;
+  disabled?: boolean;
+  style?: StyleProp<TextStyle>;
+}
+
+const MOST_DECIMALS = 3;
+
+const isNumber = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text);
+const countDecimals = (text: string) => text.split(".")[1]?.length ?? 0;
+
+/** A box for one number. A new `value` takes the place of what was typed. */
+export function NumberInput({
+  value = "",
+  callback,
+  decimalAllowed = false,
+  minusAllowed = false,
+  precision,
+  minValue = -Infinity,
+  maxValue = 999999999,
+  maxLength = 9,
+  disabled = false,
+  style,
+  ...input
+}: Props) {
+  const [text, setText] = useState(value);
+  const [seen, setSeen] = useState(value);
+  if (seen !== value) {
+    setSeen(value);
+    setText(value);
+  }
+
+  const edit = (next: string) => {
+    const unfinished =
+      (minusAllowed && next === "-") || ((decimalAllowed || precision !== undefined) && isNumber(`${next}0`));
+    if (next !== "" && !isNumber(next) && !unfinished) return;
+    if (countDecimals(next) > MOST_DECIMALS) return;
+    if (Number(next) > maxValue) setText(String(maxValue));
+    else if (precision !== undefined && countDecimals(next) > precision)
+      setText(Number(next).toFixed(precision));
+    else setText(next);
+  };
+
+  // The lower limit waits until here: on the way to 25 stands a 2.
+  const leave = () => {
+    if (text === "") return callback(false, -1);
+    if (!isNumber(text)) return setText(value);
+    const number = Math.max(Number(text), minValue);
+    setText(String(number));
+    if (value === "" || number !== Number(value)) callback(true, number);
+  };
+
+  return (
+    <TextInput
+      {...input}
+      value={text}
+      onChangeText={edit}
+      onBlur={leave}
+      editable={!disabled}
+      maxLength={maxLength}
+      keyboardType={getKeyboard(minusAllowed, decimalAllowed || !!precision)}
+      returnKeyType="done"
+      underlineColorAndroid="transparent"
+      style={[styles.input, disabled && styles.disabled, style]}
+    />
+  );
+}
+
+/** Enter leaves the box, as it does in every single-line field. */
+function getKeyboard(minus: boolean, decimals: boolean): TextInputProps["keyboardType"] {
+  if (minus) return Platform.OS === "android" ? "numeric" : "numbers-and-punctuation";
+  return decimals ? "decimal-pad" : "number-pad";
+}
+
+const styles = StyleSheet.create({
+  input: {
+    width: 110,
+    padding: 0,
+    outlineWidth: 0,
+    textAlign: "right",
+    fontSize: 17,
+    color: DefaultTheme.textColor,
+  },
+  disabled: { color: "#CCCCCC" },
+});

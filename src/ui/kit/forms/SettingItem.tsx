@@ -1,0 +1,84 @@
+import type { ReactNode } from "react";
+import {
+  StyleSheet,
+  TouchableOpacity,
+  View,
+  type StyleProp,
+  type TextStyle,
+  type ViewStyle,
+} from "react-native";
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import { IconFont } from "@/ui/kit/IconFont";
+import { ItemValue, layouts, type ItemContent } from "@/ui/kit/SettingListItem";
+
+type Props = ItemContent & {
+  label: string;
+  labelDecoration?: ReactNode;
+  afterLabelElement?: ReactNode;
+  /** Where the value sits in the room that the label leaves. */
+  valueLayout?: keyof typeof layouts;
+  /** Makes the row pressable and gives it a chevron. */
+  itemAction?: () => void;
+  /** In place of `itemAction` when the chevron itself is pressed. */
+  iconAction?: () => void;
+  /** Without chevron and press feedback. A row that is only to be read gets no `itemAction`. */
+  disabled?: boolean;
+  itemContentStyle?: StyleProp<ViewStyle>;
+  labelStyle?: StyleProp<TextStyle>;
+};
+
+/** The one-line row of the detail pages, with room for controls in place of its value. */
+export function SettingItem(props: Props) {
+  const { label, valueLayout = "right", itemAction, iconAction, disabled = false } = props;
+  const chevron = <IconFont name="choice" size={20} color="#BEC7D6" />;
+  const row = (
+    <View style={[styles.row, itemAction && styles.withChevron, props.itemContentStyle]}>
+      {props.labelDecoration}
+      <Text numberOfLines={1} style={[styles.label, props.labelStyle]}>
+        {label}
+      </Text>
+      {props.afterLabelElement}
+      <View style={[styles.value, { justifyContent: layouts[valueLayout] }]}>
+        <ItemValue textItemStyle={styles.text} {...props} />
+      </View>
+      {itemAction && !disabled && (
+        <View style={styles.chevron}>
+          {iconAction ? (
+            <TouchableOpacity accessibilityLabel={label} hitSlop={12} onPress={iconAction}>
+              {chevron}
+            </TouchableOpacity>
+          ) : (
+            chevron
+          )}
+        </View>
+      )}
+    </View>
+  );
+  if (!itemAction) return row;
+  return (
+    <TouchableOpacity
+      accessibilityRole={iconAction ? undefined : "button"}
+      activeOpacity={iconAction || disabled ? 1 : 0.2}
+      onPress={itemAction}
+    >
+      {row}
+    </TouchableOpacity>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    height: 52,
+    paddingRight: 14,
+    flexDirection: "row",
+    alignItems: "center",
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: "#F5F5F5",
+  },
+  withChevron: { paddingRight: 30 },
+  label: { flexShrink: 1, fontSize: 17, color: "#333333" },
+  value: { flex: 1, minWidth: "40%", marginLeft: 12, flexDirection: "row", alignItems: "center" },
+  text: { fontSize: 17 },
+  chevron: { position: "absolute", right: 6 },
+});

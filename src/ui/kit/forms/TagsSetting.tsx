@@ -1,0 +1,82 @@
+import { memo, type ReactNode } from "react";
+import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import { FieldChoice, FieldText } from "@/ui/kit/forms/FieldChoice";
+import { SettingFieldBase, type SettingFieldProps } from "@/ui/kit/forms/SettingFieldBase";
+import { IconFont } from "@/ui/kit/IconFont";
+
+export interface Tag {
+  id: string;
+  name: string;
+  /** True: the tag has no delete mark. */
+  closeable?: boolean;
+  extraComponent?: ReactNode;
+}
+
+interface Props extends SettingFieldProps {
+  value: { tags: Tag[] };
+  optionAction: () => void;
+  deleteTagAction?: (id: string) => void;
+  placeholder?: string;
+}
+
+/** A field that holds several things, each as a chip. */
+export const TagsSetting = memo(function TagsSetting({
+  value: { tags },
+  optionAction,
+  deleteTagAction,
+  placeholder,
+  ...field
+}: Props) {
+  const filled = tags.length > 0;
+  return (
+    <SettingFieldBase
+      role={filled ? undefined : "button"}
+      onPress={optionAction}
+      extraContentStyle={filled ? styles.filled : styles.empty}
+      {...field}
+    >
+      <FieldChoice>
+        {filled ? (
+          <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.tags}>
+            {tags.map(({ id, name, closeable, extraComponent }) => (
+              <View key={id} style={styles.tag}>
+                <Text style={styles.name}>{name}</Text>
+                {extraComponent}
+                {!closeable && (
+                  <Pressable
+                    accessibilityRole="button"
+                    accessibilityLabel={`删除${name}`}
+                    hitSlop={8}
+                    onPress={() => deleteTagAction?.(id)}
+                  >
+                    <IconFont name="empty_record" size={14} color="#86909C" />
+                  </Pressable>
+                )}
+              </View>
+            ))}
+          </ScrollView>
+        ) : (
+          <FieldText placeholder={placeholder} />
+        )}
+      </FieldChoice>
+    </SettingFieldBase>
+  );
+});
+
+const styles = StyleSheet.create({
+  empty: { marginTop: 17 },
+  filled: { marginTop: 2 },
+  tags: { alignItems: "center", gap: 8 },
+  tag: {
+    height: 30,
+    paddingHorizontal: 12,
+    borderRadius: 15,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 6,
+    backgroundColor: "#F2F4F7",
+  },
+  name: { fontSize: 14, color: DefaultTheme.textColor },
+});

@@ -1,0 +1,70 @@
+import { memo } from "react";
+import { Platform, StyleSheet, type TextStyle } from "react-native";
+import { DefaultTheme } from "@/constants/theme";
+import { TextInput, type TextInputProps } from "@/platform/text";
+import { PLACEHOLDER_COLOR } from "@/ui/kit/forms/FieldChoice";
+import { SettingFieldBase, type SettingFieldProps } from "@/ui/kit/forms/SettingFieldBase";
+
+interface Props
+  extends
+    SettingFieldProps,
+    Pick<TextInputProps, "placeholder" | "maxLength" | "multiline" | "keyboardType" | "secureTextEntry"> {
+  id: string;
+  value: string;
+  /** Hears of every change. */
+  onChange: (id: string, text: string) => void;
+  /** Of the lines of a multiline field. */
+  lineHeight?: number;
+}
+
+export const TextSetting = memo(function TextSetting({
+  id,
+  value,
+  onChange,
+  placeholder,
+  maxLength,
+  multiline = false,
+  lineHeight = 24,
+  keyboardType = "default",
+  secureTextEntry = false,
+  ...field
+}: Props) {
+  return (
+    <SettingFieldBase {...field}>
+      <TextInput
+        aria-label={field.label}
+        value={value}
+        onChangeText={(text) => onChange(id, text)}
+        editable={!field.disabled}
+        placeholder={placeholder}
+        placeholderTextColor={PLACEHOLDER_COLOR}
+        maxLength={maxLength}
+        multiline={multiline}
+        // Android has no keyboard for addresses that also writes Chinese.
+        keyboardType={keyboardType === "url" && Platform.OS === "android" ? "default" : keyboardType}
+        secureTextEntry={secureTextEntry}
+        autoCapitalize="none"
+        autoCorrect={false}
+        disableFullscreenUI
+        underlineColorAndroid="transparent"
+        style={[styles.input, multiline && [styles.multiline, { lineHeight }]]}
+      />
+    </SettingFieldBase>
+  );
+});
+
+const styles = StyleSheet.create({
+  input: {
+    minHeight: 24,
+    marginBottom: 8,
+    padding: 0,
+    outlineWidth: 0,
+    fontSize: 16,
+    color: DefaultTheme.textColor,
+  },
+  multiline: {
+    textAlignVertical: "top",
+    // Phones let the field grow with its text by themselves.
+    ...(Platform.OS === "web" && ({ fieldSizing: "content" } as TextStyle)),
+  },
+});

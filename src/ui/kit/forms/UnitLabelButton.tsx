@@ -1,0 +1,45 @@
+import { Pressable, StyleSheet } from "react-native";
+import { showModal } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import type { Label } from "@/records/tasks";
+import { IconFont } from "@/ui/kit/IconFont";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+interface Props {
+  unit?: string;
+  type: Label["type"];
+  modifyUnit?: (name: string) => void;
+  /** Plain text. */
+  disabled?: boolean;
+  /** Grey, but it can still be pressed. */
+  inoperable?: boolean;
+  showArrowIcon?: boolean;
+}
+
+/** The unit of a goal; a press lets the user pick another one. */
+export function UnitLabelButton({
+  unit,
+  type,
+  modifyUnit,
+  disabled = false,
+  inoperable = false,
+  showArrowIcon = false,
+}: Props) {
+  const pick = useGuardedPress(() =>
+    showModal("Labels", "", { type, subTitle: "单位", name: unit, selectedCallback: modifyUnit }),
+  );
+  const text = <Text style={[styles.text, (disabled || inoperable) && styles.grey]}>{unit || "单位"}</Text>;
+  if (disabled) return text;
+  return (
+    <Pressable accessibilityRole="button" hitSlop={10} onPress={pick} style={styles.button}>
+      {text}
+      {showArrowIcon && <IconFont name="choice" size={17} color="#BEC7D6" />}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { flexDirection: "row", alignItems: "center" },
+  text: { fontSize: 17, color: "#0067FF" },
+  grey: { color: "#999999" },
+});

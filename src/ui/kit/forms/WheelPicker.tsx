@@ -1,0 +1,153 @@
+import { LinearGradient } from "expo-linear-gradient";
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { Platform, ScrollView, StyleSheet, View, type ViewStyle } from "react-native";
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import { turnByMouse } from "@/ui/kit/forms/turnByMouse";
+
+export interface WheelOption<V = string | number> {
+  value: V;
+  label: string;
+}
+
+interface Props<V> {
+  /** One wheel for each list; a list that stays the same object is not drawn again. */
+  columns: readonly (readonly WheelOption<V>[])[];
+  /** The chosen value of each wheel. */
+  value: readonly V[];
+  /** Hears of every option that comes to the middle, also while the wheel still turns. */
+  onChange: (value: V[]) => void;
+  /** How the wheels share the width. */
+  widths?: readonly number[];
+}
+
+const ROW = 40;
+const ROWS_BESIDE = 2;
+
+/** Wheels side by side, turned by finger, mouse or keys; what stands in the middle is chosen. */
+export function WheelPicker<V extends string | number>({ columns, value, onChange, widths }: Props<V>) {
+  return (
+    <View style={styles.picker}>
+      <View style={styles.band} />
+      {columns.map((options, column) => (
+        <Wheel
+          key={column}
+          options={options}
+          index={Math.max(
+            0,
+            options.findIndex((option) => option.value === value[column]),
+          )}
+          width={widths?.[column] ?? 1}
+          onTurn={(index) => onChange(value.map((old, i) => (i === column ? options[index]!.value : old)))}
+        />
+      ))}
+      <LinearGradient colors={fade} style={[styles.shade, styles.upper]} />
+      <LinearGradient colors={fade} start={bottom} end={top} style={[styles.shade, styles.lower]} />
+    </View>
+  );
+}
+
+interface WheelProps {
+  options: readonly WheelOption[];
+  index: number;
+  width: number;
+  onTurn: (index: number) => void;
+}
+
+function Wheel({ options, index, width, onTurn }: WheelProps) {
+  const scroller = useRef<ScrollView>(null);
+  const [start] = useState({ x: 0, y: index * ROW });
+  // The option in the middle. Browsers know no starting offset.
+  const middle = useRef(Platform.OS === "web" ? 0 : index);
+
+  // Only where the choice was changed from outside: a wheel under the finger is left alone.
+  useLayoutEffect(() => {
+    if (middle.current === index) return;
+    middle.current = index;
+    scroller.current?.scrollTo({ y: index * ROW, animated: false });
+  }, [index, options]);
+
+  useEffect(() => turnByMouse(scroller.current, ROW), []);
+
+  const turnTo = (next: number) => scroller.current?.scrollTo({ y: next * ROW, animated: true });
+  const rows = useMemo(
+    () =>
+      options.map(({ value, label }, i) => (
+        <Text
+          key={value}
+          numberOfLines={1}
+          selectable={false}
+          style={styles.row}
+          onPress={() => scroller.current?.scrollTo({ y: i * ROW, animated: true })}
+        >
+          {label}
+        </Text>
+      )),
+    [options],
+  );
+
+  const label = options[index]?.label;
+  return (
+    <ScrollView
+      ref={scroller}
+      style={[{ flexGrow: width }, styles.wheel]}
+      contentContainerStyle={styles.rows}
+      contentOffset={start}
+      snapToInterval={ROW}
+      nestedScrollEnabled
+      showsVerticalScrollIndicator={false}
+      scrollEventThrottle={16}
+      onScroll={({ nativeEvent }) => {
+        const next = Math.round(nativeEvent.contentOffset.y / ROW);
+        if (next === middle.current || !options[next]) return;
+        middle.current = next;
+        onTurn(next);
+      }}
+      accessible
+      accessibilityRole="adjustable"
+      accessibilityValue={{ text: label }}
+      aria-valuetext={label}
+      tabIndex={0}
+      accessibilityActions={actions}
+      onAccessibilityAction={({ nativeEvent }) =>
+        turnTo(index + (nativeEvent.actionName === "increment" ? 1 : -1))
+      }
+    >
+      {rows}
+    </ScrollView>
+  );
+}
+
+const actions = [{ name: "increment" }, { name: "decrement" }];
+const fade = ["#FFFFFF", "#FFFFFF66"] as const;
+const top = { x: 0, y: 0 };
+const bottom = { x: 0, y: 1 };
+
+const styles = StyleSheet.create({
+  picker: { height: ROW * (2 * ROWS_BESIDE + 1), paddingHorizontal: 16, flexDirection: "row" },
+  band: {
+    position: "absolute",
+    top: ROW * ROWS_BESIDE,
+    left: 16,
+    right: 16,
+    height: ROW,
+    borderRadius: 8,
+    backgroundColor: "#F2F4F7",
+  },
+  wheel: {
+    flexBasis: 0,
+    ...(Platform.OS === "web" && ({ scrollSnapType: "y mandatory", overscrollBehavior: "contain" } as ViewStyle)),
+  },
+  rows: { paddingVertical: ROW * ROWS_BESIDE },
+  row: {
+    height: ROW,
+    lineHeight: ROW,
+    textAlign: "center",
+    fontSize: 17,
+    color: DefaultTheme.textColor,
+    ...(Platform.OS === "web" && ({ scrollSnapAlign: "center" } as object)),
+  },
+  shade: { position: "absolute", left: 0, right: 0, height: ROW * ROWS_BESIDE, pointerEvents: "none" },
+  upper: { top: 0 },
+  lower: { bottom: 0 },
+});
