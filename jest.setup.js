@@ -1,11 +1,13 @@
 /* global jest */
-process.env.TZ = "Asia/Shanghai";
-
 jest.mock("react-native-worklets", () => require("react-native-worklets/src/mock"));
 jest.mock("react-native-keyboard-controller", () => require("react-native-keyboard-controller/jest"));
 jest.mock("react-native-permissions", () => require("react-native-permissions/mock"));
 jest.mock("@react-native-async-storage/async-storage", () =>
   require("@react-native-async-storage/async-storage/jest/async-storage-mock"),
+);
+jest.mock(
+  "react-native-safe-area-context",
+  () => require("react-native-safe-area-context/jest/mock").default,
 );
 jest.mock("react-native-nitro-modules", () => ({}));
 jest.mock("react-native-webview", () => ({ WebView: require("react-native").View }));
