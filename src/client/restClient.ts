@@ -136,12 +136,10 @@ export class RestClient {
   }
 
   /** A server that sends "http" on to "https" is asked there at once from then on. */
-  private followProtocol(urls: string[]): void {
-    const [asked, answered] = [new URL(urls[0]!), new URL(urls.at(-1)!)];
-    if (asked.protocol === "https:" || asked.protocol === answered.protocol) return;
-    if (this.url === asked.origin && asked.host === answered.host) {
-      this.url = this.url.replace(asked.protocol, answered.protocol);
-    }
+  private followProtocol([asked = "", answered = ""]: string[]): void {
+    if (!asked.startsWith("http:") || !answered.startsWith("https:")) return;
+    const [from, to] = [new URL(asked), new URL(answered)];
+    if (this.url === from.origin && from.host === to.host) this.url = to.origin;
   }
 
   private readHeaders(headers: HttpResponse["headers"]): void {

@@ -16,7 +16,7 @@ export interface AppCredentials {
   csrf: string;
 }
 
-// A sign-in right after the sign-out must find its session stored, not removed.
+// One after the other: a sign-in right after the sign-out must find its session stored, not removed.
 let lastWrite: Promise<void> = Promise.resolve();
 const inOrder = (write: () => Promise<void>) => (lastWrite = lastWrite.then(write));
 
@@ -48,6 +48,7 @@ export async function setAppCredentials(
 /** The stored session, or null. The session in use stays as it is. */
 export async function readAppCredentials(): Promise<AppCredentials | null> {
   try {
+    await lastWrite;
     const url = await getCurrentServerUrl();
     const stored = url && (await getCredentials(url));
     if (!stored) return null;

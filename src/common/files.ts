@@ -9,7 +9,7 @@ export const getFileName = (path: string) => path.split("/").at(-1)!;
 
 /** The usual extension of a MIME type; null for one that nobody knows. */
 export const getExtensionFromMime = (type: string | null | undefined) =>
-  mime.getExtension(type?.trim().split(/[;\s]/)[0] ?? "");
+  mime.getExtension(type?.trim().split(/[;\s]/)[0] ?? "") || null;
 
 /** The extension of the name in a reply's "Content-Disposition", when it is a known one. */
 export function getExtensionFromContentDisposition(value: string) {

@@ -1,8 +1,10 @@
 const ownOrigin = process.env.EXPO_OS === "web" ? window.location.origin : "http://localhost:8090";
+const serverUrl = process.env.EXPO_PUBLIC_SERVER_URL || ownOrigin;
+const pages = `${serverUrl}/static/pages`;
 
 /** Settings of this build. Those that differ between builds come from the environment of the bundler. */
 export const AppConfig = {
-  DefaultServerUrl: process.env.EXPO_PUBLIC_SERVER_URL || ownOrigin,
+  DefaultServerUrl: serverUrl,
   AutoSelectServerUrl: false,
   CustomRequestHeaders: {} as Record<string, string>,
   ExperimentalNormalizeMarkdownLinks: false,
@@ -13,4 +15,10 @@ export const AppConfig = {
   TelemetryEnabled: false,
   WeChatAppId: process.env.EXPO_PUBLIC_WECHAT_APP_ID ?? "",
   WeChatUniversalLink: process.env.EXPO_PUBLIC_WECHAT_UNIVERSAL_LINK ?? "",
+  ServiceAgreementURL: process.env.EXPO_PUBLIC_SERVICE_AGREEMENT_URL || `${pages}/agreement.html`,
+  PrivacyPolicyURL: process.env.EXPO_PUBLIC_PRIVACY_POLICY_URL || `${pages}/privacy.html`,
+  /** Where a new version is installed from. */
+  AppDownloadPageURL: process.env.EXPO_PUBLIC_APP_DOWNLOAD_PAGE_URL || `${pages}/release.html`,
+  AppStorePageURL: process.env.EXPO_PUBLIC_APP_STORE_PAGE_URL || `${pages}/release.html`,
+  SiteRegistrationNumber: process.env.EXPO_PUBLIC_SITE_REGISTRATION_NUMBER || "京ICP备00000000号",
 };

@@ -235,6 +235,24 @@ export const Users = {
   INVITE_REPLAY_STATUS_ACCEPTED: "accepted",
 } as const;
 
+/** Roles of a member in an enterprise. */
+export const RoleName = {
+  Admin: "Admin",
+  Member: "Member",
+  SeniorAdmin: "SeniorAdmin",
+  PerformanceAdmin: "PerformanceAdmin",
+} as const;
+
+/** What the service can grant a member in the task application. */
+export const Features = {
+  "task-template-page-use": "task-template-page-use",
+  "task-template-page-admin": "task-template-page-admin",
+  "task-template-data-add": "task-template-data-add",
+  "task-template-data-modify": "task-template-data-modify",
+  "task-template-data-delete": "task-template-data-delete",
+  "task-overview-team-data-tasks": "task-overview-team-data-tasks",
+} as const;
+
 /** Roles of a member in a department. */
 export const Departments = {
   DEPARTMENT_MEMBER_ROLE_MEMBER: "Member",
@@ -291,6 +309,12 @@ export const Guides = {
     MobileTips: "Mobile-Tips",
   },
   GuideItemCode: { All: "All" },
+} as const;
+
+/** The task lists that every enterprise has: all projects, all tasks. */
+export const DefaultEntranceDataMetaType = {
+  "Projects-all": "Projects-all",
+  "Tasks-all": "Tasks-all",
 } as const;
 
 export const Objectives = {

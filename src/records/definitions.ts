@@ -1,9 +1,27 @@
 import type { Id, Ms } from "./common";
 
+export type DataMetaModule = "Tasks" | "Projects" | "Staffs";
+export type DataFieldType =
+  | "Text"
+  | "Number"
+  | "Select"
+  | "MultiSelect"
+  | "Files"
+  | "Calc"
+  | "Date"
+  | "DateRange"
+  | "Avatar"
+  | "Status"
+  | "Staff"
+  | "Bool";
+export type DataFieldFormType = DataFieldType | "LongText" | "Radio";
+export type FieldValueRuleType = "required" | "min" | "max" | "minLength" | "maxLength" | "regular";
+export type AccessRuleType = "MemberRole" | "Staff" | "Department" | "Role";
+
 export interface DataMeta {
   // without Task and Project definitions every task drops out of every list
   type: string; // key: "Task", "Project", own ones; "Staff"
-  module: "Tasks" | "Projects" | "Staffs";
+  module: DataMetaModule;
   application: "Collaboration" | "Organization"; // Organization for Staff
   name: string;
   icon: string; // icon: glyph name of the task-type font
@@ -16,20 +34,8 @@ export interface DataMeta {
 export interface DataField {
   id: string; // built-in: name of the record's property
   name: string;
-  type:
-    | "Text"
-    | "Number"
-    | "Select"
-    | "MultiSelect"
-    | "Files"
-    | "Calc"
-    | "Date"
-    | "DateRange"
-    | "Avatar"
-    | "Status"
-    | "Staff"
-    | "Bool";
-  form_type: string; // the same words, and "LongText", "Radio"
+  type: DataFieldType;
+  form_type: DataFieldFormType;
   primary?: boolean;
   systemic?: boolean;
   basic?: boolean; // neither systemic nor basic = custom: value in props[id]
@@ -38,7 +44,7 @@ export interface DataField {
   deletable?: boolean;
   access_rules_modifiable?: boolean;
   value_rules: {
-    type: "required" | "min" | "max" | "minLength" | "maxLength" | "regular";
+    type: FieldValueRuleType;
     value: unknown;
     modifiable: boolean;
   }[];
@@ -64,7 +70,7 @@ export interface FieldOption {
   children?: FieldOption[];
 }
 export interface AccessRule {
-  type: "MemberRole" | "Staff" | "Department" | "Role";
+  type: AccessRuleType;
   allowed_ids: string[];
   write?: boolean;
   delete?: boolean;

@@ -82,12 +82,13 @@ export interface ChannelReport {
   create_at: Ms;
   update_at: Ms;
 }
+export type EntranceType = "Tasks" | "Projects";
 export interface CollaborationEntrance {
   id: Id | "";
   enterprise_id: Id;
   user_id: Id;
   name: string;
-  type?: "Tasks" | "Projects"; // absent = quick entrance
+  type?: EntranceType; // absent = quick entrance
   data_meta_type: string; // "" for quick ones. Key of an entrance = data_meta_type, else id
   enable: boolean;
   filter_id: Id | "";
@@ -95,12 +96,13 @@ export interface CollaborationEntrance {
   create_at: Ms;
   update_at: Ms;
 }
+export type FilterType = "Standalone" | "Entrance";
 export interface SavedFilter {
   id: Id;
   enterprise_id: Id;
   user_id: Id;
   name: string;
-  type: "Standalone" | "Entrance";
+  type: FilterType;
   createAt: Ms;
   create_at: Ms;
   conditions: FilterCondition;

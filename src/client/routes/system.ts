@@ -31,6 +31,7 @@ export interface CommandResponse {
   data?: StaffView[];
 }
 
+/** A tip or a video of the service. */
 export interface GuideItem {
   id: number;
   category: string;

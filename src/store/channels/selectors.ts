@@ -14,8 +14,8 @@ import {
   combineArrays,
   getResultFromMapByFunc,
   getResultFromMapByIds,
-  isSameArray,
 } from "../dataHelpers";
+import { keepSameList } from "../keepSameList";
 import { getCurrentEnterpriseAllStaffs } from "../staffs/selectors";
 import type { RootState } from "../types";
 
@@ -24,9 +24,6 @@ type Ids = Id[] | null | undefined;
 const slice = (state: RootState) => state.entities.channels;
 const idArgument = (_: RootState, id: Id) => id;
 const idsArgument = (_: RootState, ids: Ids) => ids;
-
-/** For lists of records: the same list comes back while its own records stay the same. */
-const keepSameList = { memoizeOptions: { resultEqualityCheck: isSameArray } };
 
 export const getChannels = (state: RootState) => slice(state).channels;
 export const getChannel = (state: RootState, channelId: Id) => getChannels(state)[channelId];
@@ -75,7 +72,7 @@ export const makeGetChannelMembersByChannelId = () =>
   createSelector(
     getCurrentEnterpriseAllStaffs,
     getChannelMemberIdsById,
-    (staffs, memberIds) => (memberIds ? getResultFromMapByIds(staffs ?? {}, memberIds) : null),
+    (staffs, memberIds) => (memberIds ? getResultFromMapByIds(staffs, memberIds) : null),
     keepSameList,
   );
 

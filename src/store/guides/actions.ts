@@ -1,13 +1,6 @@
+import type { GuideItem } from "@/client/routes/system";
 import { GuideItemTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
-
-/** A tip or a video of the service. */
-export interface GuideItem {
-  id: number;
-  category: string;
-  code: string;
-  title: string;
-}
 
 /** The guide that a channel is to present now. */
 export interface GuideParams {

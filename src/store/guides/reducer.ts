@@ -1,3 +1,4 @@
+import type { GuideItem } from "@/client/routes/system";
 import { GuideItemTypes, UserTypes } from "@/constants/actionTypes";
 import type { Action } from "../action";
 import { arrToIdProfileRecord } from "../dataHelpers";
@@ -9,7 +10,7 @@ import {
   reduceNextState,
   removeMapByKeys,
 } from "../reducerHelpers";
-import type { GuideItem, GuideParams } from "./actions";
+import type { GuideParams } from "./actions";
 
 type ById<T> = Record<string, T | undefined>;
 

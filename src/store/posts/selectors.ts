@@ -1,6 +1,7 @@
 import { createSelector } from "reselect";
 import type { Id } from "@/records/common";
 import { arrToIdProfileRecord, getResultFromMapByIds } from "../dataHelpers";
+import { getEnterpriseIds } from "../enterprise/selectors";
 import type { RootState } from "../types";
 
 export const getAllPosts = (state: RootState) => state.entities.posts.posts;
@@ -32,3 +33,10 @@ export const getFlaggedIdsInChannel = (state: RootState, channelId: Id) =>
 export const getEnterprisePostSummaries = (state: RootState) => state.entities.posts.enterprisePostSummaries;
 
 export const getGroupPendingIds = (state: RootState) => state.entities.posts.groupPendingIds;
+
+export const getEnterpriseUnreadCountById = (state: RootState, enterpriseId: Id) =>
+  getEnterprisePostSummaries(state)[enterpriseId]?.unread_count ?? 0;
+
+/** Over all enterprises of the user. */
+export const getTotalEnterpriseUnreadCount = (state: RootState) =>
+  getEnterpriseIds(state).reduce((total, id) => total + getEnterpriseUnreadCountById(state, id), 0);

@@ -1,6 +1,52 @@
+import { createSelector } from "reselect";
+import type { Id } from "@/records/common";
+import type { StaffView } from "@/records/organisation";
+import { arrToIdProfileRecord, getResultFromMapByIds } from "../dataHelpers";
+import { getAdminIds, getCurrentEnterpriseId } from "../enterprise/selectors";
+import { keepSameList } from "../keepSameList";
 import type { RootState } from "../types";
-import { getCurrentEnterpriseId } from "../enterprise/selectors";
+import { getCurrentUserId } from "../users/selectors";
 
-/** By user id, those who have left included. */
+type Ids = Id[] | null | undefined;
+
+const noStaffs: Record<Id, StaffView | undefined> = {};
+const idsArgument = (_: RootState, userIds: Ids) => userIds;
+
+/** The members by user id, those who have left included. */
+export const getAllStaffs = (state: RootState, enterpriseId: Id) =>
+  state.entities.staffs.profiles[enterpriseId];
+
 export const getCurrentEnterpriseAllStaffs = (state: RootState) =>
-  state.entities.staffs.profiles[getCurrentEnterpriseId(state)];
+  getAllStaffs(state, getCurrentEnterpriseId(state)) ?? noStaffs;
+
+export const getStaffByUserId = (state: RootState, userId: Id) =>
+  getCurrentEnterpriseAllStaffs(state)[userId];
+export const getStaffById = getStaffByUserId;
+
+export const getCurrentStaff = (state: RootState) => getStaffByUserId(state, getCurrentUserId(state));
+
+export function getStaffListInfo(state: RootState, userIds: Ids) {
+  const staffs = getCurrentEnterpriseAllStaffs(state);
+  return {
+    staffList: getResultFromMapByIds(staffs, userIds) ?? [],
+    staffNotInStore: userIds?.filter((id) => !staffs[id]) ?? [],
+  };
+}
+
+export const makeGetStaffsByUserIds = () =>
+  createSelector(getCurrentEnterpriseAllStaffs, idsArgument, getResultFromMapByIds, keepSameList);
+export const getStaffsByUserIds = makeGetStaffsByUserIds();
+
+/** By user id. */
+export const makeGetStaffs = () =>
+  createSelector(makeGetStaffsByUserIds(), (staffs) =>
+    arrToIdProfileRecord(staffs, ({ user_id }) => user_id),
+  );
+
+/** The administrators; null until they are loaded. */
+export const getAdmins = createSelector(
+  getCurrentEnterpriseAllStaffs,
+  getAdminIds,
+  getResultFromMapByIds,
+  keepSameList,
+);

@@ -52,17 +52,17 @@ it("replaces the goal values of the same day, and removes those from before a ti
   });
 });
 
-it("lists the work hours of loaded tasks and keeps them when another enterprise is entered", () => {
+it("lists the work hours of loaded tasks, and forgets all with the enterprise", () => {
   const row = (id: number) => ({ id, channel_id: "t" }) as MemberWorkHours;
   const state = reduce(
     receivedTaskWorkHoursIds("t", []),
     updateTaskWorkHoursIds("t", [row(1), row(2)]),
     updateTaskWorkHoursIds("unloaded", [row(3)]),
     deleteTaskWorkHoursIds("t", [row(1)]),
-    checkoutEnterprise("e"),
   );
   expect(state.taskWorkHoursIds).toEqual({ t: [2] });
   expect(state.workHours).toEqual({ 2: row(2), 3: row(3) });
+  expect(reducer(state, checkoutEnterprise("e"))).toEqual(reducer(undefined, { type: "@@INIT" }));
 });
 
 it("adds a watch before any were loaded, and removes none then", () => {

@@ -179,7 +179,7 @@ export function reducer(state = initialState, action: Action): TasksState {
 
     case EnterpriseTypes.CHECKOUT_ENTERPRISE:
     case UserTypes.LOGOUT_SUCCESS:
-      return { ...initialState, workHours, taskWorkHoursIds };
+      return initialState;
     default:
       return state;
   }

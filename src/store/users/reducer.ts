@@ -1,4 +1,4 @@
-import { UserTypes } from "@/constants/actionTypes";
+import { EnterpriseTypes, UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { Invite, User } from "@/records/organisation";
 import type { Action } from "../action";
@@ -40,6 +40,15 @@ export function reducer(state = initialState, action: Action): UsersState {
           props: { ...props, guide_pushes: { ...props?.guide_pushes, ...action.guidePushes } },
         })),
       });
+    case EnterpriseTypes.CHECKOUT_ENTERPRISE: {
+      const last_enterprise_id = action.data;
+      if (state.profiles[state.currentUserId]?.props?.last_enterprise_id === last_enterprise_id) return state;
+      return next({
+        profiles: updateProfile(state.profiles, state.currentUserId, ({ props }) => ({
+          props: { ...props, last_enterprise_id },
+        })),
+      });
+    }
     case UserTypes.RECEIVED_DESKTOP_ONLINE:
       return next({ desktopOnline: action.data });
     case UserTypes.RECEIVED_INVITE_LIST:

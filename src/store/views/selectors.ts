@@ -12,6 +12,9 @@ export const getThreadDraft = (state: RootState, rootId: number) =>
 
 export const getProfileImageUri = (state: RootState) => state.views.user.profileImageUri;
 
+/** What was typed into the sign-in screen. */
+export const getLoginForm = (state: RootState) => state.views.login;
+
 export const isFirstRegistered = (state: RootState) => state.views.user.firstRegistered;
 
 /** The server that was chosen before the sign-in. */

@@ -1,0 +1,172 @@
+import { Client1 } from "@/client/client1";
+import { ChannelClient } from "@/client/routes/messaging";
+import { TaskTeamClient } from "@/client/routes/work";
+import type { Result } from "@/common/result";
+import { sliceTimestamp } from "@/common/time";
+import { Channels } from "@/constants/domain";
+import type { Id, Ms } from "@/records/common";
+import type { Channel, ChannelPostSummary } from "@/records/messaging";
+import type { StaffView } from "@/records/organisation";
+import type { Action } from "@/store/action";
+import { batchActions } from "@/store/batchActions";
+import * as actions from "@/store/channels/actions";
+import { mergeAllMemberIds } from "@/store/channels/members";
+import {
+  getChannel,
+  getMentionPostChannelIds,
+  getPostChannelIds,
+  getPostSummary,
+  getUnreadPostChannelIds,
+} from "@/store/channels/selectors";
+import { filterMentionPostChannelIds, filterUnreadPostChannelIds } from "@/store/channels/sort";
+import { duplicateArray, sliceToLists } from "@/store/dataHelpers";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import type { RootState, Thunk } from "@/store/types";
+
+import type { Loaded } from "../load";
+import { load } from "../load";
+import { ask, once, request } from "../request";
+import { getStaffListByUserIds, loadStaffViewsIfNeed } from "./staffs";
+
+const { SIZE, SUMMARY_PAGE_SIZE } = Channels.ChannelsPage;
+
+export const loadChannels = (channelIds: Id[], dispatchNow = true) =>
+  load(
+    dispatchNow,
+    (getState) => ChannelClient.loadChannels(getCurrentEnterpriseId(getState()), channelIds),
+    (channels) => [actions.receivedChannelList(channels)],
+  );
+
+export const loadChannel = (channelId: Id) =>
+  request(async (dispatch, getState) => {
+    const channel = await ChannelClient.loadChannel(getCurrentEnterpriseId(getState()), channelId);
+    dispatch(actions.receivedChannelList([channel]));
+    return channel;
+  });
+
+/** From the store, else from the service. */
+export const loadChannelIfNeed =
+  (channelId: Id): Thunk<Promise<Result<Channel>>> =>
+  async (dispatch, getState) => {
+    const channel = getChannel(getState(), channelId);
+    return channel ? { data: channel } : dispatch(loadChannel(channelId));
+  };
+
+/** Unread counts and last posts; when a part of them fails, none is stored. */
+export const loadPostSummaryList =
+  (channelIds: Id[], dispatchNow = true): Thunk<Promise<Loaded<ChannelPostSummary[]>>> =>
+  async (dispatch) => {
+    const result = await dispatch(
+      load(
+        dispatchNow,
+        async (getState) => {
+          const enterpriseId = getCurrentEnterpriseId(getState());
+          const summaries: ChannelPostSummary[] = [];
+          for (const ids of sliceToLists(channelIds, SUMMARY_PAGE_SIZE))
+            summaries.push(...(await Client1.getPostSummaryList(enterpriseId, ids)));
+          return summaries;
+        },
+        (summaries) =>
+          summaries.length
+            ? [actions.receivedPostSummaries(summaries), actions.updateChannelsBySummaries(summaries)]
+            : [],
+      ),
+    );
+    if (result.data) void dispatch(getSimpleStaffsForSummaries(result.data));
+    return result;
+  };
+
+/** The staff records of those who wrote the last posts. */
+export const getSimpleStaffsForSummaries = (summaries: ChannelPostSummary[]) =>
+  loadStaffViewsIfNeed(duplicateArray(summaries.flatMap(({ last_post }) => last_post?.user_id ?? [])));
+
+// --- The lists of the message tab ---
+
+/** Loads the next page of a list. `getHeld` gives those of its channels that the service still counts in. */
+const makeListLoader =
+  (
+    name: string,
+    getHeld: (state: RootState) => Id[] | null,
+    fetchPage: (enterpriseId: Id, start: number, count: number) => Promise<Channel[]>,
+    receivedIds: (ids: Id[]) => Action,
+    receivedTail: () => Action,
+  ) =>
+  (count: number = SIZE) =>
+    once(
+      name,
+      request(async (dispatch, getState) => {
+        const start = getHeld(getState())?.length ?? 0;
+        const channels = await fetchPage(getCurrentEnterpriseId(getState()), start, count);
+        const ids = channels.map(({ id }) => id);
+        const list = [actions.receivedChannelList(channels), receivedIds(ids)];
+        dispatch(batchActions(channels.length < count ? [...list, receivedTail()] : list));
+        return channels;
+      }),
+    );
+
+export const loadPostChannelList = makeListLoader(
+  "postChannelList",
+  getPostChannelIds,
+  ChannelClient.loadPostChannelList,
+  actions.receivedPostChannelIds,
+  actions.receivedTailOfChannelList,
+);
+
+export const loadUnreadPostChannelList = makeListLoader(
+  "unreadPostChannelList",
+  (state) => filterUnreadPostChannelIds(getUnreadPostChannelIds(state), getPostSummary(state)),
+  ChannelClient.loadUnreadPostChannelList,
+  actions.receivedUnreadPostChannelIds,
+  actions.receivedTailOfUnreadList,
+);
+
+export const loadMentionPostChannelList = makeListLoader(
+  "mentionPostChannelList",
+  (state) => filterMentionPostChannelIds(getMentionPostChannelIds(state), getPostSummary(state)),
+  ChannelClient.loadMentionPostChannelList,
+  actions.receivedMentionPostChannelIds,
+  actions.receivedTailOfMentionList,
+);
+
+/** Takes out of the unread and the mention list what was read while they were shown. */
+export const cleanUnreadChannelList = () =>
+  batchActions([actions.filterUnreadPostChannelIds(), actions.filterMentionPostChannelIds()]);
+
+// --- Members ---
+
+/** `memberIds` by any key. */
+export const loadAllMemberIdsStaffs =
+  (memberIds: Record<string, Id[]>): Thunk<Promise<Result<StaffView[]>>> =>
+  (dispatch, getState) =>
+    dispatch(getStaffListByUserIds(mergeAllMemberIds(memberIds), getCurrentEnterpriseId(getState())));
+
+/** The members' hours on each day from `from` up to, not including, `to`. */
+export const loadWorkHoursByUserIds = (memberIds: Id[], from: Ms, to: Ms) =>
+  request(async (_, getState) => {
+    const enterpriseId = getCurrentEnterpriseId(getState());
+    const weeks = sliceTimestamp(from, to).map((week) =>
+      TaskTeamClient.loadWorkHoursByUserIds(enterpriseId, { member_ids: memberIds, ...week }),
+    );
+    return (await Promise.all(weeks)).flat();
+  });
+
+// --- Changes: the store follows when the service reports them ---
+
+/** "put" pins, "delete" unpins. */
+export const channelPinned = (channelId: Id, method: "put" | "delete") =>
+  ask(() => ChannelClient.channelPinned(channelId, method));
+
+/** "no_disturbing" mutes the channel. */
+export const updateChannelDisturbing = (channelId: Id, value: "disturbing" | "no_disturbing") =>
+  ask(() => ChannelClient.updateChannelDisturbing(channelId, value));
+
+export const modifyChannelAdmin = (channelId: Id, userId: Id) =>
+  ask(() => ChannelClient.modifyChannelAdmin(channelId, userId));
+
+export const addChannelMembers = (channelId: Id, userIds: Id[]) =>
+  ask(() => ChannelClient.addChannelMembers(channelId, userIds));
+
+export const deleteChannelMembers = (channelId: Id, userIds: Id[]) =>
+  ask(() => ChannelClient.deleteChannelMembers(channelId, userIds));
+
+export const joinChannel = (channelId: Id) => ask(() => ChannelClient.joinChannel(channelId));

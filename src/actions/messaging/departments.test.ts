@@ -1,0 +1,83 @@
+/** @jest-environment node */
+import type { DepartmentView } from "@/records/organisation";
+import { receiveDepartments } from "@/store/departments/actions";
+import * as selectors from "@/store/departments/selectors";
+import type { AppStore } from "@/store/types";
+
+import { who } from "../../../service/demo/people";
+import { connectToService } from "../serviceForTests";
+import * as departments from "./departments";
+import { loadStaffViewsIfNeed } from "./staffs";
+
+let service: Awaited<ReturnType<typeof connectToService>>;
+let store: AppStore;
+
+beforeAll(async () => {
+  service = await connectToService();
+  await service.dev("POST /reset", { seed: "demo" });
+});
+beforeEach(async () => {
+  store = await service.signIn("13800000001");
+});
+afterAll(() => service.close());
+
+const names = (list: DepartmentView[] | null | undefined) => list?.map(({ name }) => name);
+
+it("learns the root from the way to a person's department", async () => {
+  const getPaths = selectors.makeGetDepartmentFullPathsByUserId();
+  expect(getPaths(store.getState(), who.lilei)).toEqual({});
+  await store.dispatch(departments.loadStaffDepartmentFullPaths(who.lilei));
+
+  const { fullPaths = {}, missingIds } = getPaths(store.getState(), who.lilei);
+  expect(Object.values(fullPaths).map(names)).toEqual([["示例科技", "研发中心", "前端组"]]);
+  expect(missingIds).toEqual([]);
+  const [path] = Object.values(fullPaths);
+  expect(selectors.getRootDepartmentId(store.getState())).toBe(path?.[0]?.id);
+  expect(selectors.getMainDepartmentId(store.getState(), who.lilei)).toBe(path?.[2]?.id);
+});
+
+it("tells a department without others below it from one whose children are not loaded", async () => {
+  const { data: root } = await store.dispatch(departments.loadSingleDepartment(0));
+  const getChildren = selectors.makeGetDepartmentChildrenById();
+  const childrenOf = (id = 0) => getChildren(store.getState(), id);
+
+  expect(childrenOf(root?.id)).toBeNull();
+  const { data: childIds } = await store.dispatch(departments.loadDepartmentsChildren([root?.id ?? 0, -1]));
+  const children = childrenOf(root?.id);
+  expect(names(children)).toEqual(["研发中心", "产品设计部", "市场销售部", "战略规划部"]);
+  expect(children?.map(({ id }) => id)).toEqual(childIds);
+
+  const leaf = children?.[3]?.id;
+  expect(childrenOf(leaf)).toBeNull();
+  await store.dispatch(departments.loadDepartmentTree(0));
+  expect(childrenOf(leaf)).toEqual([]);
+  expect(selectors.getFullTreeLoaded(store.getState())).toBe(true);
+});
+
+it("gives the same members until one of them changes", async () => {
+  const { data: tree } = await store.dispatch(departments.loadDepartmentTree(0));
+  const product = tree?.children?.find(({ name }) => name === "产品设计部");
+  const getMembers = selectors.makeGetDepartmentMembersById();
+  const members = () => getMembers(store.getState(), product?.id ?? 0);
+
+  expect(members()).toEqual([]);
+  await store.dispatch(loadStaffViewsIfNeed(product?.member_ids ?? []));
+  const loaded = members();
+  expect(loaded?.map(({ user_id }) => user_id)).toEqual(product?.member_ids);
+  await store.dispatch(loadStaffViewsIfNeed([who.lilei]));
+  expect(members()).toBe(loaded);
+});
+
+it("finds no way where a part is missing or leads back", () => {
+  const department = (id: number, parent_id: number) => ({ id, parent_id }) as DepartmentView;
+  const stored = { 1: department(1, 0), 2: department(2, 1), 4: department(4, 3), 5: department(5, 6) };
+  store.dispatch(receiveDepartments({ ...stored, 6: department(6, 5) }));
+  const wayTo = (id: number) => selectors.getDepartmentAncestorNav(store.getState(), id);
+  expect([1, 2, 3, 4, 5].map((id) => wayTo(id)?.map((one) => one.id))).toEqual([
+    [1],
+    [1, 2],
+    undefined,
+    [],
+    [],
+  ]);
+});

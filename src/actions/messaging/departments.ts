@@ -1,0 +1,140 @@
+import type { DepartmentBody } from "@/client/routes/organisation";
+import { DepartmentClient } from "@/client/routes/organisation";
+import { handleTreeStruct } from "@/common/trees";
+import type { Id } from "@/records/common";
+import type { DepartmentView } from "@/records/organisation";
+import type { Action } from "@/store/action";
+import { batchActions } from "@/store/batchActions";
+import * as actions from "@/store/departments/actions";
+import { getDepartmentPath, getRootDepartmentId } from "@/store/departments/selectors";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import type { RootState, Thunk } from "@/store/types";
+
+import { ask, request } from "../request";
+
+type Departments = Record<string, DepartmentView | undefined>;
+
+/** 0 loads the root. */
+export const loadSingleDepartment = (departmentId: number) =>
+  request(async (dispatch, getState) => {
+    const department = await DepartmentClient.getDepartment(getCurrentEnterpriseId(getState()), departmentId);
+    const received: Action[] = [actions.receiveDepartments({ [department.id]: department })];
+    if (!departmentId) received.push(actions.receiveDepartmentRootId(department.id));
+    dispatch(batchActions(received));
+    return department;
+  });
+
+export const loadDepartmentChildren = (departmentId: number) =>
+  request(async (dispatch, getState) => {
+    const enterpriseId = getCurrentEnterpriseId(getState());
+    const children = await DepartmentClient.getDepartmentChildren(enterpriseId, departmentId);
+    // An object's numeric keys come in ascending order.
+    const childIds = Object.keys(children).map(Number);
+    dispatch(
+      batchActions([
+        actions.receiveDepartmentChildren(departmentId, childIds),
+        actions.receiveDepartments(children),
+      ]),
+    );
+    return children;
+  });
+
+/** The ids of all children; those of a department that fails are left out. */
+export const loadDepartmentsChildren =
+  (departmentIds: number[]): Thunk<Promise<{ data: number[] }>> =>
+  async (dispatch) => {
+    const loads = await Promise.all(departmentIds.map((id) => dispatch(loadDepartmentChildren(id))));
+    return { data: loads.flatMap(({ data = {} }) => Object.keys(data).map(Number)) };
+  };
+
+/** All that stands below a department; 0 loads the whole enterprise. */
+export const loadDepartmentTree = (departmentId: number) =>
+  request(async (dispatch, getState) => {
+    const tree = await DepartmentClient.getDepartmentTree(getCurrentEnterpriseId(getState()), departmentId);
+    const { idMap, idToChildIdsMap } = handleTreeStruct(tree);
+    const received: Action[] = [
+      actions.receiveDepartments(idMap),
+      actions.receiveDepartmentsChildren(idToChildIdsMap),
+    ];
+    if (!departmentId)
+      received.push(actions.receiveDepartmentRootId(tree.id), actions.receiveFullTreeLoaded(true));
+    dispatch(batchActions(received));
+    return tree;
+  });
+
+/** Loads the departments with all above them. */
+export const loadDepartmentFullPaths = (departmentIds: number[]) =>
+  request(async (dispatch, getState) => {
+    if (!departmentIds.length) return {};
+    const enterpriseId = getCurrentEnterpriseId(getState());
+    const departments = await DepartmentClient.getDepartmentFullPaths(enterpriseId, departmentIds);
+    dispatch(batchActions(receivedPaths(getState(), departments, departmentIds)));
+    return departments;
+  });
+
+/** Loads a person's departments with all above them. */
+export const loadStaffDepartmentFullPaths = (userId: Id) =>
+  request(async (dispatch, getState) => {
+    const enterpriseId = getCurrentEnterpriseId(getState());
+    const reply = await DepartmentClient.getStaffDepartmentFullPaths(enterpriseId, userId);
+    const { departments, department_ids, main_department_id } = reply;
+    dispatch(
+      batchActions([
+        ...receivedPaths(getState(), departments, department_ids),
+        actions.receiveStaffDepartmentIds(userId, department_ids),
+        actions.receiveStaffMainDepartmentId(userId, main_department_id),
+      ]),
+    );
+    return reply;
+  });
+
+/** Every path begins at the root, which may not be known yet. */
+function receivedPaths(state: RootState, departments: Departments, [firstId = 0]: number[]): Action[] {
+  const [root] = getDepartmentPath(departments, firstId);
+  const received = actions.receiveDepartments(departments);
+  return root && !getRootDepartmentId(state)
+    ? [received, actions.receiveDepartmentRootId(root.id)]
+    : [received];
+}
+
+// What these change reaches the store through the service's events.
+
+export const addDepartment = (department: DepartmentBody) =>
+  ask(() => DepartmentClient.addDepartment(department));
+
+/** Whether the parent has a department of that name already. */
+export const checkDepartmentExisted = (name: string, parentId: number) =>
+  ask(() => DepartmentClient.checkDepartmentExisted(name, parentId));
+
+/** The field "single" changes one value; `member_ids` adds people. */
+export const modifyDepartment = (changes: Partial<DepartmentBody>, departmentId: number, field?: "single") =>
+  ask(() => DepartmentClient.modifyDepartment(changes, departmentId, field));
+
+export const deleteDepartment = (departmentId: number) =>
+  ask(() => DepartmentClient.deleteDepartment(departmentId));
+
+export const setDepartmentManager = (departmentId: number, body: object) =>
+  ask(() => DepartmentClient.setDepartmentManager(departmentId, body));
+
+export const moveDepartmentMembers = (originId: number, targetId: number, userIds: Id[]) =>
+  ask(() => DepartmentClient.moveDepartmentMembers(originId, targetId, userIds));
+
+export const addDepartmentHRG = (departmentId: number, userId: Id) =>
+  ask((enterpriseId) => DepartmentClient.addDepartmentHRG(enterpriseId, departmentId, userId));
+
+export const removeDepartmentHRG = (departmentId: number, userId: Id) =>
+  ask((enterpriseId) => DepartmentClient.removeDepartmentHRG(enterpriseId, departmentId, userId));
+
+export const addMainDepartment = (departmentId: number, userId: Id) =>
+  ask((enterpriseId) => DepartmentClient.addMainDepartment(enterpriseId, departmentId, userId));
+
+export const removeMainDepartment = (departmentId: number, userId: Id) =>
+  ask((enterpriseId) => DepartmentClient.removeMainDepartment(enterpriseId, departmentId, userId));
+
+// The answers to these go to the caller alone.
+
+export const loadDepartmentMembers = (departmentId: number, beforeStaffId: number, count?: number) =>
+  ask(() => DepartmentClient.loadStaffsInDepartment(departmentId, beforeStaffId, count));
+
+export const loadDepartmentsByRole = (role: string) =>
+  ask((enterpriseId) => DepartmentClient.getDepartmentsByRole(enterpriseId, role));

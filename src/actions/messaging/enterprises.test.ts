@@ -1,0 +1,120 @@
+/** @jest-environment node */
+import { UserTypes } from "@/constants/actionTypes";
+import { getAllDepartments } from "@/store/departments/selectors";
+import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
+import { getCurrentStaff, getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
+import { getUserRoles } from "@/store/roles/selectors";
+import type { AppStore } from "@/store/types";
+
+import { fixedId } from "../../../service/data";
+import { enterprises } from "../../../service/demo/people";
+import { connectToService } from "../serviceForTests";
+import { loadMe } from "../session/signIn";
+import { loadDepartmentTree } from "./departments";
+import { checkoutEnterprise, loadEnterprises } from "./enterprises";
+import { getStaffListByUserIds } from "./staffs";
+
+const { a: first, b: second } = enterprises;
+
+let service: Awaited<ReturnType<typeof connectToService>>;
+let store: AppStore;
+
+beforeAll(async () => {
+  service = await connectToService();
+});
+beforeEach(async () => {
+  await service.dev("POST /reset", { seed: "demo" });
+  store = await service.signIn("13800000001");
+});
+afterAll(() => service.close());
+
+const rule = (line: string, answer: object) => {
+  const [method, path] = line.split(" ");
+  return service.dev("POST /rules", { method, path, ...answer });
+};
+const release = (name: string) => service.dev(`POST /rules/${name}/release`);
+const current = () => getCurrentEnterpriseId(store.getState());
+
+/** The service has the request and keeps the answer back. */
+async function untilAsked(path: string) {
+  while (!(await service.dev<unknown[]>(`GET /requests?path=${path}`)).length);
+}
+
+it("enters the enterprise that the user was in last, as long as he belongs to it", async () => {
+  expect(current()).toBe(first);
+  await store.dispatch(checkoutEnterprise(second));
+  await store.dispatch(loadEnterprises());
+  expect(current()).toBe(second);
+  expect(getUserRoles(store.getState())).toEqual(["Member"]);
+  expect(getCurrentStaff(store.getState())?.duty).toBe("顾问");
+
+  await rule("GET /enterprises", { body: [{ id: first }] });
+  await store.dispatch(loadEnterprises());
+  expect(current()).toBe(first);
+
+  await rule("GET /enterprises", { body: [] });
+  await store.dispatch(loadEnterprises());
+  expect(current()).toBe("");
+});
+
+it("leaves an enterprise that the user was removed from, even when no other can be entered", async () => {
+  await rule("GET /enterprises", { body: [{ id: second }] });
+  await rule("PUT /users/last_enterprise/*", { status: 500 });
+  await store.dispatch(loadEnterprises());
+  expect(current()).toBe("");
+});
+
+it("does not take a list that failed to load for one without enterprises", async () => {
+  await rule("GET /enterprises", { status: 500 });
+  expect((await store.dispatch(loadMe())).error).toBeDefined();
+  expect(getEnterpriseIds(store.getState())).toContain(first);
+  expect(current()).toBe(first);
+});
+
+it("keeps what arrives late out of the next enterprise", async () => {
+  await rule("GET /enterprises/*/departments/0/tree", { hold: "tree" });
+  const loading = store.dispatch(loadDepartmentTree(0));
+  await untilAsked("/enterprises/*/departments/0/tree");
+  await store.dispatch(checkoutEnterprise(second));
+  await release("tree");
+  expect((await loading).error).toBeDefined();
+  expect(getAllDepartments(store.getState())).toEqual({});
+});
+
+it("follows the latest choice, and none after a logout", async () => {
+  await rule("PUT /users/last_enterprise/*", { hold: "switch" });
+  const overtaken = store.dispatch(checkoutEnterprise(second));
+  await untilAsked(`/users/last_enterprise/${second}`);
+  await store.dispatch(checkoutEnterprise(first));
+  await release("switch");
+  expect((await overtaken).error).toBeDefined();
+  expect(current()).toBe(first);
+
+  await service.dev("DELETE /requests");
+  await rule("PUT /users/last_enterprise/*", { hold: "switch" });
+  const late = store.dispatch(checkoutEnterprise(second));
+  await untilAsked(`/users/last_enterprise/${second}`);
+  store.dispatch({ type: UserTypes.LOGOUT_SUCCESS });
+  await release("switch");
+  expect((await late).error).toBeDefined();
+  expect(current()).toBe("");
+});
+
+it("loads long lists of members in parts, and stores all or none", async () => {
+  await store.dispatch(checkoutEnterprise(second));
+  const userIds = Array.from({ length: 120 }, (_, i) => fixedId(`designer${i}`));
+  const path = `/enterprises/${second}/staffs/list`;
+  const stored = () => Object.keys(getCurrentEnterpriseAllStaffs(store.getState())).length;
+
+  await service.dev("DELETE /requests");
+  await rule(`POST ${path}`, { delay_ms: 0 });
+  await rule(`POST ${path}`, { status: 500 });
+  expect((await store.dispatch(getStaffListByUserIds(userIds, second))).error).toBeDefined();
+  expect(stored()).toBe(1);
+
+  await service.dev("DELETE /requests");
+  expect((await store.dispatch(getStaffListByUserIds(userIds, second))).data).toHaveLength(120);
+  expect(stored()).toBe(121);
+  const requests = await service.dev<{ body: string[] }[]>(`GET /requests?path=${path}`);
+  expect(requests.map(({ body }) => body.length)).toEqual([50, 50, 20]);
+});

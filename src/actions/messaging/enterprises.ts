@@ -1,0 +1,142 @@
+import type { EnterpriseBody } from "@/client/routes/organisation";
+import { EnterpriseClient } from "@/client/routes/organisation";
+import { AppEventBus } from "@/common/appEventBus";
+import type { Result } from "@/common/result";
+import { EnterpriseTypes } from "@/constants/actionTypes";
+import { General } from "@/constants/general";
+import type { Id } from "@/records/common";
+import { batchActions } from "@/store/batchActions";
+import * as actions from "@/store/enterprise/actions";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { logError } from "@/store/errors/logError";
+import type { Thunk } from "@/store/types";
+import { getCurrentUserId, getUserPropsLastEnterpriseId } from "@/store/users/selectors";
+
+import { ask, latestOnly, once, request } from "../request";
+import { forceLogoutIfNecessary } from "../session/forceLogout";
+import { loadCollaborationDataMetas } from "./dataMetas";
+import { loadUserAuthorisedTokens, loadUserRoles } from "./roles";
+import { loadStaffViewsIfNeed, receivedStaffs } from "./staffs";
+
+/** All enterprises that the user belongs to. */
+export const getEnterprisesByUserId = () =>
+  request(async (dispatch) => {
+    const enterprises = await EnterpriseClient.getEnterprisesByUserId();
+    dispatch({ type: EnterpriseTypes.RECEIVED_MY_ENTERPRISE_LIST, data: enterprises });
+    return enterprises;
+  }, getCurrentUserId);
+
+/** Loads the user's enterprises and enters the one that he worked in last. */
+export const loadEnterprises = (): Thunk<Promise<Result<true>>> => async (dispatch, getState) => {
+  const { data: enterprises, error } = await dispatch(getEnterprisesByUserId());
+  if (error) {
+    forceLogoutIfNecessary(error, dispatch, getState);
+    void dispatch(logError(error));
+    return { error };
+  }
+  const isMine = (enterpriseId: Id) => enterprises.some(({ id }) => id === enterpriseId);
+  const current = getCurrentEnterpriseId(getState());
+  const wanted = [getUserPropsLastEnterpriseId(getState()), current];
+  const chosen = wanted.find(isMine) ?? enterprises[0]?.id ?? "";
+  AppEventBus.emit(General.ENSURE_ENTERPRISE_ID, chosen);
+  // He was removed from the enterprise that this device remembers.
+  if (current && !isMine(current)) dispatch(actions.checkoutEnterprise(""));
+  if (chosen) await dispatch(checkoutEnterprise(chosen));
+  return { data: true };
+};
+
+const latestSwitch = latestOnly();
+
+/** Enters an enterprise: the store drops all that belongs to the one before. */
+export const checkoutEnterprise = (enterpriseId: Id) =>
+  request(async (dispatch, getState) => {
+    const isLatest = await latestSwitch(EnterpriseClient.updateLastEnterprise(enterpriseId));
+    if (!isLatest) throw new Error("Another enterprise was chosen meanwhile.");
+    dispatch(actions.checkoutEnterprise(enterpriseId));
+    await Promise.all([
+      dispatch(loadUserRoles()),
+      dispatch(loadUserAuthorisedTokens()),
+      dispatch(loadCollaborationDataMetas()),
+      dispatch(loadStaffViewsIfNeed([getCurrentUserId(getState())])),
+    ]);
+    return true as const;
+  }, getCurrentUserId);
+
+/** Enters an enterprise whose invitation the user has just accepted: its record is not here yet. */
+export const checkoutJoinedEnterprise =
+  (enterpriseId: Id): Thunk<Promise<Result<true>>> =>
+  async (dispatch) => {
+    await dispatch(getEnterprisesByUserId());
+    return dispatch(checkoutEnterprise(enterpriseId));
+  };
+
+/** The user stays where he is: `checkoutEnterprise` enters the new one. */
+export const createEnterprise = (body: EnterpriseBody) =>
+  request(async (dispatch) => {
+    const enterprise = await EnterpriseClient.createEnterprise(body);
+    dispatch(actions.addEnterprise(enterprise));
+    return enterprise;
+  }, getCurrentUserId);
+
+/** Loads the current enterprise's record and summary. */
+export const loadEnterprise = () =>
+  request(async (dispatch, getState) => {
+    const enterpriseId = getCurrentEnterpriseId(getState());
+    await Promise.all([
+      dispatch(getEnterpriseById(enterpriseId)),
+      dispatch(loadEnterpriseSummary(enterpriseId)),
+    ]);
+    return true;
+  });
+
+export const getEnterpriseById = (enterpriseId: Id) =>
+  request(async (dispatch, getState) => {
+    const enterprise = await EnterpriseClient.getEnterpriseById(enterpriseId);
+    const changes = [actions.updateEnterprise({ [enterpriseId]: enterprise })];
+    const isCurrent = enterpriseId === getCurrentEnterpriseId(getState());
+    dispatch(batchActions(isCurrent ? [actions.receivedCurrentEnterprise(enterprise), ...changes] : changes));
+    return enterprise;
+  });
+
+export const loadEnterpriseSummary = (enterpriseId: Id) =>
+  request(async (dispatch) => {
+    const summary = await EnterpriseClient.loadEnterpriseSummary(enterpriseId);
+    dispatch(actions.receivedEnterpriseSummary(summary));
+    return summary;
+  });
+
+/** The current enterprise's administrators. */
+export const getEnterpriseAdmins = () =>
+  once(
+    "enterpriseAdmins",
+    request(async (dispatch, getState) => {
+      const enterpriseId = getCurrentEnterpriseId(getState());
+      const admins = await EnterpriseClient.getEnterpriseAdmins(enterpriseId);
+      const adminIds = admins.map(({ user_id }) => user_id);
+      dispatch(batchActions([receivedStaffs(enterpriseId, admins), actions.receivedAdminIds(adminIds)]));
+      return admins;
+    }),
+  );
+
+export const loadEnterpriseDingtalkInfo = () =>
+  request(async (dispatch, getState) => {
+    const info = await EnterpriseClient.loadEnterpriseDingtalkInfo(getCurrentEnterpriseId(getState()));
+    dispatch({ type: EnterpriseTypes.RECEIVED_DINGTALK_INFO, data: info });
+    return info;
+  });
+
+// What these change reaches the store through the service's events.
+
+/** "single" changes one value. */
+export const modifyEnterprise = (changes: Partial<EnterpriseBody>, field: "single" | "full" = "full") =>
+  ask((enterpriseId) => EnterpriseClient.modifyEnterprise(changes, enterpriseId, field));
+
+export const syncEnterpriseRoles = (enterpriseId: Id) =>
+  ask(() => EnterpriseClient.syncEnterpriseRoles(enterpriseId));
+
+/** Has the enterprise removed after a time in which `preventCancelEnterprise` can stop it. */
+export const cancelEnterprise = (enterpriseId: Id, verifyCode: string) =>
+  ask(() => EnterpriseClient.cancelEnterprise(enterpriseId, verifyCode));
+
+export const preventCancelEnterprise = (enterpriseId: Id) =>
+  ask(() => EnterpriseClient.preventCancelEnterprise(enterpriseId));

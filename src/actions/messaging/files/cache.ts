@@ -1,0 +1,32 @@
+import { getExtensionFromMime, getFileExtension } from "@/common/files";
+import { deleteFile, DOCUMENTS_PATH, IMAGES_PATH, listFolder, pathIn, VIDEOS_PATH } from "@/platform/files";
+import type { FileInfo } from "@/records/messaging";
+
+export { clearImageCache as deleteImageCache } from "@/platform/image";
+
+/** Where downloaded files stay until the user clears them or signs out. */
+const folders = [DOCUMENTS_PATH, IMAGES_PATH, VIDEOS_PATH];
+
+/** In bytes. */
+export async function getFileCacheSize() {
+  const entries = await Promise.all(folders.map(listFolder));
+  return entries.flat().reduce((sum, { size }) => sum + size, 0);
+}
+
+export async function deleteFileCache() {
+  await Promise.all(folders.map(deleteFile));
+}
+
+/** The place of a file of the service in the folder: its name with its id, since other files may have the name too. */
+export function getLocalFilePathFromFile(
+  folder: string,
+  file: Pick<FileInfo, "id" | "name" | "extension" | "mime_type">,
+) {
+  const dot = file.name.lastIndexOf(".");
+  const name = dot < 0 ? file.name : file.name.slice(0, dot);
+  const extension =
+    dot < 0 ? file.extension || getExtensionFromMime(file.mime_type) : getFileExtension(file.name);
+  // Whoever named the file must not choose the folder.
+  const whole = [name, file.id].filter(Boolean).join("-").replace(/[/\\]/g, "_");
+  return pathIn(folder, extension ? `${whole}.${extension}` : whole);
+}

@@ -1,0 +1,81 @@
+import { getFileExtension, getFileName } from "@/common/files";
+import { Files } from "@/constants/domain";
+import type { PickedDocument } from "@/platform/documentPicker";
+import type { PickedImage } from "@/platform/imagePicker";
+import type { LocalFile } from "@/platform/upload";
+import type { FileUploadData } from "@/store/posts/types";
+
+/** What the phone's pickers give, turned into records of files to be sent. */
+
+/** A unique key as the service takes it from clients. */
+export const generateId = () =>
+  `uid${"xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx".replace(/[xy]/g, (place) => {
+    const digit = Math.floor(Math.random() * 16);
+    return (place === "x" ? digit : 8 + (digit % 4)).toString(16);
+  })}`;
+
+const newLocalFile = () => ({
+  id: Math.floor(Math.random() * Number.MIN_SAFE_INTEGER),
+  upload_progress: 0,
+  status: Files.FileStatus.ToSend,
+});
+
+/** Pictures of this format are sent as JPEG. */
+function describe(name: string, type: string) {
+  const extension = getFileExtension(name);
+  return /heic/i.test(extension)
+    ? { name: name.replace(/heic[^.]*$/i, "jpg"), type: "image/jpeg", extension: "JPG" }
+    : { name, type, extension };
+}
+
+export const buildFileUploadData = ({ uri, name, type, size }: PickedDocument): FileUploadData => ({
+  ...newLocalFile(),
+  ...describe(name || uri, type),
+  uri,
+  local_path: uri,
+  size,
+});
+
+/** For pictures and videos, which show while they are being sent. */
+export function buildFileForPreview({
+  path,
+  filename,
+  mime,
+  size,
+  width,
+  height,
+}: PickedImage): FileUploadData {
+  // An address in the memory of a browser ends without a name.
+  const name = getFileName(path).includes(".") ? getFileName(path) : filename;
+  return {
+    ...newLocalFile(),
+    name,
+    extension: getFileExtension(name),
+    mime_type: mime,
+    graphical: true,
+    local_path: path,
+    size,
+    width,
+    height,
+  };
+}
+
+export const buildFilesForPreview = (images: PickedImage[]) => images.map(buildFileForPreview);
+
+/** The file of a pending post as it is uploaded. */
+export function buildFileUploadDataFromPendingPostFile(file: FileUploadData): LocalFile {
+  const { name, type } = describe(file.name, file.type || file.mime_type || "");
+  return { uri: file.local_path!, name, type };
+}
+
+export interface AvatarUploadData {
+  filename: string;
+  mimeType: string;
+  extension: string;
+  path: string;
+}
+
+export function buildAvatarUploadData({ path, filename, mime }: PickedImage): AvatarUploadData {
+  const { name, type, extension } = describe(filename, mime);
+  return { filename: name, mimeType: type, extension, path };
+}

@@ -1,0 +1,51 @@
+/** @jest-environment node */
+import { getRecentPostsChunkInChannel } from "@/store/posts/selectors";
+import type { AppStore } from "@/store/types";
+import { fixedId } from "../../../service/data";
+import { connectToService } from "../serviceForTests";
+import { getPostsAfter, getPostsBefore, getPostsNearby } from "./posts";
+
+const channel = fixedId("shilikejichat");
+
+let service: Awaited<ReturnType<typeof connectToService>>;
+beforeAll(async () => {
+  service = await connectToService();
+});
+afterAll(() => service.close());
+
+beforeEach(() => service.dev("POST /reset", { seed: "small" }));
+
+/** Their ids, newest first. */
+async function writePosts(count: number) {
+  const post = { channel_id: channel, user_id: fixedId("lisi"), type: "custom_generic", message: "你好" };
+  const ids: number[] = [];
+  while (ids.length < count) ids.unshift((await service.dev<{ id: number }>("POST /posts", post)).id);
+  return ids;
+}
+
+const getRecent = ({ getState }: AppStore) => getRecentPostsChunkInChannel(getState(), channel)?.order;
+
+test("a channel opened at an old post shows its newest ones only when they were loaded", async () => {
+  const store = await service.signIn("13800000001");
+  const ids = await writePosts(100);
+  await store.dispatch(getPostsNearby(channel, ids[50]!, 10, 10));
+  expect(getRecent(store)).toBeUndefined();
+  await store.dispatch(getPostsBefore(channel, 0, 30));
+  expect(getRecent(store)).toEqual(ids.slice(0, 30));
+  await store.dispatch(getPostsAfter(channel, ids[40]!, 30));
+  expect(getRecent(store)).toEqual(ids.slice(0, 61));
+});
+
+test("the newest posts stay when an older answer comes after them", async () => {
+  const store = await service.signIn("13800000001");
+  await writePosts(10);
+  const path = "/channels/*/posts/0/**";
+  await service.dev("POST /rules", { path, hold: "late" });
+  const late = store.dispatch(getPostsBefore(channel, 0, 10));
+  await service.untilAsked(path);
+  const ids = await writePosts(20);
+  await store.dispatch(getPostsBefore(channel, 0, 10));
+  await service.dev("POST /rules/late/release");
+  await late;
+  expect(getRecent(store)).toEqual(ids.slice(0, 10));
+});

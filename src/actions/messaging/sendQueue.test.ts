@@ -1,0 +1,131 @@
+/** @jest-environment node */
+import { Client1 } from "@/client/client1";
+import type { Upload } from "@/platform/upload";
+import { getGroupPendingIds, getPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
+import type { AppStore } from "@/store/types";
+import { fixedId } from "../../../service/data";
+import { connectToService } from "../serviceForTests";
+import { logout } from "../session/signIn";
+import { buildFileUploadData } from "./files/uploadData";
+import { createPendingPosts, getPostsBefore } from "./posts";
+import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "./sendQueue";
+
+jest.mock("@/platform/upload", () => ({
+  uploadFile: async ({ url, headers, fields, file }: Upload) => {
+    const form = new FormData();
+    for (const [name, value] of Object.entries(fields!)) form.append(name, value);
+    form.append("file", await (await fetch(file.uri)).blob(), file.name);
+    const reply = await fetch(url, { method: "POST", headers, body: form });
+    return { status: reply.status, body: await reply.text() };
+  },
+}));
+
+const channel = fixedId("shilikejichat");
+const [wangwu, lisi] = ["13800000001", "13800000002"] as const;
+
+let service: Awaited<ReturnType<typeof connectToService>>;
+let store: AppStore;
+
+beforeAll(async () => {
+  service = await connectToService();
+});
+afterAll(() => service.close());
+
+beforeEach(async () => {
+  await service.dev("POST /reset", { seed: "small" });
+  store = await service.signIn(wangwu);
+  await store.dispatch(getPostsBefore(channel, 0, 30));
+});
+
+const makeFile = (name: string) =>
+  buildFileUploadData({ uri: "data:text/plain,content", name, type: "text/plain", size: 7 });
+
+const write = (message: string, ...names: string[]) =>
+  store.dispatch(createPendingPosts(channel, { message, files: names.map(makeFile) })).pendingPosts;
+
+/** What the channel shows, oldest first. */
+const read = ({ getState }: AppStore) =>
+  getRecentPostsChunkInChannel(getState(), channel)!
+    .order.map((id) => getPost(getState(), id)!)
+    .map(({ id, message, status }) => ({ id, message, status }))
+    .reverse();
+
+/** The newest messages, after a look that a newly opened app shows the same. */
+async function readNewest(count: number) {
+  const fresh = await service.signIn(wangwu);
+  await fresh.dispatch(getPostsBefore(channel, 0, 30));
+  expect(read(store)).toEqual(read(fresh));
+  return read(fresh)
+    .slice(-count)
+    .map(({ message }) => message);
+}
+
+test("a file that is refused for good holds up neither the first attempt nor the next", async () => {
+  await service.dev("POST /rules", { method: "POST", path: "/channels/*/posts", status: 500 });
+  const tooLong = `${"x".repeat(200)}.txt`;
+  const [text, refused, , last] = write("报告", tooLong, "1.txt", "2.txt");
+  await store.dispatch(sendGroupPosts());
+  expect(getPost(store.getState(), text!.id)).toMatchObject({ status: "SendFail" });
+  expect(getPost(store.getState(), last!.id)).toMatchObject({ status: "SendFail", retry: 0 });
+  expect(getPost(store.getState(), refused!.id)).toMatchObject({
+    retry: 3,
+    file: { status: "SendFail", reason: "文件名长度超出限制" },
+  });
+
+  store.dispatch(retryGroupPosts());
+  await store.dispatch(sendGroupPosts());
+  expect(await service.untilAsked("/files")).toHaveLength(3);
+  expect(getGroupPendingIds(store.getState())).toMatchObject([{ pending_ids: [refused!.id] }]);
+
+  store.dispatch(deletePendingPosts(refused!.id));
+  expect(getGroupPendingIds(store.getState())).toEqual([]);
+  expect(await readNewest(4)).toEqual([expect.anything(), "报告", "1.txt", "2.txt"]);
+});
+
+test.each([false, true])(
+  "a post whose answer was lost comes once (list read again first: %s)",
+  async (reload) => {
+    await service.dev("POST /rules", { method: "POST", path: "/channels/*/posts", hold: "lost" });
+    Client1.setRequestTimeout(200);
+    write("在吗");
+    await store.dispatch(sendGroupPosts());
+    Client1.setRequestTimeout(30_000);
+    expect(read(store).at(-1)).toMatchObject({ message: "在吗", status: "SendFail" });
+
+    if (reload) await store.dispatch(getPostsBefore(channel, 0, 30));
+    store.dispatch(retryGroupPosts());
+    await store.dispatch(sendGroupPosts());
+    expect(getGroupPendingIds(store.getState())).toEqual([]);
+    expect(await readNewest(2)).toEqual([expect.not.stringMatching("在吗"), "在吗"]);
+  },
+);
+
+test("what is deleted or written during an upload counts", async () => {
+  await service.dev("POST /rules", { path: "/files", hold: "slow" });
+  const [text] = write("错字", "1.txt");
+  const sending = store.dispatch(sendGroupPosts());
+  await service.untilAsked("/files");
+  store.dispatch(deletePendingPosts(text!.id));
+  write("下一条");
+  void store.dispatch(sendGroupPosts());
+  await service.dev("POST /rules/slow/release");
+  await sending;
+  expect(await readNewest(3)).toEqual([expect.not.stringMatching("错字"), "1.txt", "下一条"]);
+});
+
+test("nothing is sent for a user who has signed out, and the next one needn't wait", async () => {
+  await service.dev("POST /rules", { path: "/files", hold: "slow" });
+  write("王五的", "1.txt");
+  const sending = store.dispatch(sendGroupPosts());
+  await service.untilAsked("/files");
+  await store.dispatch(logout());
+
+  await service.signIn(lisi, store);
+  await store.dispatch(getPostsBefore(channel, 0, 30));
+  write("李四的");
+  await store.dispatch(sendGroupPosts());
+  await service.dev("POST /rules/slow/release");
+  await sending;
+  expect(await service.untilAsked("/channels/*/posts")).toHaveLength(1);
+  expect(await readNewest(2)).toEqual([expect.not.stringMatching("王五的"), "李四的"]);
+});

@@ -1,0 +1,116 @@
+import type { CreatePostBody } from "@/client/routes/posts";
+import { Files, Posts } from "@/constants/domain";
+import type { Action } from "@/store/action";
+import { batchActions } from "@/store/batchActions";
+import {
+  postDeleted,
+  receivedPostUpdate,
+  removeGroupPendingIds,
+  updateGroupPendingIds,
+} from "@/store/posts/actions";
+import { getGroupPendingIds, getPost } from "@/store/posts/selectors";
+import type { PendingPostGroup, StoredPost } from "@/store/posts/types";
+import type { RootState, Thunk } from "@/store/types";
+
+import { once, request } from "../request";
+import { createPostImmediately } from "./posts";
+import type { FilePost } from "./uploads";
+import { MaxRetry, uploadPostFile } from "./uploads";
+
+const { POST_STATUS_INIT, POST_STATUS_SEND_FAIL } = Posts;
+const { ToSend, SendFail } = Files.FileStatus;
+
+const isWaiting = (post: StoredPost) => post.status === POST_STATUS_INIT;
+/** Such a post can only be deleted. */
+const isHopeless = (post: StoredPost) => !!post.file && (post.retry ?? 0) >= MaxRetry;
+const hasUnsentFile = (post: StoredPost): post is FilePost => post.file?.status === ToSend;
+
+/** What is left of a group, oldest first: the text, then the files as they were chosen. */
+const getGroupPosts = (state: RootState, { pending_ids }: PendingPostGroup) =>
+  pending_ids.flatMap((id) => getPost(state, id) ?? []).reverse();
+
+/** The first group that waits for nothing. A group with a failed post waits for the user. */
+const getReadyGroup = (state: RootState) =>
+  getGroupPendingIds(state).find((group) => {
+    const posts = getGroupPosts(state, group);
+    return (
+      !posts.length || (posts.some(isWaiting) && posts.every((post) => isWaiting(post) || isHopeless(post)))
+    );
+  });
+
+/** Sends what waits, one group after the other, also what is added meanwhile. */
+export const sendGroupPosts = () =>
+  once(
+    "sendGroupPosts",
+    request(async (dispatch, getState) => {
+      for (let group = getReadyGroup(getState()); group; group = getReadyGroup(getState()))
+        await dispatch(sendGroup(group));
+    }),
+  );
+
+const sendGroup =
+  (group: PendingPostGroup): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const uploads = getGroupPosts(getState(), group).filter(isWaiting).filter(hasUnsentFile);
+    await Promise.all(uploads.map((post) => dispatch(uploadPostFile(post))));
+
+    // Meanwhile the user may have deleted posts, or signed out.
+    const posts = getGroupPosts(getState(), group).filter((post) => isWaiting(post) && !hasUnsentFile(post));
+    const [first] = posts;
+    if (first) {
+      const { error } = await dispatch(createPostImmediately(first.channel_id, toBody(posts)));
+      if (error) {
+        const failed = posts.map(({ id }) => receivedPostUpdate({ id, status: POST_STATUS_SEND_FAIL }));
+        dispatch(batchActions(failed));
+        return;
+      }
+    }
+    const sent = posts.map(({ id }) => id);
+    dispatch(keepInGroup(group, (id) => !sent.includes(id) && !!getPost(getState(), id)));
+  };
+
+function toBody(posts: StoredPost[]): CreatePostBody {
+  const text = posts.find(({ file }) => !file);
+  const fileIds = posts.flatMap(({ file }) => file?.id ?? []);
+  return {
+    pending_ids: posts.map(({ id }) => id),
+    ...(text && { message: text.message, mention_ids: text.mention_ids }),
+    ...(fileIds.length && { file_ids: fileIds }),
+  };
+}
+
+// --- What the user does with posts that failed ---
+
+/** Makes all posts ready that may be sent again; `sendGroupPosts` sends them. */
+export const retryGroupPosts = (): Thunk<void> => (dispatch, getState) => {
+  const failed = getGroupPendingIds(getState())
+    .flatMap((group) => getGroupPosts(getState(), group))
+    .filter((post) => post.status === POST_STATUS_SEND_FAIL && !isHopeless(post));
+  const changes = failed.map(({ id, file }) =>
+    receivedPostUpdate({
+      id,
+      status: POST_STATUS_INIT,
+      // A file that had arrived is not uploaded again.
+      ...(file?.status === SendFail && { file: { ...file, status: ToSend } }),
+    }),
+  );
+  if (changes.length) dispatch(batchActions(changes));
+};
+
+/** Takes back a post that the service has not got. */
+export const deletePendingPosts =
+  (postId: number): Thunk<void> =>
+  (dispatch, getState) => {
+    const post = getPost(getState(), postId);
+    if (!post) return;
+    const changes: Action[] = [postDeleted(post.channel_id, postId)];
+    const group = getGroupPendingIds(getState()).find(({ pending_ids }) => pending_ids.includes(postId));
+    if (group) changes.push(keepInGroup(group, (id) => id !== postId));
+    dispatch(batchActions(changes));
+  };
+
+/** A group goes when nothing is left in it. */
+function keepInGroup({ id, pending_ids }: PendingPostGroup, isLeft: (postId: number) => boolean) {
+  const left = pending_ids.filter(isLeft);
+  return left.length ? updateGroupPendingIds({ id, pending_ids: left }) : removeGroupPendingIds(id);
+}

@@ -1,0 +1,68 @@
+import type { Action } from "@/store/action";
+import type { Dispatch, RootState, Thunk } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+import { latestOnly, once, request } from "./request";
+
+let place: { user: string; enterprise: string };
+let dispatched: Action[];
+
+const getState = () =>
+  ({
+    entities: {
+      users: { currentUserId: place.user },
+      enterprise: { currentEnterpriseId: place.enterprise },
+    },
+  }) as RootState;
+
+const dispatch = ((action: Thunk<unknown> | Action) =>
+  typeof action === "function" ? action(dispatch, getState) : dispatched.push(action)) as Dispatch;
+
+beforeEach(() => {
+  place = { user: "u", enterprise: "a" };
+  dispatched = [];
+});
+
+const store: Action = { type: "@@INIT" };
+
+test.each([
+  ["stays", {}, { data: "reply" }, 1],
+  ["switches", { enterprise: "b" }, { error: expect.any(Error) }, 0],
+  ["signs out", { user: "", enterprise: "" }, { error: expect.any(Error) }, 0],
+])("a reply for a user who %s", async (_case, move, result, stored) => {
+  const load = request(async (tell) => {
+    await Promise.resolve();
+    tell(store);
+    return "reply";
+  });
+  const pending = dispatch(load);
+  Object.assign(place, move);
+  expect(await pending).toEqual(result);
+  expect(dispatched).toHaveLength(stored);
+});
+
+test("what only answers its caller is dropped too, unless it belongs to the user", async () => {
+  const ask = async () => "reply";
+  const pending = [dispatch(request(ask)), dispatch(request(ask, getCurrentUserId))];
+  place.enterprise = "b";
+  expect(await Promise.all(pending)).toEqual([{ error: expect.any(Error) }, { data: "reply" }]);
+});
+
+test("one request at a time for a key, in each enterprise", async () => {
+  const send = jest.fn(async () => place.enterprise);
+  const ask = () => dispatch(once("key", request(send)));
+  const [first, second] = [ask(), ask()];
+  expect(second).toBe(first);
+  place.enterprise = "b";
+  expect(await ask()).toEqual({ data: "b" });
+  await first;
+  await ask();
+  expect(send).toHaveBeenCalledTimes(3);
+});
+
+test("only the newest request answers", async () => {
+  const latest = latestOnly();
+  const slow = latest(new Promise((resolve) => setTimeout(resolve, 5, "old")));
+  expect(await latest(Promise.resolve("new"))).toBe("new");
+  expect(await slow).toBeUndefined();
+});

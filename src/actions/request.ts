@@ -1,0 +1,92 @@
+import type { RequestError, Result } from "@/common/result";
+import { FileLogger } from "@/platform/fileLog";
+import type { Id } from "@/records/common";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import type { Dispatch, GetState, RootState, Thunk } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+const getWorkplace = (state: RootState) => `${getCurrentUserId(state)}/${getCurrentEnterpriseId(state)}`;
+
+/** `{data}` or `{error}` of a promise: for what belongs to no enterprise, such as signing in. */
+export async function settle<T>(pending: Promise<T>): Promise<Result<T>> {
+  try {
+    return { data: await pending };
+  } catch (error) {
+    // No answer of the service, but a fault in the app: the caller goes on, and the fault must not be lost.
+    if (error instanceof TypeError) FileLogger.error("An action failed: ", error);
+    return { error: error as RequestError };
+  }
+}
+
+/**
+ * An asynchronous action on the data of the current enterprise. A late reply must never land in another company:
+ * after a switch or a logout the given `dispatch` throws, which ends the action with `{error}`.
+ *
+ *     export const loadChannel = (id: Id) =>
+ *       request(async (dispatch, getState) => {
+ *         const channel = await ChannelClient.loadChannel(getCurrentEnterpriseId(getState()), id);
+ *         dispatch(receivedChannels([channel]));
+ *         return channel;
+ *       });
+ *
+ * Data of the user, which an enterprise switch leaves alone, has `getCurrentUserId` as its `owner`.
+ */
+export function request<T>(
+  run: (dispatch: Dispatch, getState: GetState) => Promise<T>,
+  owner: (state: RootState) => string = getWorkplace,
+): Thunk<Promise<Result<T>>> {
+  return (dispatch, getState) => {
+    const start = owner(getState());
+    const stay = () => {
+      if (owner(getState()) !== start) throw new Error("The reply came after a switch or a logout.");
+    };
+    const guarded = ((action: Thunk<unknown>) => {
+      stay();
+      return dispatch(action);
+    }) as Dispatch;
+    return settle(
+      run(guarded, getState).then((data) => {
+        stay();
+        return data;
+      }),
+    );
+  };
+}
+
+/** A request that by itself changes nothing in the store. */
+export const ask = <T>(send: (enterpriseId: Id) => Promise<T>) =>
+  request((_, getState) => send(getCurrentEnterpriseId(getState())));
+
+const underWay = new Map<string, Promise<unknown>>();
+
+/**
+ * While the request for a key is under way, asking again waits for the same answer.
+ *
+ *     export const loadYear = (year: number) => once(`objectives/${year}`, request(async (dispatch) => …));
+ */
+export function once<R>(key: string, action: Thunk<Promise<R>>): Thunk<Promise<R>> {
+  return (dispatch, getState) => {
+    const ownKey = `${getWorkplace(getState())}/${key}`;
+    const running = underWay.get(ownKey) as Promise<R> | undefined;
+    if (running) return running;
+    const started = dispatch(action).finally(() => underWay.delete(ownKey));
+    underWay.set(ownKey, started);
+    return started;
+  };
+}
+
+/**
+ * Only the newest of several requests counts: the answer of an older one becomes undefined.
+ *
+ *     const [latest] = useState(latestOnly);
+ *     const result = await latest(dispatch(searchStaffs(term)));
+ *     if (result?.data) setStaffs(result.data);
+ */
+export function latestOnly() {
+  let newest: unknown;
+  return async <T>(pending: Promise<T>): Promise<T | undefined> => {
+    newest = pending;
+    const answer = await pending;
+    return newest === pending ? answer : undefined;
+  };
+}

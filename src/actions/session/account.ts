@@ -1,0 +1,44 @@
+import { Client1 } from "@/client/client1";
+import { UserClient } from "@/client/routes/account";
+import { InviteClient } from "@/client/routes/organisation";
+import { UserTypes } from "@/constants/actionTypes";
+import type { Id } from "@/records/common";
+import { getDeviceToken } from "@/store/general/selectors";
+import type { Thunk } from "@/store/types";
+
+import { ask, settle } from "../request";
+import { watched } from "./signIn";
+
+// The store learns of what changes here through the service's events.
+
+/** Opens no session: the sign-in with the new password comes next. */
+export const resetPasswordByPhone = (phone: string, password: string, verifyCode: string) =>
+  watched(UserTypes.LOGIN_REQUEST, UserTypes.LOGIN_FAILURE, () =>
+    UserClient.resetPasswordByPhone(phone, password, verifyCode),
+  );
+
+export const changePassword = (oldPassword: string, newPassword: string) => () =>
+  settle(UserClient.replacePassword(oldPassword, newPassword));
+export const replacePhone = (phone: string, verifyCode: string) => () =>
+  settle(UserClient.replacePhone(phone, verifyCode));
+/** `status` "OK" in the reply: the password is right. */
+export const verifyPassword = (password: string) => () => settle(UserClient.verifyPassword(password));
+/** Checks a code without using it up. */
+export const verifyUser = (verifyCode: string) => () => settle(UserClient.verifyUser(verifyCode));
+/** Closes the account for good. */
+export const cancelUser = (verifyCode: string) => () => settle(UserClient.cancelUser(verifyCode));
+
+export const dealInvite = (inviteId: Id, decision: "accepted" | "rejected") => () =>
+  settle(InviteClient.dealInvite(inviteId, decision));
+
+export const cancelInvite = (inviteIds: Id[]) =>
+  ask((enterpriseId) => InviteClient.cancelInvite(enterpriseId, inviteIds));
+
+/** Tells the service whether the app is in the foreground on this device. */
+export const userDeviceActivity =
+  (active: boolean): Thunk<Promise<void>> =>
+  async (_dispatch, getState) => {
+    const deviceToken = getDeviceToken(getState());
+    if (!deviceToken || !Client1.getUserId()) return;
+    await settle(UserClient.updateUserDeviceActivity(active, deviceToken));
+  };

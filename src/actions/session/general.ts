@@ -1,0 +1,128 @@
+import { Client1 } from "@/client/client1";
+import { LabelClient, NoticeClient } from "@/client/routes/work";
+import { AppEventBus } from "@/common/appEventBus";
+import type { RequestError, Result } from "@/common/result";
+import { GeneralTypes } from "@/constants/actionTypes";
+import { General, HttpStatus } from "@/constants/general";
+import { ViewTypes } from "@/constants/views";
+import type { Id } from "@/records/common";
+import type { Notice } from "@/records/notices";
+import type { Label } from "@/records/tasks";
+import type { Action } from "@/store/action";
+import { batchActions } from "@/store/batchActions";
+import { getStateForClear, getStateForReset } from "@/store/resetStates";
+import type { Thunk } from "@/store/types";
+
+import { settle } from "../request";
+import { forceLogoutIfNecessary } from "./forceLogout";
+
+/** The service's settings for clients, by name. */
+export const getClientConfig =
+  (): Thunk<Promise<Result<Record<string, string>>>> => async (dispatch, getState) => {
+    dispatch({ type: GeneralTypes.CLIENT_CONFIG_REQUEST });
+    const result = await settle(Client1.getClientConfig());
+    if (result.error) {
+      forceLogoutIfNecessary(result.error, dispatch, getState);
+      dispatch({ type: GeneralTypes.CLIENT_CONFIG_FAILURE, error: result.error });
+    } else {
+      dispatch(
+        batchActions([
+          { type: GeneralTypes.CLIENT_CONFIG_RECEIVED, data: result.data },
+          { type: GeneralTypes.CLIENT_CONFIG_SUCCESS },
+        ]),
+      );
+    }
+    return result;
+  };
+
+/** The same for callers that go on without it. */
+export const loadClientConfig =
+  (): Thunk<Promise<{ config: Record<string, string | undefined> }>> => async (dispatch) => {
+    const { data: config = {} } = await dispatch(getClientConfig());
+    return { config };
+  };
+
+const pingFailedText = "Cannot connect to the server. Please check your server URL and internet connection.";
+const pingFailed = (): RequestError =>
+  Object.assign(new Error(pingFailedText), {
+    intl: { id: "mobile.server_ping_failed", defaultMessage: pingFailedText },
+  });
+
+/** Whether the server answers. */
+export const getPing = (): Thunk<Promise<Result<{ status: string }>>> => async (dispatch) => {
+  dispatch({ type: GeneralTypes.PING_REQUEST });
+  const { data, error } = await settle(Client1.ping());
+  if (data?.status === HttpStatus.OK) {
+    dispatch({ type: GeneralTypes.PING_SUCCESS, data });
+    return { data };
+  }
+  const failure = error?.status_code === 401 ? error : pingFailed();
+  dispatch({ type: GeneralTypes.PING_FAILURE, error: failure });
+  return { error: failure };
+};
+
+export const setAppState = (active: boolean): Action => ({
+  type: GeneralTypes.RECEIVED_APP_STATE,
+  data: active,
+});
+
+export const setDeviceToken = (token: string): Action => ({
+  type: GeneralTypes.RECEIVED_APP_DEVICE_TOKEN,
+  data: token,
+});
+
+export const setServerVersion = (version: string): Action => ({
+  type: GeneralTypes.RECEIVED_SERVER_VERSION,
+  data: version,
+});
+
+export const startDataCleanup = (): Action => ({ type: ViewTypes.DATA_CLEANUP });
+
+/** Empties the store but for the signed-in user and starts the app anew. `closeSocket` is the socket's own action. */
+export const purgeOfflineStore =
+  (closeSocket: () => Thunk<unknown>): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    dispatch({ type: General.OFFLINE_STORE_PURGE, data: getStateForReset(getState()) });
+    await dispatch(closeSocket());
+    AppEventBus.emit(General.RESTART_APP);
+  };
+
+/** Empties the store while the user goes on working; the caller loads again what it shows. */
+export const clearStoreCache = (): Thunk<void> => (dispatch, getState) => {
+  dispatch({ type: General.OFFLINE_STORE_PURGE, data: getStateForClear(getState()) });
+};
+
+/** The user's open send-outs after the given one. When a page fails, those before it count. */
+export async function asyncUnconfirmedSendingNotices(afterSendingId: number, pageSize: number) {
+  const notices: Notice[] = [];
+  let after: number | undefined = afterSendingId;
+  while (after !== undefined) {
+    const { data: page = [] }: Result<Notice[]> = await settle(
+      NoticeClient.synchronousRunningSendingNotice(after, pageSize),
+    );
+    notices.push(...page);
+    after = page.length === pageSize ? page.at(-1)?.notice_sending?.id : undefined;
+  }
+  return notices;
+}
+
+// What follows only asks the service; nothing is kept.
+
+/** "0" gives the top level. */
+export const getIndustries = (code: string) => () => settle(Client1.getIndustries(code));
+export const getIndustriesTree = (code: string) => () => settle(Client1.getIndustriesTree(code));
+export const searchIndustries = (term: string) => () => settle(Client1.searchIndustries(term));
+export const loadSystemTimestamp = () => () => settle(Client1.loadSystemTimestamp());
+export const logClientError = (message: string, level?: string) => () =>
+  settle(Client1.logClientError(message, level));
+
+export const createGoalUnitOrCustomStatus = (type: Label["type"], name: string, enterpriseId: Id) => () =>
+  settle(LabelClient.createGoalUnitOrCustomStatus(type, name, enterpriseId));
+export const getUserGoalUnit = (enterpriseId: Id, userId: Id, type: Label["type"]) => () =>
+  settle(LabelClient.getUserGoalUnit(enterpriseId, userId, type));
+export const getEnterpriseCustomStatus = (enterpriseId: Id, type: Label["type"]) => () =>
+  settle(LabelClient.getEnterpriseCustomStatus(enterpriseId, type));
+export const searchEnterpriseCustomStatus = (enterpriseId: Id, name: string) => () =>
+  settle(LabelClient.searchEnterpriseCustomStatus(enterpriseId, name));
+export const searchUserGoalUnit = (enterpriseId: Id, userId: Id, name: string) => () =>
+  settle(LabelClient.searchUserGoalUnit(enterpriseId, userId, name));

@@ -1,0 +1,168 @@
+/** @jest-environment node */
+import { Client1 } from "@/client/client1";
+import { getAppCredentials, readAppCredentials, removeAppCredentials } from "@/client/storedSession";
+import { SMSType } from "@/constants/general";
+import { getCurrentEnterpriseId, getMyEnterprises } from "@/store/enterprise/selectors";
+import { getConfig } from "@/store/general/selectors";
+import type { AppStore } from "@/store/types";
+import { getCurrentUser, getCurrentUserId, getFirstInvite } from "@/store/users/selectors";
+
+import { connectToService } from "../serviceForTests";
+import * as account from "./account";
+import { getClientConfig, getPing } from "./general";
+import * as signIn from "./signIn";
+
+let service: Awaited<ReturnType<typeof connectToService>>;
+let store: AppStore;
+let url: string;
+
+beforeAll(async () => {
+  service = await connectToService();
+  url = Client1.getUrl();
+});
+afterAll(() => service.close());
+// The service prints the codes that it sends.
+jest.spyOn(console, "log").mockImplementation();
+beforeEach(async () => {
+  await service.dev("POST /reset", { seed: "small" });
+  await removeAppCredentials();
+  // A forced sign-out forgets the server too.
+  Client1.setUrl(url);
+  store = service.makeStore();
+});
+
+const [wangwu, newPhone] = ["13800000001", "13911112222"];
+const codeFor = async (phone: string) => (await service.dev<{ code: string }>(`GET /sms/${phone}`)).code;
+const refusal = (id: string) => ({ error: expect.objectContaining({ server_error_id: id }) });
+
+test("a sign-in by password leads into the company, survives a restart and ends with the sign-out", async () => {
+  expect(await store.dispatch(signIn.login(wangwu, "wrong"))).toEqual(refusal("invalid_password"));
+  expect(Client1.getToken()).toBe("");
+
+  expect(await store.dispatch(signIn.login(wangwu, "demo1234"))).toEqual({ data: true });
+  expect(getCurrentUser(store.getState())?.phone).toBe(wangwu);
+  expect(getMyEnterprises(store.getState()).map(({ id }) => id)).toContain(
+    getCurrentEnterpriseId(store.getState()),
+  );
+  expect(getConfig(store.getState()).SiteName).toBe("Wendro");
+
+  await store.dispatch(signIn.handleSuccessfulLogin("device"));
+  const token = Client1.getToken();
+  Client1.setToken("");
+  Client1.setCSRF(null);
+  expect(await getAppCredentials()).toMatchObject({
+    token,
+    deviceToken: "device",
+    userId: Client1.getUserId(),
+  });
+  expect(await store.dispatch(signIn.loadMe())).toEqual({ data: true });
+
+  expect(await store.dispatch(signIn.logout())).toEqual({ data: true });
+  expect(getCurrentUserId(store.getState())).toBe("");
+  expect(await store.dispatch(signIn.loadMe())).toEqual(refusal("api.context.session_expired.app_error"));
+});
+
+test("a sign-in by code", async () => {
+  await store.dispatch(signIn.getVerifyCode(wangwu, SMSType.SignInPre));
+  const body = { phone: wangwu, verify_code: await codeFor(wangwu) };
+  expect(await store.dispatch(signIn.loginPre({ ...body, verify_code: "0" }))).toEqual(
+    refusal("invalid_verify_code"),
+  );
+  expect(await store.dispatch(signIn.loginPre(body))).toMatchObject({ data: { phone: wangwu } });
+  expect(await store.dispatch(signIn.loadMe())).toEqual({ data: true });
+  expect(getCurrentUser(store.getState())?.phone).toBe(wangwu);
+});
+
+test("a sign-up: no company yet", async () => {
+  expect(await store.dispatch(signIn.isSigned(newPhone))).toEqual({ data: { signed: false } });
+  await store.dispatch(signIn.getVerifyCode(newPhone, SMSType.SignUp));
+  const code = await codeFor(newPhone);
+  expect(await store.dispatch(signIn.register(newPhone, "secret123", code))).toEqual({
+    data: { signed: false },
+  });
+  expect(await store.dispatch(signIn.loadMe())).toEqual({ data: true });
+  expect(getCurrentEnterpriseId(store.getState())).toBe("");
+});
+
+test("an outside identity is linked to a phone once", async () => {
+  const { data: stranger } = await store.dispatch(signIn.getWechatUserinfo("someone", "device"));
+  expect([stranger?.id, Client1.getToken()]).toEqual(["", ""]);
+  await store.dispatch(signIn.getVerifyCode(wangwu, SMSType.BindingPhone));
+  const identity = { id: stranger!.props.user_openid_id!, device_id: "device" };
+  const bound = await store.dispatch(
+    signIn.bindUser({ ...identity, phone: wangwu, verify_code: await codeFor(wangwu) }),
+  );
+  expect(bound.data?.phone).toBe(wangwu);
+  expect((await store.dispatch(signIn.getWechatUserinfo("someone", "device"))).data?.id).toBe(bound.data?.id);
+});
+
+test("password, phone and account", async () => {
+  await store.dispatch(signIn.getVerifyCode(wangwu, SMSType.PasswordChange));
+  await store.dispatch(account.resetPasswordByPhone(wangwu, "reset1234", await codeFor(wangwu)));
+  await store.dispatch(signIn.login(wangwu, "reset1234"));
+  expect(await store.dispatch(account.verifyPassword("demo1234"))).toEqual(refusal("invalid_password"));
+  expect(await store.dispatch(account.changePassword("reset1234", "reset1234"))).toEqual(
+    refusal("invalid_same_password"),
+  );
+  expect(await store.dispatch(account.changePassword("reset1234", "changed123"))).toHaveProperty("data");
+
+  await store.dispatch(signIn.getVerifyCode(newPhone, SMSType.PhoneChange));
+  await store.dispatch(account.replacePhone(newPhone, await codeFor(newPhone)));
+  expect(await store.dispatch(signIn.login(newPhone, "changed123"))).toEqual({ data: true });
+});
+
+test("a closed account signs in no more", async () => {
+  const phone = "13800000002";
+  await store.dispatch(signIn.login(phone, "demo1234"));
+  await store.dispatch(signIn.getVerifyCode(phone, SMSType.IdentityValidation));
+  const code = await codeFor(phone);
+  expect(await store.dispatch(account.verifyUser(code))).toHaveProperty("data");
+  expect(await store.dispatch(account.cancelUser(code))).toHaveProperty("data");
+  expect(await store.dispatch(signIn.login(phone, "demo1234"))).toEqual(refusal("invalid_phone"));
+});
+
+test("invitations are answered once", async () => {
+  await service.dev("POST /reset", { seed: "demo" });
+  const invited = "13800000006";
+  await store.dispatch(signIn.login(invited, "demo1234"));
+  const { id, enterprise_id } = getFirstInvite(store.getState())!;
+  expect(await store.dispatch(account.dealInvite(id, "accepted"))).toEqual({ data: { status: "OK" } });
+  expect(await store.dispatch(account.dealInvite(id, "accepted"))).toEqual(refusal("is_replied"));
+  await store.dispatch(signIn.loadMe());
+  expect(getFirstInvite(store.getState())?.id).not.toBe(id);
+  expect(getMyEnterprises(store.getState()).map((enterprise) => enterprise.id)).toContain(enterprise_id);
+});
+
+test("a session that the service has ended signs the user out, a service out of reach does not", async () => {
+  await store.dispatch(signIn.login(wangwu, "demo1234"));
+  await service.dev("POST /rules", { path: "/users/logout", drop: true });
+  expect(await store.dispatch(signIn.logout())).toHaveProperty("error");
+  await service.dev("POST /rules", { path: "/config/client", drop: true });
+  expect(await store.dispatch(getClientConfig())).toHaveProperty("error");
+  await service.dev("POST /rules", { path: "/system/ping", status: 503 });
+  expect(await store.dispatch(getPing())).toHaveProperty("error.intl.id", "mobile.server_ping_failed");
+  expect(getCurrentUserId(store.getState())).not.toBe("");
+
+  await service.dev("DELETE /session", { token: Client1.getToken() });
+  expect(await store.dispatch(getClientConfig())).toHaveProperty("error");
+  expect([getCurrentUserId(store.getState()), Client1.getToken()]).toEqual(["", ""]);
+});
+
+test("without the list of companies the load has failed", async () => {
+  await service.dev("POST /rules", { path: "/enterprises", status: 500 });
+  expect(await store.dispatch(signIn.login(wangwu, "demo1234"))).toEqual(refusal("dev_rule"));
+});
+
+test("a user who arrives after the sign-out stays out", async () => {
+  await store.dispatch(signIn.login(wangwu, "demo1234"));
+  await service.dev("POST /rules", { path: "/users", hold: "user" });
+  const late = store.dispatch(signIn.loadMe());
+  // Time for the service to answer, before the session ends.
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  await store.dispatch(signIn.logout());
+  await removeAppCredentials();
+  await service.dev("POST /rules/user/release");
+  expect(await late).toHaveProperty("error.message", "The session has ended.");
+  expect(getCurrentUserId(store.getState())).toBe("");
+  expect(await readAppCredentials()).toBeNull();
+});

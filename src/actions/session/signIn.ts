@@ -1,0 +1,154 @@
+import { Client1 } from "@/client/client1";
+import { OauthClient, OpenPlatformClient, UserClient } from "@/client/routes/account";
+import { InviteClient } from "@/client/routes/organisation";
+import { setAppCredentials, setCSRFFromCookie } from "@/client/storedSession";
+import type { Result } from "@/common/result";
+import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
+import type { Id } from "@/records/common";
+import { batchActions } from "@/store/batchActions";
+import type { RequestsAction } from "@/store/requests/actions";
+import type { Thunk } from "@/store/types";
+import { receivedDesktopOnline } from "@/store/users/actions";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+import { loadEnterprises } from "../messaging/enterprises";
+import { request, settle } from "../request";
+import { getClientConfig, loadClientConfig } from "./general";
+
+// The replies that open a session carry it in their headers, where the client finds it.
+
+/** An action whose start and failure are told to the store. */
+export const watched =
+  <T>(
+    started: RequestsAction["type"],
+    failed: RequestsAction["type"],
+    send: () => Promise<T>,
+  ): Thunk<Promise<Result<T>>> =>
+  async (dispatch) => {
+    dispatch({ type: started });
+    const result = await settle(send());
+    if (result.error) dispatch({ type: failed, error: result.error });
+    return result;
+  };
+
+/** Makes the session's user the current one and loads what the app needs to go on, up to the enterprise. */
+export const loadMe =
+  (corpId?: string): Thunk<Promise<Result<true>>> =>
+  async (dispatch) => {
+    const token = Client1.getToken();
+    const { data: user, error } = await settle(UserClient.getUserBySession(corpId));
+    if (error) return { error };
+    if (token !== Client1.getToken()) return { error: new Error("The session has ended.") };
+    if (user) {
+      dispatch(
+        batchActions([
+          { type: UserTypes.RECEIVED_MY_PROFILES, data: user },
+          { type: UserTypes.RECEIVED_ME, data: user },
+          { type: UserTypes.LOGIN_SUCCESS },
+        ]),
+      );
+    }
+    const [, , enterprises] = await Promise.all([
+      dispatch(getClientConfig()),
+      dispatch(getInviteList()),
+      dispatch(loadEnterprises()),
+      dispatch(getDesktopOnline()),
+    ]);
+    // Without the list nobody knows whether the user has a company.
+    return enterprises.error ? { error: enterprises.error } : { data: true };
+  };
+
+const signIn =
+  (send: () => Promise<{ id: Id }>): Thunk<Promise<Result<true>>> =>
+  async (dispatch) => {
+    const { error } = await dispatch(watched(UserTypes.LOGIN_REQUEST, UserTypes.LOGIN_FAILURE, send));
+    return error ? { error } : dispatch(loadMe());
+  };
+
+export const login = (phone: string, password: string, autoLogin?: boolean, deviceId?: string) =>
+  signIn(() => UserClient.login(phone, password, autoLogin, deviceId));
+
+export const loginByDdOauth = (corpId: string, authCode: string) =>
+  signIn(() =>
+    OpenPlatformClient.loginByDdOauth({ corp_id: corpId, auth_code: authCode, isv_app_type: "Dazuzeza" }),
+  );
+
+export const loginByFeishuOauth = (authCode: string) =>
+  signIn(() => OpenPlatformClient.loginByFeishuOauth(authCode));
+
+/** Keeps the session that was just opened for the next start. */
+export const handleSuccessfulLogin =
+  (deviceToken?: string | null): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    await dispatch(loadClientConfig());
+    const url = Client1.getUrl();
+    await setCSRFFromCookie(url);
+    await setAppCredentials(deviceToken, Client1.getUserId(), Client1.getToken(), Client1.getCSRF(), url);
+    dispatch({ type: GeneralTypes.RECEIVED_APP_CREDENTIALS, data: { url } });
+  };
+
+/** `signed` in the reply: the phone had an account already, and the session is that account's. */
+export const register = (phone: string, password: string, verifyCode: string) =>
+  watched(UserTypes.REGISTER_REQUEST, UserTypes.REGISTER_FAILURE, () =>
+    UserClient.register(phone, password, verifyCode),
+  );
+
+/** Signs in by a code sent to the phone. */
+export const loginPre =
+  ({
+    phone,
+    verify_code,
+    device_id = "web",
+    agreed = true,
+  }: {
+    phone: string;
+    verify_code: string;
+    device_id?: string;
+    agreed?: boolean;
+  }) =>
+  () =>
+    settle(UserClient.loginPre({ phone, verify_code, device_id, agreed }));
+
+/** Sends a code to the phone; `smsType` is a value of `SMSType`. */
+export const getVerifyCode =
+  (phone: string, smsType: string): Thunk<Promise<Result<unknown>>> =>
+  (dispatch) => {
+    dispatch({ type: UserTypes.LOGIN_REQUEST });
+    return settle(UserClient.getVerifyCode(phone, smsType));
+  };
+
+export const isSigned = (phone: string) => () => settle(UserClient.isSigned(phone));
+
+export const getWechatUserinfo = (code: string, deviceId: string) => () =>
+  settle(OauthClient.getWechatUserinfo(code, deviceId));
+export const getDingtalkUserinfo = (tmpAuthCode: string, deviceId: string) => () =>
+  settle(OauthClient.getDingtalkUserinfo(tmpAuthCode, deviceId));
+export const signInWithApple = (appleResponse: object, deviceId: string) => () =>
+  settle(OauthClient.signInWithApple(appleResponse, deviceId));
+export const bindUser = (body: Parameters<typeof OauthClient.bindUser>[0]) => () =>
+  settle(OauthClient.bindUser(body));
+
+export const getInviteList = () =>
+  request(async (dispatch) => {
+    dispatch({ type: UserTypes.LOGIN_REQUEST });
+    const invites = await InviteClient.getInviteList();
+    dispatch({ type: UserTypes.RECEIVED_INVITE_LIST, data: invites });
+    return invites;
+  }, getCurrentUserId);
+
+export const getDesktopOnline = () =>
+  request(async (dispatch) => {
+    const online = await UserClient.getDesktopOnline();
+    dispatch(receivedDesktopOnline(online));
+    return online;
+  }, getCurrentUserId);
+
+/** When the service does not answer, the user stays signed in. */
+export const logout = (): Thunk<Promise<Result<true>>> => async (dispatch) => {
+  const { error } = await dispatch(
+    watched(UserTypes.LOGOUT_REQUEST, UserTypes.LOGOUT_FAILURE, () => UserClient.logout()),
+  );
+  if (error) return { error };
+  dispatch({ type: UserTypes.LOGOUT_SUCCESS });
+  return { data: true };
+};

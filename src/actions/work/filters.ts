@@ -1,0 +1,26 @@
+import { Client1 } from "@/client/client1";
+import type { Id } from "@/records/common";
+import type { SavedFilter } from "@/records/tasks";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { receivedFilters } from "@/store/filters/actions";
+
+import { ask, request } from "../request";
+
+/** The filters that were saved in the current enterprise. */
+export const loadAllFilters = () =>
+  request(async (dispatch, getState) => {
+    const filters = await Client1.loadAllFilters(getCurrentEnterpriseId(getState()));
+    dispatch(receivedFilters(filters));
+    return filters;
+  });
+
+// The store follows when the service reports the change.
+
+export const addFilter = (filter: Partial<SavedFilter>) =>
+  ask((enterpriseId) => Client1.addFilter(enterpriseId, filter));
+
+export const modifyFilter = (filterId: Id, changes: Partial<SavedFilter>) =>
+  ask((enterpriseId) => Client1.modifyFilter(enterpriseId, filterId, changes));
+
+export const deleteFilter = (filterId: Id) =>
+  ask((enterpriseId) => Client1.deleteFilter(enterpriseId, filterId));

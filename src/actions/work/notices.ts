@@ -1,0 +1,211 @@
+import { NoticeClient } from "@/client/routes/work";
+import type { NoticeBody } from "@/client/routes/work";
+import type { Id } from "@/records/common";
+import type { Notice, NoticeSendingItem } from "@/records/notices";
+import type { Action } from "@/store/action";
+import { batchActions } from "@/store/batchActions";
+import { sliceToLists } from "@/store/dataHelpers";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import * as actions from "@/store/notices/actions";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+import { request } from "../request";
+
+/** A reminder goes to several people; each delivery to one of them is a send-out. */
+
+// Most changes reach the store with the event that the service sends for them.
+
+export const createNotices = (channelId: Id, body: NoticeBody) =>
+  request(async (dispatch, getState) => {
+    const notice = await NoticeClient.createNotices(body);
+    if (notice.user_ids.includes(getCurrentUserId(getState()))) {
+      dispatch(
+        batchActions([
+          actions.receivedNotices([notice]),
+          actions.addNoticeIdsInChannel(channelId, [notice.id]),
+        ]),
+      );
+    }
+    return notice;
+  });
+
+export const modifyNotice = (noticeId: number, body: NoticeBody) =>
+  request(async (dispatch) => {
+    const notice = await NoticeClient.modifyNotice(noticeId, body);
+    dispatch(actions.receivedNoticeUpdated(notice));
+    return notice;
+  });
+
+export const deleteNotice = (noticeId: number) => request(() => NoticeClient.deleteNotice(noticeId));
+
+/** "Finished" closes the reminder. */
+export const updateNoticeStatus = (noticeId: number, status: Notice["status"]) =>
+  request(() => NoticeClient.updateNoticeStatus(noticeId, status));
+
+export const pretreatNoticeSending = (noticeId: number) =>
+  request(() => NoticeClient.pretreatNoticeSending(noticeId));
+
+type Answer = "Confirmed" | "confirmed" | "ignored";
+
+export const respondNotice = (sendingId: number, answer: Answer) =>
+  answerSendings([sendingId], () => NoticeClient.respondNotice(sendingId, answer));
+
+export const respondNotices = (sendingIds: number[], answer: Answer) =>
+  answerSendings(sendingIds, () => NoticeClient.respondNotices(sendingIds, answer));
+
+/** The send-out comes again after so many minutes. */
+export const delayNotice = (sendingId: number, minutes: number) =>
+  answerSendings([sendingId], () => NoticeClient.delayNotice(sendingId, minutes));
+
+const answerSendings = (sendingIds: number[], send: () => Promise<unknown>) =>
+  request(async (dispatch) => {
+    await send();
+    dispatch(actions.deleteNoticeSendings(sendingIds));
+    return true;
+  });
+
+// ---- lists; the cursor is the last id that the caller holds
+
+export const loadNoticesInChannel = (channelId: Id, count: number, cursor = 0) =>
+  request(async (dispatch) => {
+    const notices = await NoticeClient.getNoticesInChannel(channelId, count, cursor);
+    dispatch(
+      receiveNoticePage(notices, (ids) => [
+        actions.receivedNoticeIdsInChannel(channelId, ids),
+        actions.sortNoticeIdsInChannel(channelId),
+      ]),
+    );
+    return notices;
+  });
+
+export const loadNoticesInEnterprise = (enterpriseId: Id, count: number, cursor = 0) =>
+  request(async (dispatch) => {
+    const notices = await NoticeClient.getNoticesInEnterprise(enterpriseId, count, cursor);
+    dispatch(
+      receiveNoticePage(notices, (ids) => [
+        actions.receivedNoticeIdsInEnterprise(ids),
+        actions.sortNoticeIdsInEnterprise(),
+      ]),
+    );
+    return notices;
+  });
+
+/** Each reminder shows the latest due of its send-outs; the unanswered ones that are due wait for the user. */
+function receiveNoticePage(notices: Notice[], list: (noticeIds: number[]) => Action[]) {
+  const now = Date.now();
+  const sendings = notices.flatMap(({ notice_sending }) => notice_sending ?? []);
+  const unanswered = notices.flatMap(({ notice_sendings }) => notice_sendings ?? []);
+  const shown = new Map(sendings.map((sending) => [sending.notice_id, sending]));
+  for (const sending of unanswered) {
+    const known = shown.get(sending.notice_id);
+    if (!known || known.notice_at < sending.notice_at) shown.set(sending.notice_id, sending);
+  }
+  return batchActions([
+    actions.receivedNotices(notices),
+    actions.addSendings([...sendings, ...unanswered]),
+    showSendings([...shown.values()]),
+    ...list(notices.map(({ id }) => id)),
+    actions.addUnconfirmedSendingIds(
+      unanswered.filter(({ notice_at }) => notice_at <= now).map(({ id }) => id),
+    ),
+  ]);
+}
+
+const showSendings = (sendings: NoticeSendingItem[]) =>
+  actions.addNoticeIdMapingSendingId(
+    Object.fromEntries(sendings.map(({ notice_id, id }) => [notice_id, id])),
+  );
+
+export const loadFinishedSendingsInChannel = (channelId: Id, count: number, cursor = 0) =>
+  request(async (dispatch) => {
+    const sendings = await NoticeClient.getFinishedSendingsInChannel(channelId, count, cursor);
+    const ids = sendings.map(({ id }) => id);
+    dispatch(
+      batchActions([
+        actions.addSendings(sendings),
+        actions.receivedSendingidsFinishedInChannel(channelId, ids),
+        actions.sortSendingidsInChannel(channelId),
+      ]),
+    );
+    return sendings;
+  });
+
+export const loadFinishedSendingsInEnterprise = (enterpriseId: Id, count: number, cursor = 0) =>
+  request(async (dispatch) => {
+    const sendings = await NoticeClient.getFinishedSendingsInEnterprise(enterpriseId, count, cursor);
+    const ids = sendings.map(({ id }) => id);
+    dispatch(
+      batchActions([
+        actions.addSendings(sendings),
+        actions.receivedSendingIdsInEnterprise(ids),
+        actions.sortSendingIdsInEnterprise(),
+      ]),
+    );
+    return sendings;
+  });
+
+export const getNoticesLimitNextAt = (first: number, second: number) =>
+  request((_, getState) =>
+    NoticeClient.getNoticesLimitNextAt(getCurrentEnterpriseId(getState()), first, second),
+  );
+
+export const getNoticesLimitNoticeAt = (first: number, second: number) =>
+  request((_, getState) =>
+    NoticeClient.getNoticesLimitNoticeAt(getCurrentEnterpriseId(getState()), first, second),
+  );
+
+// ---- what messages and the pop-up show
+
+/** All of them or none: one failed request drops the others' replies. */
+export const loadNoticeByNoticeIds = (noticeIds: number[]) =>
+  request(async (dispatch) => {
+    const notices: Notice[] = [];
+    for (const ids of sliceToLists(noticeIds))
+      notices.push(...(await NoticeClient.getNoticesByNoticeIds(ids)));
+    if (notices.length) dispatch(batchActions(receiveNotices(notices)));
+    return notices;
+  });
+
+/** With each send-out comes the number of people who have not answered its occurrence. */
+export const loadSendingSummary = (sendingIds: number[]) =>
+  request(async (dispatch) => {
+    const summaries = await NoticeClient.loadSendingSummary(sendingIds);
+    const entries = Object.values(summaries).flatMap((entry) => entry ?? []);
+    dispatch(
+      batchActions([
+        actions.receivedNotices(entries.map(({ notice }) => notice)),
+        actions.addSendings(entries.map(({ sending }) => sending)),
+        actions.addSendingIdMappingUnconfirmedCount(
+          Object.fromEntries(
+            entries.map(({ sending, unconfirmed_count }) => [sending.id, unconfirmed_count]),
+          ),
+        ),
+      ]),
+    );
+    return summaries;
+  });
+
+export const loadSendingReceiverInfo = (sendingId: number) =>
+  request(() => NoticeClient.loadSendingReceiverInfo(sendingId));
+
+/** The user's open send-outs after the given one, from all pages or from none. */
+export const loadUnconfirmedSendingNotices = (afterSendingId: number, pageSize: number) =>
+  request(async (dispatch) => {
+    const notices: Notice[] = [];
+    let after: number | undefined = afterSendingId;
+    while (after !== undefined) {
+      const page: Notice[] = await NoticeClient.synchronousRunningSendingNotice(after, pageSize);
+      notices.push(...page);
+      after = page.length < pageSize ? undefined : page.at(-1)?.notice_sending?.id;
+    }
+    const sendingIds = notices.flatMap(({ notice_sending }) => notice_sending?.id ?? []);
+    if (notices.length) {
+      dispatch(batchActions([...receiveNotices(notices), actions.addUnconfirmedSendingIds(sendingIds)]));
+    }
+    return true;
+  });
+
+function receiveNotices(notices: Notice[]): Action[] {
+  const sendings = notices.flatMap(({ notice_sending }) => notice_sending ?? []);
+  return [actions.receivedNotices(notices), actions.addSendings(sendings), showSendings(sendings)];
+}

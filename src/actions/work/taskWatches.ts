@@ -1,0 +1,21 @@
+import { TaskWatchClient } from "@/client/routes/work";
+import type { Id } from "@/records/common";
+import { receivedTaskWatches } from "@/store/tasks/actions";
+import type { TaskWatchType } from "@/store/tasks/reducer";
+
+import { ask, request } from "../request";
+
+export const loadTaskWatches = (type: TaskWatchType = "My") =>
+  request(async (dispatch) => {
+    const watches = await TaskWatchClient.loadTaskWatches(type);
+    dispatch(receivedTaskWatches(type, watches));
+    return watches;
+  });
+
+// The store follows when the service reports the change.
+
+export const watchTask = (taskId: Id, type: TaskWatchType = "My") =>
+  ask(() => TaskWatchClient.watchTask(taskId, type));
+
+export const unwatchTask = (taskId: Id, type: TaskWatchType = "My") =>
+  ask(() => TaskWatchClient.unwatchTask(taskId, type));

@@ -1,0 +1,34 @@
+import {
+  fileSizeFormat,
+  getAllowedServerMaxFileSize,
+  getExtensionFromContentDisposition,
+  getExtensionFromMime,
+  getFileType,
+  isDocument,
+  isGif,
+} from "./files";
+
+test("sizes", () => {
+  const sizes = [0, 1023, 1024, 1536, 1024 ** 2 - 1, 1024 ** 2, 1024 ** 5];
+  expect(sizes.map(fileSizeFormat)).toEqual(["", "1023B", "1.00K", "1.50K", "1024.00K", "1.00M", "1024.00T"]);
+  expect([{}, { MaxFileSize: "" }, { MaxFileSize: "5000" }].map(getAllowedServerMaxFileSize)).toEqual([
+    104857600, 104857600, 5000,
+  ]);
+});
+
+test("kinds and extensions", () => {
+  const types = ["image/png; a=b", " IMAGE/PNG", "", "no/such"];
+  expect(types.map(getExtensionFromMime)).toEqual(["png", "png", null, null]);
+  const headers = [
+    'inline;filename="my.photo.JPG";x',
+    'attachment;filename="a.png";',
+    'inline;filename="a.png"',
+  ];
+  expect(headers.map(getExtensionFromContentDisposition)).toEqual(["jpg", null, null]);
+  expect(["Zip", "ZIP", "docx"].map(getFileType)).toEqual(["compress", "other", "word"]);
+  expect([
+    isGif({ mime_type: "image/gif;q=1" }),
+    isGif({ type: "image/gif" }),
+    isDocument({ type: "text/plain" }),
+  ]).toEqual([true, false, true]);
+});

@@ -1,0 +1,24 @@
+import { createSelector } from "reselect";
+import type { Id } from "@/records/common";
+import type { FilterType } from "@/records/tasks";
+import { keepSameList } from "../keepSameList";
+import type { RootState } from "../types";
+
+// Null until they are loaded.
+
+export const getAllFilters = (state: RootState) => state.entities.filters.filters;
+
+export const getFilterById = (state: RootState, filterId: Id) => getAllFilters(state)?.[filterId];
+
+/** Those of one type, the oldest first. */
+export const makeGetFilters = () =>
+  createSelector(
+    getAllFilters,
+    (_: RootState, type: FilterType) => type,
+    (filters, type) =>
+      filters &&
+      Object.values(filters)
+        .flatMap((filter) => (filter?.type === type ? filter : []))
+        .sort((one, other) => one.createAt - other.createAt),
+    keepSameList,
+  );
