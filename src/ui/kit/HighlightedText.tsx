@@ -1,11 +1,12 @@
 import { memo } from "react";
 import { StyleSheet, type StyleProp, type TextStyle } from "react-native";
+import { splitCharacters } from "@/common/characters";
 import { DefaultTheme } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
 interface Props {
   text: string | null | undefined;
-  /** The characters to highlight; upper and lower case differ. */
+  /** The characters to highlight, as `splitCharacters` gives them; upper and lower case differ. */
   terms: ReadonlySet<string>;
   /** Also laid over the highlighted parts. */
   style?: StyleProp<TextStyle>;
@@ -30,13 +31,12 @@ export const HighlightedText = memo(function HighlightedText({ text, terms, styl
 /** Runs of neighbours that are all in `terms`, or all not. */
 export function splitByTerms(text: string, terms: ReadonlySet<string>) {
   const runs: { at: number; run: string; hit: boolean }[] = [];
-  for (let at = 0; at < text.length; at++) {
-    const unit = text.charAt(at);
-    const hit = terms.has(unit);
+  splitCharacters(text).forEach((character, at) => {
+    const hit = terms.has(character);
     const last = runs.at(-1);
-    if (last?.hit === hit) last.run += unit;
-    else runs.push({ at, run: unit, hit });
-  }
+    if (last?.hit === hit) last.run += character;
+    else runs.push({ at, run: character, hit });
+  });
   return runs;
 }
 

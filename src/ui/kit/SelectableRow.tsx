@@ -51,10 +51,15 @@ export function SelectableRow({
   const chevron = renderDefaultIcon && <IconFont name="choice" size={17} color="#cccccc" />;
   return (
     <Pressable
+      accessibilityRole={holdLineAction && "button"}
       disabled={disabled || !(holdLineAction || onPressIn)}
       onPressIn={onPressIn}
       onPress={holdLineAction}
-      style={[{ backgroundColor: background }, containerStyle]}
+      style={({ pressed }) => [
+        { backgroundColor: background },
+        pressed && holdLineAction && styles.pressed,
+        containerStyle,
+      ]}
     >
       <View style={[styles.content, itemContentStyle]}>
         {canSelect && <Circle selected={isSelected} disabled={disabled} onPress={selectAction} />}
@@ -104,6 +109,7 @@ function Circle({
 }
 
 const styles = StyleSheet.create({
+  pressed: { backgroundColor: "#F7F8FA" },
   content: { minHeight: 35, flexDirection: "row", alignItems: "center" },
   circle: { marginRight: 12 },
   avatar: { width: 48, marginRight: 9, alignItems: "center" },

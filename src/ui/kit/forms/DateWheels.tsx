@@ -1,6 +1,12 @@
 import { lruMemoize } from "reselect";
 import { useState } from "react";
-import { chooseDate, getParts, type DateBounds, type DateMode, type DateParts } from "@/ui/kit/forms/dateChoice";
+import {
+  chooseDate,
+  getParts,
+  type DateBounds,
+  type DateMode,
+  type DateParts,
+} from "@/ui/kit/forms/dateChoice";
 import { WheelPicker } from "@/ui/kit/forms/WheelPicker";
 
 interface Props extends DateBounds {

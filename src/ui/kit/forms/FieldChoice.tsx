@@ -16,7 +16,7 @@ export function FieldChoice({ icon = <Chevron />, children }: { icon?: ReactNode
   );
 }
 
-const Chevron = () => <IconFont name="choice" size={17} color="#BEC7D6" />;
+export const Chevron = () => <IconFont name="choice" size={17} color="#BEC7D6" style={styles.chevron} />;
 
 interface TextProps {
   text?: string | null;
@@ -37,4 +37,6 @@ const styles = StyleSheet.create({
   row: { minHeight: 24, marginBottom: 8, flexDirection: "row", alignItems: "center", gap: 4 },
   text: { flex: 1, fontSize: 16, lineHeight: 24, color: DefaultTheme.textColor },
   placeholder: { color: PLACEHOLDER_COLOR },
+  // The glyph has room on both sides; its stroke ends where the underline does.
+  chevron: { marginRight: -5 },
 });

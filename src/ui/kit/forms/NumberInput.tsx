@@ -2,6 +2,7 @@ import { useState } from "react";
 import { Platform, StyleSheet, type StyleProp, type TextStyle } from "react-native";
 import { DefaultTheme } from "@/constants/theme";
 import { TextInput, type TextInputProps } from "@/platform/text";
+import { PLACEHOLDER_COLOR } from "@/ui/kit/forms/FieldChoice";
 
 interface Props extends Pick<TextInputProps, "onFocus" | "aria-label"> {
   value?: string;
@@ -46,9 +47,8 @@ export function NumberInput({
   }
 
   const edit = (next: string) => {
-    const unfinished =
-      (minusAllowed && next === "-") || ((decimalAllowed || precision !== undefined) && isNumber(`${next}0`));
-    if (next !== "" && !isNumber(next) && !unfinished) return;
+    const probe = next.endsWith(".") && (decimalAllowed || precision !== undefined) ? `${next}0` : next;
+    if (next !== "" && !isNumber(probe) && !(minusAllowed && next === "-")) return;
     if (countDecimals(next) > MOST_DECIMALS) return;
     if (Number(next) > maxValue) setText(String(maxValue));
     else if (precision !== undefined && countDecimals(next) > precision)
@@ -71,6 +71,8 @@ export function NumberInput({
       value={text}
       onChangeText={edit}
       onBlur={leave}
+      placeholder={disabled ? undefined : "请填写"}
+      placeholderTextColor={PLACEHOLDER_COLOR}
       editable={!disabled}
       maxLength={maxLength}
       keyboardType={getKeyboard(minusAllowed, decimalAllowed || !!precision)}
@@ -81,7 +83,6 @@ export function NumberInput({
   );
 }
 
-/** Enter leaves the box, as it does in every single-line field. */
 function getKeyboard(minus: boolean, decimals: boolean): TextInputProps["keyboardType"] {
   if (minus) return Platform.OS === "android" ? "numeric" : "numbers-and-punctuation";
   return decimals ? "decimal-pad" : "number-pad";
@@ -90,11 +91,15 @@ function getKeyboard(minus: boolean, decimals: boolean): TextInputProps["keyboar
 const styles = StyleSheet.create({
   input: {
     width: 110,
-    padding: 0,
+    marginRight: 4,
+    // Easier to hit than one line of digits.
+    marginVertical: -8,
+    paddingVertical: 8,
+    paddingHorizontal: 0,
     outlineWidth: 0,
     textAlign: "right",
     fontSize: 17,
     color: DefaultTheme.textColor,
   },
-  disabled: { color: "#CCCCCC" },
+  disabled: { color: PLACEHOLDER_COLOR },
 });

@@ -77,7 +77,16 @@ const styles = StyleSheet.create({
   label: { flexShrink: 1, fontSize: 15, lineHeight: 22, color: DefaultTheme.centerChannelColor },
   content: { marginTop: 12, borderBottomWidth: 1, borderBottomColor: "#EEEEEE" },
   wrong: { borderBottomColor: DefaultTheme.errorTextColor },
-  disabled: { backgroundColor: changeOpacity(DefaultTheme.centerChannelColor, 0.1) },
+  // The tint reaches beyond the text on all sides; the text stays in line with the other fields.
+  disabled: {
+    marginTop: 4,
+    paddingTop: 8,
+    marginHorizontal: -8,
+    paddingHorizontal: 8,
+    borderTopLeftRadius: 4,
+    borderTopRightRadius: 4,
+    backgroundColor: changeOpacity(DefaultTheme.centerChannelColor, 0.1),
+  },
   errorLine: { height: 20, justifyContent: "center" },
   errorText: { fontSize: 12 },
   error: { color: DefaultTheme.errorTextColor },

@@ -7,7 +7,6 @@ import {
   type TextStyle,
   type ViewStyle,
 } from "react-native";
-import { DefaultTheme } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/IconFont";
 import { ItemValue, layouts, type ItemContent } from "@/ui/kit/SettingListItem";
@@ -40,7 +39,11 @@ export function SettingItem(props: Props) {
       </Text>
       {props.afterLabelElement}
       <View style={[styles.value, { justifyContent: layouts[valueLayout] }]}>
-        <ItemValue textItemStyle={styles.text} {...props} />
+        <ItemValue
+          textConStyle={{ alignItems: layouts[valueLayout] }}
+          textItemStyle={styles.text}
+          {...props}
+        />
       </View>
       {itemAction && !disabled && (
         <View style={styles.chevron}>

@@ -68,7 +68,8 @@ export const TagsSetting = memo(function TagsSetting({
 const styles = StyleSheet.create({
   empty: { marginTop: 17 },
   filled: { marginTop: 2 },
-  tags: { alignItems: "center", gap: 8 },
+  // As high as the empty field with its larger gap.
+  tags: { height: 39, alignItems: "center", gap: 8 },
   tag: {
     height: 30,
     paddingHorizontal: 12,

@@ -57,6 +57,8 @@ const styles = StyleSheet.create({
   input: {
     minHeight: 24,
     marginBottom: 8,
+    // Phones centre the line by themselves.
+    lineHeight: Platform.OS === "web" ? 24 : undefined,
     padding: 0,
     outlineWidth: 0,
     fontSize: 16,

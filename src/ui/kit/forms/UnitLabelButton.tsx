@@ -2,7 +2,7 @@ import { Pressable, StyleSheet } from "react-native";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Label } from "@/records/tasks";
-import { IconFont } from "@/ui/kit/IconFont";
+import { Chevron } from "@/ui/kit/forms/FieldChoice";
 import { useGuardedPress } from "@/ui/kit/useGuardedPress";
 
 interface Props {
@@ -33,7 +33,7 @@ export function UnitLabelButton({
   return (
     <Pressable accessibilityRole="button" hitSlop={10} onPress={pick} style={styles.button}>
       {text}
-      {showArrowIcon && <IconFont name="choice" size={17} color="#BEC7D6" />}
+      {showArrowIcon && <Chevron />}
     </Pressable>
   );
 }

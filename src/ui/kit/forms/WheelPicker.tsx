@@ -1,9 +1,9 @@
 import { LinearGradient } from "expo-linear-gradient";
-import { useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
-import { Platform, ScrollView, StyleSheet, View, type ViewStyle } from "react-native";
+import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { Platform, ScrollView, StyleSheet, View } from "react-native";
 import { DefaultTheme } from "@/constants/theme";
 import { Text } from "@/platform/text";
-import { turnByMouse } from "@/ui/kit/forms/turnByMouse";
+import { turnWithoutTouch } from "@/ui/kit/forms/turnWithoutTouch";
 
 export interface WheelOption<V = string | number> {
   value: V;
@@ -67,23 +67,20 @@ function Wheel({ options, index, width, onTurn }: WheelProps) {
     scroller.current?.scrollTo({ y: index * ROW, animated: false });
   }, [index, options]);
 
-  useEffect(() => turnByMouse(scroller.current, ROW), []);
+  useEffect(() => turnWithoutTouch(scroller.current!, ROW), []);
 
-  const turnTo = (next: number) => scroller.current?.scrollTo({ y: next * ROW, animated: true });
+  const turnTo = useCallback(
+    (next: number) => scroller.current?.scrollTo({ y: next * ROW, animated: true }),
+    [],
+  );
   const rows = useMemo(
     () =>
       options.map(({ value, label }, i) => (
-        <Text
-          key={value}
-          numberOfLines={1}
-          selectable={false}
-          style={styles.row}
-          onPress={() => scroller.current?.scrollTo({ y: i * ROW, animated: true })}
-        >
+        <Text key={value} numberOfLines={1} selectable={false} style={styles.row} onPress={() => turnTo(i)}>
           {label}
         </Text>
       )),
-    [options],
+    [options, turnTo],
   );
 
   const label = options[index]?.label;
@@ -136,7 +133,8 @@ const styles = StyleSheet.create({
   },
   wheel: {
     flexBasis: 0,
-    ...(Platform.OS === "web" && ({ scrollSnapType: "y mandatory", overscrollBehavior: "contain" } as ViewStyle)),
+    ...(Platform.OS === "web" &&
+      ({ scrollSnapType: "y mandatory", overscrollBehavior: "contain", outlineStyle: "none" } as object)),
   },
   rows: { paddingVertical: ROW * ROWS_BESIDE },
   row: {

@@ -1,6 +1,6 @@
 import type { ScrollView } from "react-native";
 
 /** Phones turn their wheels by touch. */
-export function turnByMouse(_wheel: ScrollView | null, _row: number): (() => void) | undefined {
+export function turnWithoutTouch(_wheel: ScrollView, _row: number): (() => void) | undefined {
   return undefined;
 }

@@ -1,0 +1,95 @@
+import type { ReactNode } from "react";
+import { Pressable, StyleSheet, View, type TextStyle } from "react-native";
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import { Loading } from "@/ui/kit/Loading";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+interface Choice {
+  text: string;
+  onPress: () => void;
+  /** What was chosen is under way. */
+  processing?: boolean;
+}
+
+interface Props {
+  title?: string;
+  children?: ReactNode;
+  /** At the left; the quieter one. */
+  no: Choice;
+  yes: Choice;
+}
+
+/** A question whose content plain text cannot give. It fills the screen that shows it; only a choice closes it. */
+export function ChoiceDialog({ title, children, no, yes }: Props) {
+  const disabled = no.processing || yes.processing;
+  return (
+    <View style={styles.backdrop}>
+      <View style={styles.card} role="alertdialog" aria-modal aria-label={title}>
+        <View style={styles.content}>
+          {title && <Text style={styles.title}>{title}</Text>}
+          {children}
+        </View>
+        <View style={styles.choices}>
+          <ChoiceButton {...no} disabled={disabled} color="#4E5969" />
+          <View style={styles.line} />
+          <ChoiceButton {...yes} disabled={disabled} color={DefaultTheme.QELColor} bold />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+interface ButtonProps extends Choice {
+  disabled?: boolean;
+  color: string;
+  bold?: boolean;
+}
+
+function ChoiceButton({ text, onPress, processing, disabled, color, bold }: ButtonProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={text}
+      disabled={disabled}
+      onPress={useGuardedPress(onPress)}
+      style={({ pressed }) => [styles.choice, pressed && styles.pressed]}
+    >
+      {processing ? (
+        <Loading size="small" color={color} />
+      ) : (
+        <Text style={[styles.label, { color }, bold && styles.bold]}>{text}</Text>
+      )}
+    </Pressable>
+  );
+}
+
+/** Of the text in it. */
+export const dialogText: TextStyle = { fontSize: 14, lineHeight: 22, color: "#4E5969" };
+
+const BORDER = "#E5E6EB";
+
+const styles = StyleSheet.create({
+  backdrop: {
+    flex: 1,
+    alignItems: "center",
+    justifyContent: "center",
+    padding: 32,
+    backgroundColor: "rgba(0, 0, 0, 0.45)",
+  },
+  card: { width: "100%", maxWidth: 320, borderRadius: 12, overflow: "hidden", backgroundColor: "#fff" },
+  content: { padding: 24, gap: 12 },
+  title: {
+    fontSize: 17,
+    lineHeight: 24,
+    fontWeight: "600",
+    textAlign: "center",
+    color: DefaultTheme.textColor,
+  },
+  choices: { flexDirection: "row", borderTopWidth: StyleSheet.hairlineWidth, borderColor: BORDER },
+  line: { width: StyleSheet.hairlineWidth, backgroundColor: BORDER },
+  choice: { flex: 1, height: 48, alignItems: "center", justifyContent: "center" },
+  pressed: { backgroundColor: "#F2F3F5" },
+  label: { fontSize: 16 },
+  bold: { fontWeight: "600" },
+});

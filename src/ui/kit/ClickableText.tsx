@@ -1,0 +1,45 @@
+import { Pressable, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+
+interface Props {
+  text?: string;
+  clickable?: boolean;
+  pressFunc?: () => void;
+  extraTextStyle?: StyleProp<TextStyle>;
+  nonClickableStyle?: StyleProp<TextStyle>;
+  extraClickableStyle?: StyleProp<ViewStyle>;
+}
+
+export const getClickableTextStyle = (clickable: boolean): TextStyle => ({
+  fontSize: 18,
+  fontWeight: "bold",
+  color: clickable ? DefaultTheme.primaryColor : "#CCC",
+});
+
+/** The text button of a top bar; grey until there is something to do. */
+export function ClickableText({
+  text = "确定",
+  clickable = false,
+  pressFunc,
+  extraTextStyle,
+  nonClickableStyle,
+  extraClickableStyle,
+}: Props) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      disabled={!clickable}
+      onPress={pressFunc}
+      hitSlop={10}
+      style={clickable && extraClickableStyle}
+    >
+      <Text
+        numberOfLines={1}
+        style={[getClickableTextStyle(clickable), extraTextStyle, !clickable && nonClickableStyle]}
+      >
+        {text}
+      </Text>
+    </Pressable>
+  );
+}

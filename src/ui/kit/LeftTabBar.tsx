@@ -1,0 +1,22 @@
+import { StyleSheet } from "react-native";
+import { TabBar, type TabBarProps } from "@/ui/kit/TabBar";
+
+/** The quiet tabs above lists, packed to the left. */
+export function LeftTabBar<Key extends string>(props: TabBarProps<Key>) {
+  return (
+    <TabBar
+      {...props}
+      tabContainerStyle={styles.bar}
+      textStyle={styles.text}
+      selectedTextStyle={styles.selectedText}
+      underlineStyle={styles.underline}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { justifyContent: "flex-start", gap: 24, paddingHorizontal: 16 },
+  text: { fontWeight: "normal", color: "#86909C" },
+  selectedText: { color: "#131415" },
+  underline: { backgroundColor: "#131415" },
+});

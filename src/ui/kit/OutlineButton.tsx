@@ -1,0 +1,72 @@
+import { Pressable, StyleSheet, type StyleProp, type ViewStyle } from "react-native";
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import { IconFont, type GlyphName } from "@/ui/kit/IconFont";
+import { Loading } from "@/ui/kit/Loading";
+import { changeOpacity } from "@/ui/kit/colors";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+interface Props {
+  text: string;
+  onPress: () => void;
+  /** Of text and frame. */
+  color?: string;
+  icon?: GlyphName;
+  /** As high as a line of text, for a place beside other content. */
+  small?: boolean;
+  /** Shows a spinner instead of the text and takes no press. */
+  processing?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function OutlineButton({
+  text,
+  onPress,
+  color = DefaultTheme.primaryColor,
+  icon,
+  small = false,
+  processing = false,
+  style,
+}: Props) {
+  const press = useGuardedPress(onPress);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={text}
+      accessibilityState={{ busy: processing }}
+      disabled={processing}
+      onPress={press}
+      hitSlop={small ? 8 : undefined}
+      style={({ pressed }) => [
+        styles.button,
+        small && styles.small,
+        { borderColor: color },
+        pressed && { backgroundColor: changeOpacity(color, 0.08) },
+        style,
+      ]}
+    >
+      {icon && <IconFont name={icon} size={small ? 12 : 16} color={color} />}
+      {processing ? (
+        <Loading size="small" color={color} />
+      ) : (
+        <Text style={[styles.text, small && styles.smallText, { color }]}>{text}</Text>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    height: 47,
+    paddingHorizontal: 16,
+    borderWidth: 1,
+    borderRadius: 8,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "center",
+    gap: 4,
+  },
+  small: { height: 28, paddingHorizontal: 10, borderRadius: 14 },
+  text: { fontSize: 17 },
+  smallText: { fontSize: 13 },
+});

@@ -1,0 +1,71 @@
+import { Pressable, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+
+export interface Tab<Key extends string = string> {
+  key: Key;
+  text: string;
+}
+
+export interface TabBarProps<Key extends string> {
+  tabList: readonly Tab<Key>[];
+  currentTabKey: Key;
+  /** Also called for the current tab. */
+  onSelect: (key: Key) => void;
+}
+
+interface Styles {
+  tabContainerStyle?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+  selectedTextStyle?: StyleProp<TextStyle>;
+  underlineStyle?: StyleProp<ViewStyle>;
+}
+
+/** A row of text tabs with a line under the current one. */
+export function TabBar<Key extends string>({
+  tabList,
+  currentTabKey,
+  onSelect,
+  tabContainerStyle,
+  textStyle,
+  selectedTextStyle,
+  underlineStyle,
+}: TabBarProps<Key> & Styles) {
+  return (
+    <View accessibilityRole="tablist" style={[styles.bar, tabContainerStyle]}>
+      {tabList.map(({ key, text }) => {
+        const selected = key === currentTabKey;
+        return (
+          <Pressable
+            key={key}
+            accessibilityRole="tab"
+            accessibilityState={{ selected }}
+            hitSlop={{ left: 8, right: 8 }}
+            style={styles.tab}
+            onPress={() => onSelect(key)}
+          >
+            <Text style={[styles.text, textStyle, selected && [styles.selectedText, selectedTextStyle]]}>
+              {text}
+            </Text>
+            {selected && <View style={[styles.underline, underlineStyle]} />}
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: "row", justifyContent: "space-around", backgroundColor: "#fff" },
+  tab: { height: 40, alignItems: "center", justifyContent: "center" },
+  text: { fontSize: 15, fontWeight: "bold", color: "#999" },
+  selectedText: { color: "#333" },
+  underline: {
+    position: "absolute",
+    bottom: 4,
+    width: 24,
+    height: 2,
+    borderRadius: 1,
+    backgroundColor: DefaultTheme.primaryColor,
+  },
+});

@@ -1,0 +1,36 @@
+import { useEffect } from "react";
+import { StyleSheet, View } from "react-native";
+import { SECOND } from "@/constants/general";
+import { dismissOverlay } from "@/navigation/helpers";
+import type { ScreenProps } from "@/navigation/nav";
+import { Text } from "@/platform/text";
+
+export default function Toast({ componentId, text }: ScreenProps<{ text: string }>) {
+  useEffect(() => {
+    const timer = setTimeout(() => dismissOverlay(componentId), 2 * SECOND);
+    return () => clearTimeout(timer);
+  }, [componentId]);
+
+  return (
+    <View style={styles.screen}>
+      <Text accessibilityRole="alert" style={styles.text}>
+        {text}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, alignItems: "center", justifyContent: "center", padding: 40, pointerEvents: "none" },
+  text: {
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+    borderRadius: 8,
+    overflow: "hidden",
+    fontSize: 15,
+    lineHeight: 22,
+    textAlign: "center",
+    color: "#FFF",
+    backgroundColor: "rgba(0, 0, 0, 0.75)",
+  },
+});

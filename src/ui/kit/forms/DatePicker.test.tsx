@@ -1,0 +1,57 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { dismissSpecifiedModal } from "@/navigation/helpers";
+import DatePicker, { type DatePickerProps } from "@/ui/kit/forms/DatePicker";
+
+jest.mock("@/navigation/helpers", () => ({ dismissSpecifiedModal: jest.fn(async () => {}) }));
+jest.mock("react-native-safe-area-context", () => ({ useSafeAreaInsets: () => ({ bottom: 0 }) }));
+
+const log: unknown[] = [];
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  log.length = 0;
+  jest.mocked(dismissSpecifiedModal).mockImplementation(async () => void log.push("dismissed"));
+});
+afterEach(() => jest.useRealTimers());
+
+function open(props: DatePickerProps) {
+  render(
+    <DatePicker
+      componentId="sheet"
+      onCancelPress={() => log.push("cancelled")}
+      onConfirmPress={(date) => log.push(date)}
+      handleClose={() => log.push("closed")}
+      {...props}
+    />,
+  );
+}
+
+const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+/** Moves a wheel past each of the rows. */
+function turn(wheel: number, ...rows: number[]) {
+  const scroller = () => screen.getAllByRole("adjustable")[wheel]!;
+  for (const row of rows) fireEvent.scroll(scroller(), { nativeEvent: { contentOffset: { y: row * 40 } } });
+}
+const shown = () => screen.getAllByRole("adjustable").map((wheel) => wheel.props.accessibilityValue.text);
+
+test("turning past February keeps the 31st, and seconds are dropped", () => {
+  open({ mode: "date", minuteStep: 1, defaultValue: new Date(2026, 0, 31, 9, 5, 45) });
+  turn(1, 1);
+  expect(shown()).toEqual(["2026年", "2月", "28日"]);
+  turn(1, 2);
+  expect(shown()).toEqual(["2026年", "3月", "31日"]);
+  fireEvent.press(screen.getByText("确定"));
+  fireEvent.press(screen.getByText("取消"));
+  wait(1000);
+  expect(log).toEqual(["dismissed", new Date(2026, 2, 31, 9, 5)]);
+});
+
+test("cancelling slides the sheet out before it is dismissed", () => {
+  open({});
+  const confirm = screen.getByText("确定");
+  fireEvent.press(screen.getByText("取消"));
+  fireEvent.press(confirm);
+  expect(log).toEqual(["cancelled"]);
+  wait(1000);
+  expect(log).toEqual(["cancelled", "dismissed", "closed"]);
+});

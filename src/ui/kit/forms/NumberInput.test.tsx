@@ -1,0 +1,48 @@
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import type { ComponentProps } from "react";
+import { NumberInput } from "@/ui/kit/forms/NumberInput";
+
+type Props = Partial<ComponentProps<typeof NumberInput>>;
+
+const callback = jest.fn();
+const box = () => screen.getByLabelText("数值");
+const input = (props: Props) => <NumberInput aria-label="数值" callback={callback} {...props} />;
+
+/** Key by key, each after what the box shows then. */
+function type(keys: string) {
+  for (const key of keys) fireEvent.changeText(box(), `${box().props.value}${key}`);
+}
+
+beforeEach(() => callback.mockClear());
+
+test.each<[keys: string, props: Props, shown: string, call: [boolean, number] | null]>([
+  ["12.3456", {}, "12.345", [true, 12.345]],
+  ["1a-2", {}, "12", [true, 12]],
+  ["25", { minValue: 10 }, "25", [true, 25]],
+  ["5", { minValue: 10 }, "10", [true, 10]],
+  ["-5", { minValue: 0, minusAllowed: true }, "0", [true, 0]],
+  ["150", { maxValue: 100 }, "100", [true, 100]],
+  ["2.35", { precision: 1 }, "2.4", [true, 2.4]],
+  [".5", { decimalAllowed: true }, "0.5", [true, 0.5]],
+  ["0", {}, "0", [true, 0]],
+  ["-", { minusAllowed: true }, "", null],
+  [".", { decimalAllowed: true }, "", null],
+  ["", {}, "", [false, -1]],
+])("%j with %j", (keys, props, shown, call) => {
+  render(input(props));
+  type(keys);
+  expect(callback).not.toHaveBeenCalled();
+  fireEvent(box(), "blur");
+  expect(box().props.value).toBe(shown);
+  expect(callback.mock.calls).toEqual(call ? [call] : []);
+});
+
+test("the number that was there already is not reported; a new value replaces what was typed", () => {
+  render(input({ value: "12" }));
+  type(".0");
+  fireEvent(box(), "blur");
+  expect(callback).not.toHaveBeenCalled();
+  type("3");
+  screen.rerender(input({ value: "7" }));
+  expect(box().props.value).toBe("7");
+});
