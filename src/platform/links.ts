@@ -14,10 +14,11 @@ export function onLink(listener: (url: string) => void): () => void {
 
 /**
  * Hands a link to the app that is in charge of it; false when it was not opened. Links come from messages
- * and settings of others, so only web pages, mail, phone numbers and the app's own links are let through.
+ * and settings of others, so only some schemes are let through: unless others are given, those of web pages,
+ * mail, phone numbers and the app's own links.
  */
-export async function openLink(url: string): Promise<boolean> {
-  if (!isOpenable(url)) return false;
+export async function openLink(url: string, schemes = openableSchemes()): Promise<boolean> {
+  if (!isOpenable(url, schemes)) return false;
   try {
     await Linking.openURL(url);
     return true;
@@ -26,9 +27,9 @@ export async function openLink(url: string): Promise<boolean> {
   }
 }
 
-export function isOpenable(url: string): boolean {
+export function isOpenable(url: string, schemes = openableSchemes()): boolean {
   const scheme = /^([a-z][a-z0-9+.-]*):/i.exec(url)?.[1]?.toLowerCase();
-  return scheme !== undefined && openableSchemes().includes(scheme);
+  return scheme !== undefined && schemes.includes(scheme);
 }
 
 function openableSchemes(): string[] {

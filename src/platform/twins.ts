@@ -11,6 +11,7 @@ export type Twins = [
   Check<typeof import("./exitApp.web"), typeof import("./exitApp")>,
   Check<typeof import("./filePart.web"), typeof import("./filePart")>,
   Check<typeof import("./files.web"), typeof import("./files")>,
+  Check<typeof import("./formScrollView.web"), typeof import("./formScrollView")>,
   Check<typeof import("./logFile.web"), typeof import("./logFile")>,
   Check<typeof import("./managedConfig.web"), typeof import("./managedConfig")>,
   Check<typeof import("./notifications.web"), typeof import("./notifications")>,

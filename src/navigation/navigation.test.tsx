@@ -1,0 +1,174 @@
+import "react-native-gesture-handler/jestSetup";
+
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { Fragment } from "react";
+
+import { Text } from "@/platform/text";
+
+import * as helpers from "./helpers";
+import { back, guardBack, onNavigation, provideScreens, swipedAway } from "./nav";
+import type { ScreenProps } from "./nav";
+import { NavHost } from "./NavHost";
+import { RuntimeState } from "./runtimeState";
+import { merge } from "./tree";
+
+jest.mock(
+  "react-native-safe-area-context",
+  () => jest.requireActual("react-native-safe-area-context/jest/mock").default,
+);
+
+const broken = { screen: false };
+
+function Page({ componentId, label }: ScreenProps<{ label?: string }>) {
+  if (broken.screen && label === "broken") throw new Error("broken");
+  return <Text>{label ?? componentId}</Text>;
+}
+
+const names = ["Collaboration", "Objective", "ChannelList", "WebPagePerf", "PersonalInformation", "Login"];
+const onError = jest.fn();
+let log: string[] = [];
+const taken = () => log.splice(0);
+const top = () => RuntimeState.getNavigationTopComponentId()!;
+
+beforeAll(() => {
+  const load = async () => ({ default: Page });
+  const table = Object.fromEntries(
+    [...names, "ScrollChannel", "Page", "OperateResult"].map((n) => [n, load]),
+  );
+  provideScreens(table, Fragment, onError);
+  const labelOf = (event: { componentName: string; passProps: { label?: string } }) =>
+    event.passProps.label ?? event.componentName;
+  onNavigation("appeared", (event) => log.push(`+${labelOf(event)}`));
+  onNavigation("disappeared", (event) => log.push(`-${labelOf(event)}`));
+  onNavigation("tabSelected", (event) => log.push(`${event.unselectedTabIndex}>${event.selectedTabIndex}`));
+});
+
+beforeEach(async () => {
+  await helpers.resetToChannelList();
+  taken();
+});
+
+const push = (label: string) => helpers.goToAssignScreen("Page", { label });
+const modal = (label: string) => helpers.thisModalWouldCoverShowModal("Page", { label });
+const sheet = (label: string) => helpers.showModalOverCurrentContext("Page", { label });
+
+describe("events", () => {
+  it("tell what disappears first, and end with the screen on top", async () => {
+    push("a");
+    expect(taken()).toEqual(["-Collaboration", "+a"]);
+    await helpers.popTopScreen();
+    expect(taken()).toEqual(["-a", "+Collaboration"]);
+    sheet("s");
+    expect(taken()).toEqual(["+s"]);
+    modal("m");
+    expect(taken()).toEqual(["-Collaboration", "-s", "+m"]);
+    await helpers.dismissModal();
+    expect(taken()).toEqual(["-m", "+Collaboration", "+s"]);
+    helpers.gotoTargetTab(helpers.ME_TAB);
+    expect(taken()).toEqual(["-Collaboration", "+PersonalInformation", "+s", "0>4"]);
+  });
+
+  it("come for a new root even when it holds the old ids", async () => {
+    helpers.gotoTargetTab(helpers.CHANNEL_TAB);
+    taken();
+    await helpers.resetToChannelList();
+    expect(taken()).toEqual(["-ChannelList", "+Collaboration"]);
+  });
+
+  it("leave out overlays, so that a pop right after a notice pops the screen", async () => {
+    push("form");
+    void helpers.showOperateResult(true, "修改成功");
+    taken();
+    await helpers.popTopScreen();
+    expect(taken()).toEqual(["-form", "+Collaboration"]);
+  });
+});
+
+it("opens a channel in the message tab before that tab was ever shown", () => {
+  helpers.goToScreenChannelInChannelList({ channelId: "c1", label: "channel" });
+  expect(taken()).toEqual([]);
+  helpers.gotoTargetTab(helpers.CHANNEL_TAB);
+  expect(taken()).toEqual(["-Collaboration", "+channel", "0>2"]);
+  expect(RuntimeState.getComponentIdByPropsChannelId({ c1: true })).toBe("c1");
+  expect(back()).toBe(true);
+  expect(top()).toBe(helpers.ChannelTabComponentId);
+  expect(RuntimeState.getComponentIdByPropsChannelId({ c1: true })).toBeNull();
+});
+
+it("closes a modal with those that were opened from it, and minds no late or second request", async () => {
+  modal("m1");
+  const first = top();
+  push("pushed");
+  modal("m2");
+  await helpers.dismissSpecifiedModal(first);
+  expect(taken().at(-1)).toBe("+Collaboration");
+  await helpers.dismissSpecifiedModal(first);
+  await helpers.dismissModal();
+  await helpers.popTopScreen();
+  swipedAway(first);
+  helpers.goToScreen("Page", "", {}, {}, first);
+  expect(taken()).toEqual([]);
+});
+
+it("asks a guarded screen before it goes back, and says when there is nothing to close", () => {
+  push("form");
+  const release = guardBack(top(), () => true);
+  expect([back(), taken().at(-1)]).toEqual([true, "+form"]);
+  release();
+  expect([back(), taken().at(-1)]).toEqual([true, "+Collaboration"]);
+  expect(back()).toBe(false);
+});
+
+it("refuses names that nobody has registered", () => {
+  expect(() => helpers.goToAssignScreen("Nowhere")).toThrow("Nowhere");
+});
+
+it("merges options at every depth, but takes lists and other objects as they are", () => {
+  const date = new Date();
+  expect(merge<object>({ a: { b: 1, c: [1, 2] }, d: 1 }, { a: { c: [3], e: date } })).toEqual({
+    a: { b: 1, c: [3], e: date },
+    d: 1,
+  });
+});
+
+describe("on a phone", () => {
+  it("draws the tabs with their badges, and a pushed screen above them", async () => {
+    await render(<NavHost />);
+    await act(async () => helpers.updateBottomTabsUnreadCount(100));
+    expect(screen.getByText("99+")).toBeTruthy();
+    for (const [count, badge] of [
+      [99, "99"],
+      [1, "1"],
+    ] as const) {
+      await act(async () => helpers.updateBottomTabsUnreadCount(count));
+      expect(screen.getByText(badge)).toBeTruthy();
+    }
+    await act(async () => helpers.updateBottomTabsUnreadCount(0));
+    expect(screen.queryByText("1")).toBeNull();
+    await act(async () => push("pushed"));
+    expect(screen.getByText("pushed")).toBeTruthy();
+  });
+
+  it("shows a page with another try in place of a broken screen", async () => {
+    const log = jest.spyOn(console, "error").mockImplementation();
+    await render(<NavHost />);
+    broken.screen = true;
+    await act(async () => push("broken"));
+    expect(screen.getByText("出错了")).toBeTruthy();
+    expect(onError).toHaveBeenCalledWith(new Error("broken"));
+    broken.screen = false;
+    await fireEvent.press(screen.getByText("重试"));
+    expect(screen.getByText("broken")).toBeTruthy();
+    log.mockRestore();
+  });
+
+  it("resolves a dismissal when the modal has left the view", async () => {
+    await render(<NavHost />);
+    await act(async () => modal("m"));
+    let gone = false;
+    await act(async () => void helpers.dismissModal().then(() => (gone = true)));
+    expect([gone, Boolean(screen.queryByText("m", { includeHiddenElements: true }))]).toEqual([false, true]);
+    await act(() => new Promise((resolve) => setTimeout(resolve, 400)));
+    expect([gone, Boolean(screen.queryByText("m", { includeHiddenElements: true }))]).toEqual([true, false]);
+  });
+});

@@ -1,0 +1,18 @@
+import type { Ref } from "react";
+import type { ScrollView, ScrollViewProps } from "react-native";
+import { KeyboardAwareScrollView, type KeyboardAwareScrollViewRef } from "react-native-keyboard-controller";
+
+export type FormScrollViewProps = ScrollViewProps & { ref?: Ref<ScrollView> };
+
+/** Keeps the focused field above the keyboard; buttons take taps while it is open. */
+export function FormScrollView({ ref, ...props }: FormScrollViewProps) {
+  return (
+    <KeyboardAwareScrollView
+      ref={ref as Ref<KeyboardAwareScrollViewRef>}
+      bounces={false}
+      bottomOffset={24}
+      keyboardShouldPersistTaps="handled"
+      {...props}
+    />
+  );
+}

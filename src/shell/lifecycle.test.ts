@@ -1,0 +1,127 @@
+import { readAppCredentials, setAppCredentials } from "@/client/storedSession";
+import { AppEventBus } from "@/common/appEventBus";
+import { General } from "@/constants/general";
+import { NavigationTypes, ViewTypes } from "@/constants/views";
+import { alert } from "@/navigation/alert";
+import * as helpers from "@/navigation/helpers";
+import { RuntimeState } from "@/navigation/runtimeState";
+import { onAppStateChange } from "@/platform/appState";
+import { onNotificationTap } from "@/platform/notifications";
+import { setItem } from "@/platform/storage";
+import type { Channel } from "@/records/messaging";
+import { receivedChannelList } from "@/store/channels/actions";
+import { configureStore } from "@/store/configureStore";
+import { checkoutEnterprise } from "@/store/enterprise/actions";
+import { waitForHydration } from "@/store/persistence";
+
+import { AppLifecycleHandler } from "./lifecycle";
+import { ManagedConfigHandler } from "./managedConfiguration";
+
+jest.mock("@/navigation/alert");
+jest.mock("@/navigation/helpers");
+jest.mock("@/platform/appState", () => ({ getAppState: () => "active", onAppStateChange: jest.fn() }));
+jest.mock("@/platform/notifications", () => ({ onNotificationTap: jest.fn() }));
+jest.mock("@/platform/cookies", () => ({ clearCookies: () => Promise.reject(new Error("no cookie store")) }));
+jest.mock("@/platform/credentials", () => {
+  let kept: unknown = null;
+  return {
+    getCredentials: async () => kept,
+    setCredentials: async (_: string, username: string, password: string) => (kept = { username, password }),
+    removeCredentials: async () => (kept = null),
+  };
+});
+
+const storage = { getItem: async () => null, setItem: async () => {}, removeItem: async () => {} };
+const { store, persistor } = configureStore(storage);
+const launchApp = jest.fn(async () => {});
+AppLifecycleHandler.configure({ store, launchApp });
+const enterState = jest.mocked(onAppStateChange).mock.calls.at(-1)![0];
+const tap = jest.mocked(onNotificationTap).mock.calls[0]![0];
+
+const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
+
+beforeAll(async () => {
+  await new Promise<void>((resolve) => waitForHydration(store, resolve));
+  store.dispatch(checkoutEnterprise("e1"));
+  store.dispatch(receivedChannelList([{ id: "c1", name: "新品发布" } as Channel]));
+});
+
+// No timer may outlive the tests.
+afterAll(() => persistor.flush());
+
+beforeEach(() => {
+  jest.clearAllMocks();
+  enterState("active");
+});
+
+describe("what was removed", () => {
+  beforeAll(() => RuntimeState.addNavigationComponentId("s1", { channelId: "c1" }));
+  afterAll(() => RuntimeState.removeNavigationComponentId("s1"));
+
+  test.each([
+    [General.REMOVE_TASKS, { taskIds: ["c0", "c1"] }, "当前您查看的任务已删除，点击跳转至任务页面"],
+    [General.REMOVE_TASKS, { taskIds: ["c1"], leaveFlag: true }, "您被移除了新品发布"],
+    [General.REMOVE_TASKS, { taskIds: ["c1"], leaveFlag: true, selfFlag: true }, "退出成功"],
+    [General.REMOVE_OBJECTIVE, { objectiveId: "c1" }, "当前您查看的目标已删除，点击跳转至目标页面"],
+    [General.REMOVE_TASKS, { taskIds: ["c0"] }, undefined],
+  ])("%s %j", (event, payload, title) => {
+    AppEventBus.emit(event, payload);
+    const [call] = jest.mocked(alert).mock.calls;
+    expect(call?.[0]).toBe(title);
+    expect(helpers.popToBottomTab).not.toHaveBeenCalled();
+    call?.[2]?.[0]?.onPress?.();
+    expect(helpers.popToBottomTab).toHaveBeenCalledTimes(title ? 1 : 0);
+  });
+});
+
+test("a tapped notification opens its channel, unless the user is in the app already", async () => {
+  const data = { enterprise_id: "e1", navigation: "Channel", channel_id: "c1" };
+  tap(data);
+  await settled();
+  expect(helpers.gotoTargetTab).not.toHaveBeenCalled();
+  enterState("background");
+  tap(data);
+  tap({ ...data, navigation: "Elsewhere" });
+  await settled();
+  expect(jest.mocked(helpers.goToScreenChannelInChannelList).mock.calls).toEqual([[{ channelId: "c1" }]]);
+});
+
+test("an invitation shows while the app is in use", () => {
+  const closed = jest.fn();
+  AppEventBus.on(ViewTypes.RECEIVED_NEW_INVITE, closed);
+  AppEventBus.emit(ViewTypes.RECEIVED_QEL_INVITE, { invite: {} });
+  enterState("background");
+  AppEventBus.emit(ViewTypes.RECEIVED_QEL_INVITE, { invite: {} });
+  expect(closed).toHaveBeenCalledTimes(1);
+  expect(helpers.showOverlay).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  [4999, false],
+  [5000, true],
+])("a managed phone that was away for %i ms asks for the passcode: %s", async (away, asks) => {
+  Object.assign(ManagedConfigHandler, { enabled: true, inAppPinCode: true });
+  const authenticate = jest.spyOn(ManagedConfigHandler, "handleAuthentication").mockResolvedValue(true);
+  const now = jest.spyOn(Date, "now").mockReturnValue(1_000_000);
+  enterState("background");
+  now.mockReturnValue(1_000_000 + away);
+  enterState("active");
+  expect(authenticate.mock.calls).toEqual([[asks]]);
+  now.mockRestore();
+  await settled();
+  enterState("inactive");
+  enterState("active");
+  expect(authenticate).toHaveBeenCalledTimes(1);
+  Object.assign(ManagedConfigHandler, { enabled: false });
+});
+
+test("a logout removes the session before the app starts anew, whatever else cannot be removed", async () => {
+  await setItem("@currentServerUrl", "https://a.example");
+  await setAppCredentials("device", "u1", "token", "csrf", "https://a.example");
+  let left: unknown;
+  launchApp.mockImplementationOnce(async () => void (left = await readAppCredentials()));
+  AppEventBus.emit(NavigationTypes.NAVIGATION_RESET);
+  await settled();
+  expect(launchApp.mock.calls).toEqual([[]]);
+  expect(left).toBeNull();
+});

@@ -1,0 +1,194 @@
+import { Dimensions } from "react-native";
+
+import {
+  cleanUnreadChannelList,
+  loadPostChannelList,
+  loadPostSummaryList,
+} from "@/actions/messaging/channels";
+import { deleteFileCache, deleteImageCache } from "@/actions/messaging/files/cache";
+import { userDeviceActivity } from "@/actions/session/account";
+import {
+  purgeOfflineStore,
+  setAppState,
+  setServerVersion,
+  startDataCleanup,
+} from "@/actions/session/general";
+import { Client1 } from "@/client/client1";
+import { ensureEnterpriseIdCookie } from "@/client/cookies";
+import { getAppCredentials, removeAppCredentials } from "@/client/storedSession";
+import type { AppCredentials } from "@/client/storedSession";
+import { AppEventBus } from "@/common/appEventBus";
+import { debounce } from "@/common/debounce";
+import { getDomain } from "@/common/urls";
+import { EventLabel, General, SECOND } from "@/constants/general";
+import { NavigationFromNotification, NavigationTypes, ViewTypes } from "@/constants/views";
+import { alert } from "@/navigation/alert";
+import { popToBottomTab, resetToCompleteEnterprise, showOverlay } from "@/navigation/helpers";
+import { RuntimeState } from "@/navigation/runtimeState";
+import { onAppStateChange } from "@/platform/appState";
+import type { AppStateStatus } from "@/platform/appState";
+import { clearCookies } from "@/platform/cookies";
+import { IS_TABLET } from "@/platform/deviceInfo";
+import { PreferenceBucket } from "@/platform/deviceStorage";
+import { FileLogger } from "@/platform/fileLog";
+import { onLink } from "@/platform/links";
+import { ManagedConfigModule } from "@/platform/managedConfig";
+import { onNotificationTap } from "@/platform/notifications";
+import type { NotificationData } from "@/platform/notifications";
+import type { Id } from "@/records/common";
+import type { Invite } from "@/records/organisation";
+import { close } from "@/realtime/socket";
+import { getChannel } from "@/store/channels/selectors";
+import { arrToIdBoolRecord } from "@/store/dataHelpers";
+import { setDeviceAsTablet, setDeviceDimensions, setDeviceOrientation } from "@/store/device/actions";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { getAppState, getConfig } from "@/store/general/selectors";
+import { waitForHydration } from "@/store/persistence";
+import type { AppStore } from "@/store/types";
+import { setDeepLinkURL } from "@/store/views/actions";
+
+import { initializeErrorHandling } from "./errorHandler";
+import { followNotification } from "./followNotification";
+import { ManagedConfigHandler } from "./managedConfiguration";
+
+/** Whoever comes back sooner is not asked for the passcode again. */
+const SHORT_ABSENCE = 5 * SECOND;
+
+interface Removal {
+  /** The user has left or was removed; the task or objective itself lives on. */
+  leaveFlag?: boolean;
+  /** He did it himself. */
+  selfFlag?: boolean;
+}
+
+interface Context {
+  store: AppStore;
+  launchApp: (credentials?: AppCredentials | null) => Promise<void>;
+}
+
+/** Reacts to what happens to the app as a whole. */
+export const AppLifecycleHandler = {
+  /** Once per process, when the store exists. */
+  configure(context: Context) {
+    const { store } = context;
+    const { dispatch } = store;
+
+    initializeErrorHandling(store);
+
+    AppEventBus.on(NavigationTypes.NAVIGATION_RESET, () => void onLogout(context));
+    AppEventBus.on(General.RESTART_APP, () => void onRestart(context));
+    AppEventBus.on(General.PURGE_APP, () => void dispatch(purgeOfflineStore(close)));
+    AppEventBus.on(General.SWITCH_TO_COMPLETE_ENTERPRISE, () => void resetToCompleteEnterprise());
+    AppEventBus.on(General.ENSURE_ENTERPRISE_ID, (id: Id) => ensureEnterpriseId(store, id));
+    AppEventBus.on(
+      EventLabel.LoadMorePostChannelList,
+      debounce(() => loadMoreChannels(store)),
+    );
+    AppEventBus.on(General.REMOVE_TASKS, (removal: Removal & { taskIds: Id[] }) =>
+      onRemoved(store, removal.taskIds, "任务", removal),
+    );
+    AppEventBus.on(General.REMOVE_OBJECTIVE, (removal: Removal & { objectiveId: Id }) =>
+      onRemoved(store, [removal.objectiveId], "目标", removal),
+    );
+    AppEventBus.on(ViewTypes.RECEIVED_QEL_INVITE, (payload: { invite?: Invite }) => onInvite(store, payload));
+
+    onLink((url) => dispatch(setDeepLinkURL(url)));
+    onNotificationTap((data) => void onNotification(store, data));
+    ManagedConfigModule.onChange(() => void ManagedConfigHandler.handleManagedConfig());
+
+    Dimensions.addEventListener("change", () => measureWindow(store));
+    measureWindow(store);
+    onAppStateChange((state) => onAppState(store, state));
+    onAppState(store, "active");
+  },
+};
+
+function onAppState(store: AppStore, state: AppStateStatus) {
+  const { dispatch } = store;
+  const { enabled, previousAppState } = ManagedConfigHandler;
+  ManagedConfigHandler.previousAppState = state;
+  dispatch(setAppState(state === "active"));
+
+  if (state === "active" && (!enabled || previousAppState === "background")) {
+    void checkAuthentication();
+    waitForHydration(store, () => void dispatch(userDeviceActivity(true)));
+  } else if (state === "background") {
+    ManagedConfigHandler.inBackgroundSince = Date.now();
+    dispatch(startDataCleanup());
+    dispatch(cleanUnreadChannelList());
+    void dispatch(userDeviceActivity(false));
+  }
+}
+
+async function checkAuthentication() {
+  const { enabled, inAppPinCode, inBackgroundSince } = ManagedConfigHandler;
+  if (enabled && inAppPinCode) {
+    const wasAway = inBackgroundSince !== null && Date.now() - inBackgroundSince >= SHORT_ABSENCE;
+    await ManagedConfigHandler.handleAuthentication(wasAway);
+  }
+  ManagedConfigHandler.inBackgroundSince = null;
+}
+
+function measureWindow({ dispatch }: AppStore) {
+  const { height, width } = Dimensions.get("window");
+  if (IS_TABLET) dispatch(setDeviceAsTablet());
+  dispatch(setDeviceOrientation(height > width ? "PORTRAIT" : "LANDSCAPE"));
+  dispatch(setDeviceDimensions(height, width));
+}
+
+/** Leaves nothing of the user on the device, then starts anew. */
+async function onLogout({ store, launchApp }: Context) {
+  store.dispatch(close());
+  store.dispatch(setServerVersion(""));
+  await removeAppCredentials();
+  const logged = (removal: Promise<unknown>) =>
+    removal.catch((error) => FileLogger.error("Something was left behind at the logout: ", error));
+  void logged(deleteFileCache());
+  void logged(deleteImageCache());
+  void logged(PreferenceBucket.removePreference("cert"));
+  void logged(PreferenceBucket.removeFile("entities"));
+  // Before the next sign-in can bring new ones.
+  await logged(clearCookies());
+  await launchApp();
+}
+
+async function onRestart({ store, launchApp }: Context) {
+  measureWindow(store);
+  await launchApp(await getAppCredentials());
+}
+
+async function loadMoreChannels({ dispatch }: AppStore) {
+  const { data: channels } = await dispatch(loadPostChannelList());
+  if (channels) await dispatch(loadPostSummaryList(channels.map(({ id }) => id)));
+  else alert("数据加载失败");
+}
+
+/** For the service's web pages. */
+function ensureEnterpriseId(store: AppStore, enterpriseId: Id) {
+  const url = Client1.getUrl();
+  const domain = getConfig(store.getState()).Domain || getDomain(url);
+  if (enterpriseId && domain) void ensureEnterpriseIdCookie(enterpriseId, url, domain);
+}
+
+function onInvite(store: AppStore, { invite }: { invite?: Invite }) {
+  if (!invite || !getAppState(store.getState())) return;
+  // An open invitation closes itself.
+  AppEventBus.emit(ViewTypes.RECEIVED_NEW_INVITE);
+  void showOverlay("DealInvite");
+}
+
+async function onNotification(store: AppStore, data: NotificationData) {
+  const state = store.getState();
+  if (!data.enterprise_id || !getCurrentEnterpriseId(state) || getAppState(state)) return;
+  const opensChannel = data.navigation === NavigationFromNotification.Channel;
+  await followNotification(store, opensChannel ? data : { enterprise_id: data.enterprise_id });
+}
+
+/** Tells the user when what he is looking at has gone. Nothing moves before he has read it. */
+function onRemoved(store: AppStore, ids: Id[], kind: "任务" | "目标", { leaveFlag, selfFlag }: Removal) {
+  const shownId = RuntimeState.getComponentIdByPropsChannelId(arrToIdBoolRecord(ids));
+  if (shownId === null) return;
+  const left = selfFlag ? "退出成功" : `您被移除了${getChannel(store.getState(), shownId)?.name ?? ""}`;
+  const removed = `当前您查看的${kind}已删除，点击跳转至${kind}页面`;
+  alert(leaveFlag ? left : removed, "", [{ text: "好的", onPress: () => void popToBottomTab() }]);
+}

@@ -1,0 +1,130 @@
+import { Platform } from "react-native";
+
+import { readAppCredentials } from "@/client/storedSession";
+import { AppConfig } from "@/constants/appConfig";
+import { General } from "@/constants/general";
+import { fillPlaceholder } from "@/i18n/formatter";
+import english from "@/i18n/tables/en";
+import { getTranslations } from "@/i18n/translations";
+import { alert, type AlertButton } from "@/navigation/alert";
+import type { AppStateStatus } from "@/platform/appState";
+import { PreferenceBucket } from "@/platform/deviceStorage";
+import { ManagedConfigModule } from "@/platform/managedConfig";
+import { StoreHolder } from "@/store/storeHolder";
+import { getCurrentLocale } from "@/store/users/selectors";
+import { handleLoginIdChanged, setServerUrl } from "@/store/views/actions";
+
+const DEFAULT_VENDOR = "QEL";
+
+/** Applies what the administrator of a managed phone has set. On other phones it changes and asks nothing. */
+export class ManagedConfiguration {
+  /** A configuration was found at least once in this process. */
+  enabled = false;
+  inAppPinCode = false;
+  blurApplicationScreen = false;
+  vendor: string | null = null;
+  emmServerUrl: string | null = null;
+  emmUsername: string | null = null;
+
+  /** Both are written by the lifecycle handler. */
+  previousAppState: AppStateStatus | null = null;
+  inBackgroundSince: number | null = null;
+
+  private performingAuthentication = false;
+  private openPrompt: Promise<void> | null = null;
+
+  async handleManagedConfig(): Promise<true> {
+    if (this.performingAuthentication) return true;
+    const dispatch = StoreHolder.store?.dispatch;
+    if (AppConfig.AutoSelectServerUrl) dispatch?.(setServerUrl(AppConfig.DefaultServerUrl));
+
+    const config = await ManagedConfigModule.getConfig();
+    if (!Object.keys(config).length) return true;
+
+    this.enabled = true;
+    this.inAppPinCode = config.inAppPinCode === "true";
+    this.blurApplicationScreen = config.blurApplicationScreen === "true";
+    this.vendor = config.vendor || DEFAULT_VENDOR;
+    if (!(await readAppCredentials())) {
+      this.emmServerUrl = config.serverUrl ?? null;
+      this.emmUsername = config.username ?? null;
+    }
+    if (this.blurApplicationScreen) void ManagedConfigModule.blurAppScreen(true);
+    if (this.emmServerUrl) dispatch?.(setServerUrl(this.emmServerUrl));
+    if (this.emmUsername) dispatch?.(handleLoginIdChanged(this.emmUsername));
+    return true;
+  }
+
+  /** True when the user may go on, false when the app ends. Without `prompt` only the screen lock is checked. */
+  async handleAuthentication(prompt = true): Promise<boolean> {
+    this.performingAuthentication = true;
+    const passed = await this.check(prompt).catch(() => false);
+    if (passed) this.performingAuthentication = false;
+    else ManagedConfigModule.quitApp();
+    return passed;
+  }
+
+  private async check(prompt: boolean): Promise<boolean> {
+    const texts = this.getTexts();
+    if (!(await ManagedConfigModule.isDeviceSecure())) {
+      await this.showNotSecuredAlert(texts);
+      return false;
+    }
+    await PreferenceBucket.setPreference("emm", this.vendor ?? DEFAULT_VENDOR);
+    if (prompt) await this.authenticate(texts("mobile.managed.secured_by"));
+    return true;
+  }
+
+  /**
+   * Android may show the passcode in a screen of its own, which sends the app to the background. Coming back
+   * from there must not ask again, however long the user took.
+   */
+  private async authenticate(reason: string): Promise<void> {
+    this.openPrompt ??= ManagedConfigModule.authenticate(reason);
+    try {
+      await this.openPrompt;
+      this.inBackgroundSince = null;
+    } finally {
+      this.openPrompt = null;
+    }
+  }
+
+  /** Resolves when the user chooses to leave. From the settings he comes back to a new check. */
+  private async showNotSecuredAlert(texts: (id: string) => string): Promise<void> {
+    const message = await notSecuredMessage();
+    await new Promise<void>((resolve) => {
+      const exit: AlertButton = {
+        text: texts("mobile.managed.exit"),
+        style: "cancel",
+        onPress: resolve,
+      };
+      const settings: AlertButton = {
+        text: texts("mobile.managed.settings"),
+        onPress: () => void ManagedConfigModule.goToSecuritySettings(),
+      };
+      alert(
+        texts("mobile.managed.blocked_by"),
+        texts(message),
+        Platform.OS === "android" ? [settings, exit] : [exit],
+        { cancelable: false, onDismiss: resolve },
+      );
+    });
+  }
+
+  private getTexts(): (id: string) => string {
+    const state = StoreHolder.store?.getState();
+    const table = getTranslations(state ? getCurrentLocale(state) : General.DEFAULT_LOCALE);
+    const vendor = this.vendor ?? DEFAULT_VENDOR;
+    return (id) => fillPlaceholder(table[id] ?? english[id] ?? id, "vendor", vendor);
+  }
+}
+
+async function notSecuredMessage(): Promise<string> {
+  if (Platform.OS !== "ios") return "mobile.managed.not_secured.android";
+  return (await ManagedConfigModule.supportsFaceId())
+    ? "mobile.managed.not_secured.ios"
+    : "mobile.managed.not_secured.ios.touchId";
+}
+
+/** The one of this process. */
+export const ManagedConfigHandler = new ManagedConfiguration();

@@ -1,0 +1,162 @@
+import { useLayoutEffect } from "react";
+import type { PropsWithChildren } from "react";
+import { Provider, useSelector } from "react-redux";
+
+import { Client1 } from "@/client/client1";
+import { IntlProvider } from "@/i18n/IntlProvider";
+import { provideScreens } from "@/navigation/nav";
+import type { ScreenLoader } from "@/navigation/nav";
+import { logError } from "@/store/errors/logError";
+import type { AppStore } from "@/store/types";
+import { getCurrentLocale } from "@/store/users/selectors";
+import OperateResult from "@/ui/kit/OperateResult";
+
+import { makeUnbuiltScreen } from "./makeUnbuiltScreen";
+
+/** Every screen by the name that opens it; its code is loaded then. Null: still to be built. */
+const screens: Record<string, ScreenLoader | null> = {
+  // shared kit
+  ChooseItemScreen: null,
+  DatePicker: () => import("@/ui/kit/forms/DatePicker"),
+  EditItemScreen: null,
+  GraphicalPreview: null,
+  OptionsModal: () => import("@/ui/kit/OptionsModal"),
+  Root: null,
+  // It tells of failures: a browser must not have to fetch its code when the connection is gone.
+  OperateResult: async () => ({ default: OperateResult }),
+  SelectPriority: null,
+  PureWebViewScreen: () => import("@/ui/kit/PureWebViewScreen"),
+  WarningList: null,
+  Toast: () => import("@/ui/kit/Toast"),
+  TooltipModal: null,
+  WebPage: () => import("@/ui/kit/WebPage"),
+  WebPagePerf: () => import("@/ui/kit/WebPagePerf"),
+  VideoPreview: null,
+  Apply: null,
+  FourBallsLoading: () => import("@/ui/kit/FourBallsLoading"),
+
+  // account
+  StartPage: () => import("@/screens/account/first_run/StartPage"),
+  ApplyAgreement: () => import("@/screens/account/first_run/ApplyAgreement"),
+  StoreAgreement: () => import("@/screens/account/first_run/StoreAgreement"),
+  AboutQEL: () => import("@/screens/account/own_page/AboutQEL"),
+  CompleteEnterprise: () => import("@/screens/account/CompleteEnterprise"),
+  FunctionIntroduction: () => import("@/screens/account/own_page/FunctionIntroduction"),
+  Login: () => import("@/screens/account/sign_in/Login"),
+  ModifyPhone: null,
+  PasswordSetting: null,
+  ResetPassword: null,
+  Settings: () => import("@/screens/account/own_page/Settings"),
+  UploadImage: null,
+  UserCancel: null,
+  PersonalInformation: () => import("@/screens/account/own_page/PersonalInformation"),
+  UpdateNotice: () => import("@/screens/account/UpdateNotice"),
+  ProblemFeedback: null,
+
+  // channels
+  AtList: null,
+  CommandList: null,
+  ScrollChannel: null,
+  ChannelRemoveMember: null,
+  PostCombineDetail: null,
+  ReaderInfo: null,
+  SelectChannel: null,
+  SelectTask: null,
+  Forward: null,
+  ChannelDetailImages: null,
+  ChannelDetailFiles: null,
+  FilePreview: null,
+  ChannelDetailFlagged: null,
+  ChannelList: null,
+
+  // composer
+  PostTextareaOptionsModal: null,
+
+  // tasks
+  ActionableFeedback: null,
+  CreateTemplateTask: null,
+  TaskTreeDetail: null,
+  CreateTask: null,
+  TaskTemplateLibrary: null,
+  TaskTemplatePreview: null,
+  Collaboration: null,
+  EntranceList: null,
+  TaskStaffSelector: null,
+  FieldOptions: null,
+
+  // objectives
+  ChannelMembers: null,
+  ChannelDeleteMembers: null,
+  Objective: null,
+  ObjectiveExpressionPreview: null,
+  Labels: null,
+
+  // progress
+  Notices: null,
+  NoticeModal: null,
+  NoticeForm: null,
+  RepeatCycleSelect: null,
+  Reports: null,
+  ReportForm: null,
+  SelectNoticeTimeAndMember: null,
+  TaskGantts: null,
+  Steps: null,
+  WorkHours: null,
+
+  // organisation
+  AddMember: null,
+  AdminList: null,
+  ChannelAddMembers: null,
+  CreateDepartment: null,
+  CreateEnterprise: null,
+  CreateProfile: null,
+  DealInvite: () => import("@/screens/organisation/DealInvite"),
+  Department: null,
+  DepartmentMembers: null,
+  DismissStaff: null,
+  EditProfile: null,
+  Enterprise: null,
+  EnterpriseView: null,
+  Industry: null,
+  IndustrySearch: null,
+  InviteList: null,
+  InviteMember: null,
+  ModifyDepartment: null,
+  ModifyEnterprise: null,
+  MyEnterprises: null,
+  SelectDepartment: null,
+  SelectDepartmentsMembers: null,
+  SelectMember: null,
+  SelectChannelMembers: null,
+  SelectMemberInChannel: null,
+  StaffProfile: null,
+  TextFieldScreen: null,
+  SelectFieldScreen: null,
+
+  // insight
+  Search: null,
+  TaskStatistic: null,
+  OverviewTeamFilter: null,
+};
+
+/** Once per process, before the first root. */
+export function registerScreens(store: AppStore) {
+  const loaders = Object.entries(screens).map(([name, loader]) => [name, loader ?? makeUnbuiltScreen(name)]);
+  provideScreens(
+    Object.fromEntries(loaders),
+    ({ children }) => (
+      <Provider store={store}>
+        <LocaleRoot>{children}</LocaleRoot>
+      </Provider>
+    ),
+    (error) => void store.dispatch(logError(error)),
+  );
+}
+
+/** The user's language, for texts, dates and what the service answers. */
+function LocaleRoot({ children }: PropsWithChildren) {
+  const locale = useSelector(getCurrentLocale);
+  // Before the effects in which screens send their first requests.
+  useLayoutEffect(() => Client1.setAcceptLanguage(locale), [locale]);
+  return <IntlProvider locale={locale}>{children}</IntlProvider>;
+}

@@ -1,0 +1,133 @@
+import { checkoutEnterprise } from "@/actions/messaging/enterprises";
+import { loadMe } from "@/actions/session/signIn";
+import { Client1 } from "@/client/client1";
+import type { AppCredentials } from "@/client/storedSession";
+import type { RequestError, Result } from "@/common/result";
+import { EnterpriseTypes, UserTypes } from "@/constants/actionTypes";
+import * as helpers from "@/navigation/helpers";
+import type { EnterpriseInfo, Invite, User } from "@/records/organisation";
+import { configureStore } from "@/store/configureStore";
+import { checkoutEnterprise as enter } from "@/store/enterprise/actions";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+import { resetPagesAndInit } from "./startup";
+
+jest.mock("@/navigation/helpers");
+jest.mock("@/actions/session/signIn", () => ({ loadMe: jest.fn() }));
+jest.mock("@/actions/messaging/enterprises", () => ({ checkoutEnterprise: jest.fn() }));
+jest.mock("@/actions/messaging/channels", () => ({
+  loadChannelIfNeed: (id: string) => async () => (id === "7" ? { data: {} } : { error: new Error() }),
+}));
+jest.mock("@/client/configureNetworkClient", () => ({ configureNetworkClient: async () => {} }));
+
+const storage = { getItem: async () => null, setItem: async () => {}, removeItem: async () => {} };
+const { store, persistor } = configureStore(storage);
+const credentials = {} as AppCredentials;
+const failure = (status_code?: number) => ({
+  error: Object.assign(new Error(), { status_code }) as RequestError,
+});
+
+/** The user load as it leaves the store, with the enterprises of the user and the one he is in. */
+function userLoadGives(
+  result: Result<true>,
+  ids: string[] = [],
+  current = "",
+  invites: Partial<Invite>[] = [],
+) {
+  jest.mocked(loadMe).mockReturnValue(async (dispatch) => {
+    dispatch({ type: UserTypes.RECEIVED_ME, data: { id: "u1" } as User });
+    const data = ids.map((id, i) => ({ id, create_at: i }) as EnterpriseInfo);
+    dispatch({ type: EnterpriseTypes.RECEIVED_MY_ENTERPRISE_LIST, data });
+    dispatch({ type: UserTypes.RECEIVED_INVITE_LIST, data: invites as Invite[] });
+    dispatch(enter(current));
+    return result;
+  });
+}
+
+const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
+
+/** What was shown, in order. */
+async function start(launchProps?: Record<string, unknown>) {
+  Client1.setToken("token");
+  await resetPagesAndInit(store, credentials, launchProps);
+  await settled();
+  return calls();
+}
+
+const calls = () =>
+  Object.entries(jest.mocked(helpers))
+    .flatMap(([name, helper]) =>
+      jest.isMockFunction(helper)
+        ? helper.mock.calls.map((args, i) => ({
+            text: [name, ...args],
+            at: helper.mock.invocationCallOrder[i]!,
+          }))
+        : [],
+    )
+    .sort((one, other) => one.at - other.at)
+    .map(({ text }) =>
+      text.map((part) => (typeof part === "string" ? part : JSON.stringify(part))).join(" "),
+    );
+
+// No timer may outlive the tests.
+afterAll(() => persistor.flush());
+
+beforeEach(() => {
+  jest.clearAllMocks();
+  jest.mocked(checkoutEnterprise).mockImplementation((id) => async (dispatch) => {
+    dispatch(enter(id));
+    return { data: true };
+  });
+});
+
+const tabs = "resetToChannelList";
+const channel = ["gotoTargetTab CHANNEL_TAB", 'goToScreenChannelInChannelList {"channelId":"7"}'];
+const ok: Result<true> = { data: true };
+
+test.each([
+  ["no network", failure(), ["e1"], "e1", undefined, ["resetToLogin"]],
+  ["no company", ok, [], "", undefined, ["resetToCompleteEnterprise"]],
+  ["a company", ok, ["e1"], "e1", undefined, [tabs]],
+  ["companies, but none entered yet", ok, ["e1", "e2"], "", undefined, [tabs]],
+  ["a tapped notification", ok, ["e1"], "e1", { page: "Channel", channel_id: 7 }, [tabs, ...channel]],
+  ["a notification of a channel that is gone", ok, ["e1"], "e1", { page: "Channel", channel_id: 8 }, [tabs]],
+  ["a notification without a page", ok, ["e1"], "e1", { page: "", channel_id: 7 }, [tabs]],
+] as const)("%s", async (_, result, ids, current, launchProps, expected) => {
+  userLoadGives(result, [...ids], current);
+  expect(await start(launchProps)).toEqual(expected);
+});
+
+test("a notification of another company enters it first, and an invitation comes last", async () => {
+  userLoadGives(ok, ["e1", "e2"], "e1", [{ invite_id: "i1" }]);
+  const launchProps = { page: "Channel", enterprise_id: "e2", channel_id: "7" };
+  expect(await start(launchProps)).toEqual([tabs, ...channel, "showOverlay DealInvite"]);
+  expect(checkoutEnterprise).toHaveBeenCalledWith("e2");
+
+  jest.clearAllMocks();
+  jest.mocked(checkoutEnterprise).mockReturnValue(async () => failure());
+  expect(await start(launchProps)).toEqual([tabs, "showOverlay DealInvite"]);
+});
+
+test("a refused session is signed out, which chooses the next screen itself", async () => {
+  userLoadGives(failure(401));
+  expect(await start()).toEqual([]);
+  expect([Client1.getToken(), getCurrentUserId(store.getState())]).toEqual(["", ""]);
+});
+
+test("a start that a logout or a newer start has overtaken shows nothing", async () => {
+  let finish = () => {};
+  jest.mocked(loadMe).mockReturnValue(() => new Promise((resolve) => (finish = () => resolve(ok))));
+  await start();
+  const finishFirst = finish;
+  Client1.setToken("");
+  finishFirst();
+  await settled();
+  expect(calls()).toEqual([]);
+
+  await start();
+  const finishSecond = finish;
+  await resetPagesAndInit(store);
+  finishSecond();
+  await settled();
+  expect(calls()).toEqual(["resetToLogin"]);
+});

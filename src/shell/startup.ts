@@ -1,0 +1,100 @@
+import { checkoutEnterprise } from "@/actions/messaging/enterprises";
+import { forceLogout } from "@/actions/session/forceLogout";
+import { loadClientConfig } from "@/actions/session/general";
+import { loadMe } from "@/actions/session/signIn";
+import { Client1 } from "@/client/client1";
+import { configureNetworkClient } from "@/client/configureNetworkClient";
+import type { AppCredentials } from "@/client/storedSession";
+import { AppConfig } from "@/constants/appConfig";
+import { DeviceTypes } from "@/constants/views";
+import {
+  resetToChannelList,
+  resetToCompleteEnterprise,
+  resetToLogin,
+  showOverlay,
+} from "@/navigation/helpers";
+import { IS_TABLET } from "@/platform/deviceInfo";
+import { KeyValueStorage } from "@/platform/deviceStorage";
+import { FileLogger } from "@/platform/fileLog";
+import { getInitialLink } from "@/platform/links";
+import { initNotifications } from "@/platform/notifications";
+import type { NotificationData } from "@/platform/notifications";
+import { WeChat } from "@/platform/openPlatforms";
+import { getCurrentEnterpriseId, getMyEnterprises } from "@/store/enterprise/selectors";
+import { waitForHydration } from "@/store/persistence";
+import type { AppStore } from "@/store/types";
+import { getFirstInvite } from "@/store/users/selectors";
+import { setDeepLinkURL } from "@/store/views/actions";
+
+import { followNotification } from "./followNotification";
+
+let prepared: Promise<unknown> | undefined;
+let latestRun = 0;
+
+/** Leads to the first screen: the tabs, the sign-in, or the completion of a new enterprise. */
+export async function resetPagesAndInit(
+  store: AppStore,
+  credentials?: AppCredentials | null,
+  launchProps?: NotificationData | null,
+) {
+  const run = ++latestRun;
+  await (prepared ??= prepareProcess(store));
+
+  if (credentials) {
+    // A newer start or a logout that has begun chooses the screen by itself.
+    const isCurrent = () => run === latestRun && Client1.getToken() !== "";
+    waitForHydration(store, () => void openWithSession(store, launchProps, isCurrent));
+  } else {
+    Client1.setUrl(AppConfig.DefaultServerUrl);
+    void store.dispatch(loadClientConfig());
+    await resetToLogin();
+  }
+}
+
+/** What a process needs once. None of it may keep the user from the first screen. */
+function prepareProcess(store: AppStore) {
+  const inBackground = {
+    "WeChat registration": WeChat.register(AppConfig.WeChatAppId, AppConfig.WeChatUniversalLink),
+    "sidebar setting": showSidebarOnTablets(),
+    notifications: initNotifications(),
+    "launching link": getInitialLink().then((url) => store.dispatch(setDeepLinkURL(url ?? ""))),
+  };
+  for (const [name, step] of Object.entries(inBackground)) step.catch(logFailure(name));
+  return configureNetworkClient().catch(logFailure("network client"));
+}
+
+const logFailure = (step: string) => (error: unknown) => FileLogger.error(`Start-up, ${step}: `, error);
+
+/** Unless the user has chosen otherwise. */
+async function showSidebarOnTablets() {
+  if (!IS_TABLET) return;
+  const key = DeviceTypes.PERMANENT_SIDEBAR_SETTINGS;
+  if (!(await KeyValueStorage.getStorageAsync(key))) await KeyValueStorage.setStorageAsync(key, "true");
+}
+
+async function openWithSession(
+  store: AppStore,
+  launchProps: NotificationData | null | undefined,
+  isCurrent: () => boolean,
+) {
+  const { dispatch, getState } = store;
+  const error = await loadUser(store);
+  if (!isCurrent()) return;
+
+  // The service has ended the session. Any other failure, such as no network, leaves it for the next start.
+  if (error?.status_code === 401) return forceLogout(dispatch);
+  if (error) return resetToLogin();
+
+  if (!getCurrentEnterpriseId(getState())) return resetToCompleteEnterprise();
+  await resetToChannelList();
+  if (launchProps?.page) await followNotification(store, launchProps);
+  if (isCurrent() && getFirstInvite(getState())) await showOverlay("DealInvite");
+}
+
+/** With the enterprise that he works in: only a user who belongs to none may be left without. */
+async function loadUser({ dispatch, getState }: AppStore) {
+  const { error } = await dispatch(loadMe());
+  const [first] = getMyEnterprises(getState());
+  if (error || !first || getCurrentEnterpriseId(getState())) return error;
+  return (await dispatch(checkoutEnterprise(first.id))).error;
+}
