@@ -1,0 +1,24 @@
+import { StyleSheet } from "react-native";
+
+import { Text } from "@/platform/text";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+import { openAgreement } from "./openAgreement";
+import type { AgreementTitle } from "./openAgreement";
+
+interface Props {
+  page: AgreementTitle;
+  name?: string;
+}
+
+/** Stands within a text and opens one of the agreements. */
+export function AgreementLink({ page, name = page }: Props) {
+  const open = useGuardedPress(() => openAgreement(page));
+  return (
+    <Text accessibilityRole="link" style={styles.link} onPress={open}>
+      《{name}》
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({ link: { color: "#007AFF" } });

@@ -1,0 +1,69 @@
+import { useEffect } from "react";
+import { Image, Platform, StyleSheet, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+
+import { clearStoreCache } from "@/actions/session/general";
+import { AppConfig } from "@/constants/appConfig";
+import { guardBack } from "@/navigation/nav";
+import type { ScreenProps } from "@/navigation/nav";
+import { openLink } from "@/platform/links";
+import { Text } from "@/platform/text";
+import { getConfig } from "@/store/general/selectors";
+import type { Dispatch } from "@/store/types";
+import { PrimaryButton } from "@/ui/kit/PrimaryButton";
+import picture from "@assets/pictures/upgrade.png";
+
+/** Nothing closes it: the service no longer goes with the installed version. */
+export default function UpdateNotice({ componentId }: ScreenProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const config = useSelector(getConfig);
+  const [version, page] =
+    Platform.OS === "android"
+      ? [config.AndroidLatestVersion, AppConfig.AppDownloadPageURL]
+      : [config.IosLatestVersion, AppConfig.AppStorePageURL];
+
+  useEffect(() => dispatch(clearStoreCache()), [dispatch]);
+  useEffect(() => guardBack(componentId, () => true), [componentId]);
+
+  return (
+    <View style={styles.backdrop}>
+      <View style={styles.notice}>
+        <Image source={picture} style={styles.picture} />
+        <View style={styles.box}>
+          <View style={styles.head}>
+            <Text style={styles.title}>发现新版本</Text>
+            <Text style={styles.version}>V {version}</Text>
+          </View>
+          <Text style={styles.text}>新版本又新增了很多炫酷的功能，升级后体验更顺畅！快去应用市场升级吧</Text>
+          <PrimaryButton text="立即升级" onPress={() => void openLink(page)} style={styles.button} />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: {
+    flex: 1,
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: "rgba(0, 0, 0, 0.4)",
+  },
+  notice: { width: 372, height: 420 },
+  picture: { width: "100%", height: "100%", resizeMode: "contain" },
+  box: {
+    position: "absolute",
+    left: 26,
+    bottom: 46,
+    width: 320,
+    height: 171,
+    paddingTop: 14,
+    alignItems: "center",
+    justifyContent: "space-between",
+  },
+  head: { flexDirection: "row", alignItems: "baseline", gap: 8 },
+  title: { fontSize: 20, fontWeight: "bold", color: "#333333" },
+  version: { fontSize: 14, color: "#999999" },
+  text: { paddingHorizontal: 24, fontSize: 14, lineHeight: 22, textAlign: "center", color: "#666666" },
+  button: { width: 272, height: 42, borderRadius: 21 },
+});

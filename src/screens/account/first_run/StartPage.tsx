@@ -1,0 +1,96 @@
+import { useEffect, useRef, useState } from "react";
+import { Image, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+
+import { AppEventBus } from "@/common/appEventBus";
+import { EventLabel } from "@/constants/general";
+import { DefaultTheme } from "@/constants/theme";
+import { ViewName } from "@/constants/views";
+import { showModalOverCurrentContext } from "@/navigation/helpers";
+import { KeyValueStorage } from "@/platform/deviceStorage";
+import { FileLogger } from "@/platform/fileLog";
+import { Text } from "@/platform/text";
+import { PrimaryButton } from "@/ui/kit/PrimaryButton";
+import { ScreenContainer } from "@/ui/kit/ScreenContainer";
+import welcome from "@assets/pictures/newbie_guide/1.png";
+import goals from "@assets/pictures/newbie_guide/2.png";
+import tasks from "@assets/pictures/newbie_guide/3.png";
+import teamwork from "@assets/pictures/newbie_guide/4.png";
+import templates from "@assets/pictures/newbie_guide/5.png";
+
+const pages = [
+  { image: welcome, title: "Wendro", detailInfo: "以目标和事为中心的企业管理软件" },
+  { image: goals, title: "战略目标", detailInfo: "自上而下拆解，自动汇总结果" },
+  { image: tasks, title: "事情落地", detailInfo: "风险实时传递，实时跟进结果" },
+  { image: teamwork, title: "内外协作", detailInfo: "信息实时同步，以事为中心沟通" },
+  { image: templates, title: "能力复用", detailInfo: "海量公共模板，个性化场景需求", includeButton: true },
+];
+
+/** The first run: consent, then what the app is for. The start-up waits until it is over. */
+export default function StartPage() {
+  const { width, height } = useWindowDimensions();
+  const [activePage, setActivePage] = useState(0);
+  const list = useRef<ScrollView>(null);
+
+  useEffect(() => showModalOverCurrentContext(ViewName.ApplyAgreement), []);
+
+  return (
+    <ScreenContainer extraStyle={styles.screen}>
+      <ScrollView
+        ref={list}
+        style={styles.list}
+        horizontal
+        pagingEnabled
+        bounces={false}
+        showsHorizontalScrollIndicator={false}
+        scrollEventThrottle={16}
+        onScroll={({ nativeEvent }) => setActivePage(Math.round(nativeEvent.contentOffset.x / width))}
+      >
+        {pages.map(({ image, title, detailInfo, includeButton }) => (
+          <View key={title} style={[styles.page, { width }]}>
+            <Image source={image} resizeMode="contain" style={{ width, height: height * 0.6 }} />
+            <Text style={styles.title}>{title}</Text>
+            <Text style={styles.detail}>{detailInfo}</Text>
+            {includeButton && (
+              <PrimaryButton text="立即使用" onPress={askForStorage} style={styles.button} />
+            )}
+          </View>
+        ))}
+      </ScrollView>
+      <View style={styles.dots}>
+        {pages.map(({ title }, i) => (
+          // A mouse cannot swipe.
+          <Pressable
+            key={title}
+            accessibilityRole="button"
+            accessibilityLabel={title}
+            hitSlop={8}
+            onPress={() => list.current?.scrollTo({ x: i * width })}
+            style={[styles.dot, i === activePage && styles.activeDot]}
+          />
+        ))}
+      </View>
+    </ScreenContainer>
+  );
+}
+
+const askForStorage = () =>
+  showModalOverCurrentContext(ViewName.StoreAgreement, { confirmCallback: finishFirstRun });
+
+function finishFirstRun() {
+  KeyValueStorage.setStorageAsync("isFirst", "true").catch((error) =>
+    FileLogger.error("The first run will come again: ", error),
+  );
+  AppEventBus.emit(EventLabel.QELInit);
+}
+
+const styles = StyleSheet.create({
+  screen: { justifyContent: "center" },
+  list: { flexGrow: 0 },
+  page: { alignItems: "center" },
+  title: { fontSize: 26, lineHeight: 36, fontWeight: "bold", color: DefaultTheme.textColor },
+  detail: { marginTop: 8, fontSize: 15, lineHeight: 22, color: DefaultTheme.defaultTabColor },
+  button: { width: 350, maxWidth: "90%", marginTop: 24 },
+  dots: { flexDirection: "row", justifyContent: "center", gap: 10, marginTop: 32 },
+  dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: "#EEEEEE" },
+  activeDot: { backgroundColor: DefaultTheme.primaryColor },
+});

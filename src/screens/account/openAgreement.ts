@@ -1,0 +1,10 @@
+import { AppConfig } from "@/constants/appConfig";
+import { ViewName } from "@/constants/views";
+import { goToAssignScreen } from "@/navigation/helpers";
+
+const addresses = { 服务协议: AppConfig.ServiceAgreementURL, 隐私政策: AppConfig.PrivacyPolicyURL };
+
+export type AgreementTitle = keyof typeof addresses;
+
+export const openAgreement = (title: AgreementTitle) =>
+  goToAssignScreen(ViewName.PureWebViewScreen, { title, uri: addresses[title] });

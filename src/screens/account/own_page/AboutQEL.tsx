@@ -1,0 +1,58 @@
+import { Image, ScrollView, StyleSheet, View } from "react-native";
+import { useSelector } from "react-redux";
+
+import { AppConfig } from "@/constants/appConfig";
+import { goToAssignScreen, popTopScreen } from "@/navigation/helpers";
+import { appVersion } from "@/platform/deviceInfo";
+import { Text } from "@/platform/text";
+import { getConfig } from "@/store/general/selectors";
+import { BackButton } from "@/ui/kit/BackButton";
+import { ScreenContainer } from "@/ui/kit/ScreenContainer";
+import { SettingListItem } from "@/ui/kit/SettingListItem";
+import { TitleBar } from "@/ui/kit/TitleBar";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import logo from "@assets/pictures/logo_square.png";
+
+import { openAgreement } from "../openAgreement";
+
+const goBack = () => void popTopScreen();
+
+export default function AboutQEL() {
+  const { SiteName = "" } = useSelector(getConfig);
+  const openNotes = useGuardedPress(() => goToAssignScreen("FunctionIntroduction"));
+  const open = useGuardedPress(openAgreement);
+
+  return (
+    <ScreenContainer>
+      <TitleBar title={`关于${SiteName}`} leftButtons={<BackButton backAction={goBack} />} />
+      <ScrollView>
+        <View style={styles.app}>
+          <Image source={logo} style={styles.logo} />
+          <Text style={styles.name}>{SiteName}</Text>
+          <Text style={styles.detail}>版本-{appVersion}</Text>
+          <Text style={styles.detail}>ICP备案号：{AppConfig.SiteRegistrationNumber}</Text>
+        </View>
+        <View style={styles.rows}>
+          <SettingListItem label="功能介绍" itemAction={openNotes} />
+          <SettingListItem label="服务协议" itemAction={() => open("服务协议")} />
+          <SettingListItem label="隐私政策" itemAction={() => open("隐私政策")} />
+        </View>
+      </ScrollView>
+    </ScreenContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  app: { paddingTop: 40, paddingBottom: 32, alignItems: "center" },
+  logo: { width: 72, height: 72, borderRadius: 16 },
+  name: {
+    marginTop: 12,
+    marginBottom: 4,
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: "bold",
+    color: "#333333",
+  },
+  detail: { fontSize: 12, lineHeight: 20, color: "#999999" },
+  rows: { paddingHorizontal: 16 },
+});

@@ -1,0 +1,76 @@
+import { FlatList, StyleSheet, View } from "react-native";
+
+import { DefaultTheme } from "@/constants/theme";
+import { popTopScreen } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import { BackButton } from "@/ui/kit/BackButton";
+import { ScreenContainer } from "@/ui/kit/ScreenContainer";
+import { TitleBar } from "@/ui/kit/TitleBar";
+
+import { ReleaseNotes } from "./releaseNotes";
+import type { ReleaseNote } from "./releaseNotes";
+
+const goBack = () => void popTopScreen();
+
+/** What each version of the app has brought. */
+export default function FunctionIntroduction() {
+  return (
+    <ScreenContainer>
+      <TitleBar title="功能介绍" leftButtons={<BackButton backAction={goBack} />} />
+      <FlatList
+        data={ReleaseNotes}
+        keyExtractor={({ version }) => version}
+        renderItem={({ item }) => <Release {...item} />}
+        contentContainerStyle={styles.list}
+      />
+    </ScreenContainer>
+  );
+}
+
+function Release({ version, time, data }: ReleaseNote) {
+  return (
+    <View style={styles.release}>
+      <View style={styles.pill}>
+        <Text style={styles.version}>v{version}</Text>
+      </View>
+      <Text style={styles.time}>{time}</Text>
+      <View style={styles.card}>
+        {data.map(({ title, contents }, i) => (
+          <View key={title}>
+            <Text style={styles.title}>
+              {i + 1}、{title}
+            </Text>
+            {contents.map((text, j) => (
+              <Text key={text} style={styles.text}>
+                {`      ·${text}${j === contents.length - 1 ? "。" : "；"}`}
+              </Text>
+            ))}
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 32, gap: 32 },
+  release: { alignItems: "center" },
+  pill: {
+    paddingHorizontal: 14,
+    paddingVertical: 4,
+    borderRadius: 14,
+    backgroundColor: DefaultTheme.primaryColor,
+  },
+  version: { fontSize: 14, lineHeight: 20, fontWeight: "bold", color: "#fff" },
+  time: { marginTop: 8, fontSize: 12, color: "#999999" },
+  card: {
+    alignSelf: "stretch",
+    marginTop: 12,
+    padding: 16,
+    borderRadius: 12,
+    gap: 12,
+    backgroundColor: "#F5F6F8",
+  },
+  title: { fontSize: 15, lineHeight: 24, fontWeight: "bold", color: DefaultTheme.primaryColor },
+  text: { marginTop: 4, fontSize: 14, lineHeight: 22, color: "#333333" },
+});

@@ -1,0 +1,59 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+
+import { Text } from "@/platform/text";
+import { IconFont } from "@/ui/kit/IconFont";
+import { SelectableRow } from "@/ui/kit/SelectableRow";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+interface Props {
+  picture: ReactNode;
+  title: string;
+  /** Under the title. */
+  note?: string;
+  /** At the right end. */
+  value?: string;
+  /** False: the row acts by itself and leads nowhere. */
+  chevron?: boolean;
+  divider?: boolean;
+  onPress: () => void;
+}
+
+/** A row of the own page and of the settings. */
+export function MenuRow({ picture, title, note, value, chevron = true, divider = true, onPress }: Props) {
+  const press = useGuardedPress(onPress);
+  return (
+    <SelectableRow
+      avatar={picture}
+      avatarBlockStyle={styles.picture}
+      description={
+        <View style={styles.texts}>
+          <Text style={styles.title}>{title}</Text>
+          {note && <Text style={styles.note}>{note}</Text>}
+        </View>
+      }
+      sternIcon={
+        <>
+          {value && (
+            <Text numberOfLines={1} style={styles.value}>
+              {value}
+            </Text>
+          )}
+          {chevron && <IconFont name="choice" size={17} color="#BEC7D6" />}
+        </>
+      }
+      drawBottomBorder={divider}
+      extraDescriptionBlockStyle={styles.content}
+      holdLineAction={press}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  picture: { marginRight: 0 },
+  content: { height: "auto", minHeight: 54, paddingVertical: 12 },
+  texts: { flex: 1 },
+  title: { fontSize: 16, color: "#333333" },
+  note: { marginTop: 4, paddingRight: 8, fontSize: 12, lineHeight: 18, color: "#999999" },
+  value: { maxWidth: "55%", marginHorizontal: 8, fontSize: 14, color: "#999999" },
+});

@@ -1,0 +1,144 @@
+import { useEffect } from "react";
+import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { useDispatch, useSelector } from "react-redux";
+
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { getFullNameOfStaff } from "@/common/staffNames";
+import { ViewName } from "@/constants/views";
+import { showModal } from "@/navigation/helpers";
+import { onNavigation } from "@/navigation/nav";
+import type { ScreenProps } from "@/navigation/nav";
+import { Text } from "@/platform/text";
+import type { StaffView } from "@/records/organisation";
+import { getCurrentEnterprise } from "@/store/enterprise/selectors";
+import { getCurrentStaff } from "@/store/staffs/selectors";
+import type { Dispatch } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { IconBadge } from "@/ui/kit/IconBadge";
+import type { GlyphName } from "@/ui/kit/IconFont";
+import { OutlineButton } from "@/ui/kit/OutlineButton";
+import { ScreenContainer } from "@/ui/kit/ScreenContainer";
+import { StaffIcon } from "@/ui/kit/StaffIcon";
+import { StaffRoleTags } from "@/ui/kit/StaffRoleTags";
+import picture from "@assets/pictures/personal_information.png";
+
+import { MenuRow } from "./MenuRow";
+
+interface Row {
+  title: string;
+  glyph: GlyphName;
+  color: string;
+  screen: string;
+  passProps?: object;
+}
+
+const groups: Row[][] = [
+  [{ title: "我的公司", glyph: "company", color: "#00BFD0", screen: ViewName.MyEnterprises }],
+  [
+    { title: "团队", glyph: "department", color: "#00B578", screen: ViewName.Enterprise },
+    { title: "邀请团队成员", glyph: "add_colleagues", color: "#FF8F1F", screen: ViewName.InviteMember },
+  ],
+  [
+    {
+      title: "反馈问题与建议",
+      glyph: "problem",
+      color: "#FFBF18",
+      screen: ViewName.ProblemFeedback,
+      passProps: { title: "反馈问题建议" },
+    },
+    { title: "设置", glyph: "set_up", color: "#00B7F4", screen: ViewName.Settings },
+  ],
+];
+
+/** The user's own page in the current company. */
+export default function PersonalInformation({ componentId }: ScreenProps) {
+  const staff = useSelector(getCurrentStaff);
+  const company = useSelector(getCurrentEnterprise);
+  const { width } = useWindowDimensions();
+  const { left, right } = useSafeAreaInsets();
+  useOwnRecord(componentId);
+
+  if (!staff || !company) return null;
+  return (
+    <ScreenContainer backgroundColor={PANEL} edges={[]}>
+      <Image
+        source={picture}
+        resizeMode="cover"
+        // In wide windows it would leave no room for the rows.
+        style={{ width, height: (Math.min(width, 480) * 127) / 375 }}
+      />
+      <View style={[styles.panel, { paddingLeft: left, paddingRight: right }]}>
+        <Head staff={staff} />
+        <ScrollView contentContainerStyle={styles.groups}>
+          {groups.map((rows) => (
+            <View key={rows[0]!.title} style={styles.card}>
+              {rows.map(({ title, glyph, color, screen, passProps }, i) => (
+                <MenuRow
+                  key={title}
+                  picture={<IconBadge iconName={glyph} extraStyle={{ backgroundColor: color }} />}
+                  title={title}
+                  value={screen === ViewName.MyEnterprises ? company.short_name : undefined}
+                  divider={i < rows.length - 1}
+                  onPress={() => showModal(screen, "", passProps)}
+                />
+              ))}
+            </View>
+          ))}
+        </ScrollView>
+      </View>
+    </ScreenContainer>
+  );
+}
+
+function Head({ staff }: { staff: StaffView }) {
+  return (
+    <View style={styles.head}>
+      <View style={styles.ring}>
+        <StaffIcon size={73} avatar={staff.avatar} />
+      </View>
+      <View style={styles.names}>
+        <Text numberOfLines={1} style={styles.name}>
+          {getFullNameOfStaff(staff)}
+        </Text>
+        <StaffRoleTags userId={staff.user_id} containerStyle={styles.tags} />
+      </View>
+      <OutlineButton
+        small
+        icon="manual_add"
+        text="编辑资料"
+        onPress={() => showModal(ViewName.EditProfile, "", { userId: staff.user_id })}
+      />
+    </View>
+  );
+}
+
+/** The user's record comes with the company. When that load failed, each visit of the page asks again. */
+function useOwnRecord(componentId: string) {
+  const dispatch = useDispatch<Dispatch>();
+  const userId = useSelector(getCurrentUserId);
+  useEffect(() => {
+    const load = () => void dispatch(loadStaffViewsIfNeed([userId]));
+    load();
+    return onNavigation("appeared", (screen) => screen.componentId === componentId && load());
+  }, [componentId, dispatch, userId]);
+}
+
+const PANEL = "#F5F6F8";
+
+const styles = StyleSheet.create({
+  panel: {
+    flex: 1,
+    marginTop: -16,
+    borderTopLeftRadius: 16,
+    borderTopRightRadius: 16,
+    backgroundColor: PANEL,
+  },
+  head: { paddingHorizontal: 16, flexDirection: "row", alignItems: "center" },
+  ring: { marginTop: -24, padding: 4, borderRadius: 41, backgroundColor: "#fff" },
+  names: { flex: 1, marginHorizontal: 12 },
+  name: { fontSize: 18, fontWeight: "bold", color: "#333333" },
+  tags: { marginTop: 4 },
+  groups: { paddingTop: 16, paddingHorizontal: 12, paddingBottom: 16, gap: 12 },
+  card: { borderRadius: 8, overflow: "hidden", backgroundColor: "#fff" },
+});

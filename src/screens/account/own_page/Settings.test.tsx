@@ -1,0 +1,51 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { Provider } from "react-redux";
+import { applyMiddleware, legacy_createStore as createStore } from "redux";
+
+import { deleteFileCache } from "@/actions/messaging/files/cache";
+import { Client1 } from "@/client/client1";
+import { UserClient } from "@/client/routes/account";
+import { EnterpriseTypes } from "@/constants/actionTypes";
+import { showOperateResult } from "@/navigation/helpers";
+import type { EnterpriseInfo } from "@/records/organisation";
+import { checkoutEnterprise } from "@/store/enterprise/actions";
+import { getMyEnterprises } from "@/store/enterprise/selectors";
+import { createMiddlewares } from "@/store/middleware";
+import { rootReducer } from "@/store/rootReducer";
+import type { AppStore } from "@/store/types";
+
+import Settings from "./Settings";
+
+jest.mock("@/navigation/helpers", () => ({ showOperateResult: jest.fn() }));
+jest.mock("@/actions/messaging/files/cache");
+const ping = jest.spyOn(Client1, "ping");
+jest.spyOn(UserClient, "getUserBySession").mockRejectedValue(new Error("not asked for here"));
+
+const offline = new Error("offline");
+
+test.each([
+  ["without a connection nothing is cleared", offline, undefined, [false, "请稍后重试"], 1],
+  ["files that could not be deleted are no success", undefined, offline, [false, "请稍后重试"], 1],
+  ["all is cleared", undefined, undefined, [true, "清理缓存成功"], 0],
+])("%s", async (_, pingError, deletionError, answer, companiesLeft) => {
+  if (pingError) ping.mockRejectedValueOnce(pingError);
+  else ping.mockResolvedValueOnce({ status: "OK" });
+  if (deletionError) jest.mocked(deleteFileCache).mockRejectedValueOnce(deletionError);
+
+  const store = createStore(rootReducer, applyMiddleware(...createMiddlewares())) as AppStore;
+  store.dispatch({ type: "persist/REHYDRATE" });
+  const company = { id: "a", full_name: "示例科技有限公司", create_at: 1 } as EnterpriseInfo;
+  store.dispatch({ type: EnterpriseTypes.RECEIVED_MY_ENTERPRISE_LIST, data: [company] });
+  store.dispatch(checkoutEnterprise("a"));
+  render(
+    <Provider store={store}>
+      <Settings />
+    </Provider>,
+  );
+  await act(async () => fireEvent.press(screen.getByText("清理缓存")));
+
+  expect(showOperateResult).toHaveBeenLastCalledWith(...answer);
+  expect(getMyEnterprises(store.getState())).toHaveLength(companiesLeft);
+  // The row stays while the company is loaded anew.
+  expect(screen.getByText(/“示例科技有限公司”/)).toBeTruthy();
+});

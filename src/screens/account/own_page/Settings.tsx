@@ -1,0 +1,97 @@
+import { useState } from "react";
+import { Image, ScrollView, StyleSheet } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+
+import { deleteFileCache, deleteImageCache } from "@/actions/messaging/files/cache";
+import { clearStoreCache, getPing } from "@/actions/session/general";
+import { loadMe, logout } from "@/actions/session/signIn";
+import { ViewName } from "@/constants/views";
+import { goToAssignScreen, showOperateResult } from "@/navigation/helpers";
+import { FileLogger } from "@/platform/fileLog";
+import { getCurrentEnterprise } from "@/store/enterprise/selectors";
+import type { Dispatch, Thunk } from "@/store/types";
+import { BackButton } from "@/ui/kit/BackButton";
+import { IconBadge } from "@/ui/kit/IconBadge";
+import { OutlineButton } from "@/ui/kit/OutlineButton";
+import { ScreenContainer } from "@/ui/kit/ScreenContainer";
+import { TitleBar } from "@/ui/kit/TitleBar";
+import logo from "@assets/pictures/logo_square.png";
+
+import { MenuRow } from "./MenuRow";
+
+export default function Settings() {
+  const dispatch = useDispatch<Dispatch>();
+  const company = useLastName(useSelector(getCurrentEnterprise)?.full_name);
+  const [leaving, setLeaving] = useState(false);
+
+  async function signOut() {
+    setLeaving(true);
+    await dispatch(logout());
+    setLeaving(false);
+  }
+
+  return (
+    <ScreenContainer>
+      <TitleBar title="设置" leftButtons={<BackButton />} />
+      <ScrollView contentContainerStyle={styles.page}>
+        <MenuRow
+          picture={<Image source={logo} style={styles.logo} />}
+          title="关于Wendro"
+          onPress={() => goToAssignScreen(ViewName.AboutQEL)}
+        />
+        <MenuRow
+          picture={<IconBadge iconName="clear" extraStyle={styles.clear} />}
+          title="清理缓存"
+          chevron={false}
+          onPress={() => void dispatch(clearCache())}
+        />
+        {company && (
+          <MenuRow
+            picture={<IconBadge iconName="cancel" extraStyle={styles.cancel} />}
+            title="账号注销"
+            note={`永久注销你在“${company}”的账号，注销成功后该账号将无法使用，账号下的所有数据将被删除。`}
+            onPress={() => goToAssignScreen(ViewName.UserCancel)}
+          />
+        )}
+        <OutlineButton
+          text="退出登录"
+          color="#FF3B30"
+          processing={leaving}
+          onPress={() => void signOut()}
+          style={styles.signOut}
+        />
+      </ScrollView>
+    </ScreenContainer>
+  );
+}
+
+/** While the store is loaded anew there is no current company for a moment: its name stays. */
+function useLastName(name: string | undefined) {
+  const [last, setLast] = useState(name);
+  if (name && name !== last) setLast(name);
+  return last;
+}
+
+const clearCache = (): Thunk<Promise<void>> => async (dispatch) => {
+  try {
+    // What is cleared without a connection could not be loaded again.
+    const { error } = await dispatch(getPing());
+    if (error) throw error;
+    await Promise.all([deleteFileCache(), deleteImageCache()]);
+  } catch (error) {
+    FileLogger.error("Clearing the cache: ", error);
+    await showOperateResult(false, "请稍后重试");
+    return;
+  }
+  dispatch(clearStoreCache());
+  void dispatch(loadMe());
+  await showOperateResult(true, "清理缓存成功");
+};
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, paddingTop: 8, paddingLeft: 4 },
+  logo: { width: 24, height: 24, borderRadius: 8 },
+  clear: { backgroundColor: "#FF8F1F" },
+  cancel: { backgroundColor: "#F54A45" },
+  signOut: { marginTop: "auto", marginLeft: 12, marginRight: 16, marginBottom: 24 },
+});

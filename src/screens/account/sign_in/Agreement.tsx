@@ -1,0 +1,40 @@
+import { Pressable, StyleSheet, View } from "react-native";
+
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import { IconFont } from "@/ui/kit/IconFont";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+import { AgreementLink } from "../AgreementLink";
+
+interface Props {
+  isChecked: boolean;
+  onToggle: () => void;
+}
+
+export function Agreement({ isChecked, onToggle }: Props) {
+  const toggle = useGuardedPress(onToggle, 200);
+  return (
+    <View style={styles.row}>
+      <Pressable
+        accessibilityRole="checkbox"
+        accessibilityLabel="我已阅读并同意"
+        accessibilityState={{ checked: isChecked }}
+        hitSlop={12}
+        onPress={toggle}
+      >
+        <IconFont name={isChecked ? "radiobox1" : "radiobox0"} size={18} color={DefaultTheme.primaryColor} />
+      </Pressable>
+      <Text style={styles.text}>
+        <Text onPress={toggle}>我已阅读并同意</Text>
+        <AgreementLink page="隐私政策" name="用户隐私协议" />
+        <AgreementLink page="服务协议" />
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: "row", alignItems: "center", justifyContent: "center", gap: 6 },
+  text: { flexShrink: 1, fontSize: 13, lineHeight: 20, color: "#666666" },
+});

@@ -1,0 +1,78 @@
+import { useState } from "react";
+import { Pressable, StyleSheet } from "react-native";
+import { useDispatch } from "react-redux";
+
+import { getVerifyCode, isSigned } from "@/actions/session/signIn";
+import { isValidPhone } from "@/common/validators";
+import { ViewNameToSMSType } from "@/constants/general";
+import { DefaultTheme } from "@/constants/theme";
+import { alert } from "@/navigation/alert";
+import { Text } from "@/platform/text";
+import type { Dispatch } from "@/store/types";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+import { getErrorMessage } from "./getErrorMessage";
+import type { useCountdown } from "./useCountdown";
+
+interface Props {
+  viewName: keyof typeof ViewNameToSMSType;
+  phone: string;
+  /** Runs after each code: the next one has to wait for it. */
+  countdown: ReturnType<typeof useCountdown>;
+  onSent: () => void;
+  /** A new user's phone has an account already, so no code was sent. */
+  onSigned: () => void;
+}
+
+/** Has a code sent to the phone. */
+export function CodeButton({ viewName, phone, countdown, onSent, onSigned }: Props) {
+  const dispatch = useDispatch<Dispatch>();
+  const [processing, setProcessing] = useState(false);
+  const active = !processing && !countdown.left && isValidPhone(phone);
+
+  async function send() {
+    if (viewName === "SignUp") {
+      const { data, error } = await dispatch(isSigned(phone));
+      if (error) return alert("系统异常, 请稍候重试");
+      if (data.signed) return onSigned();
+    }
+    const { error } = await dispatch(getVerifyCode(phone, ViewNameToSMSType[viewName]));
+    if (error) return alert(getErrorMessage(error));
+    countdown.start();
+    onSent();
+  }
+
+  const press = useGuardedPress(async () => {
+    setProcessing(true);
+    await send();
+    setProcessing(false);
+  });
+
+  return (
+    <Pressable
+      accessibilityRole="button"
+      disabled={!active}
+      hitSlop={8}
+      onPress={press}
+      style={[styles.button, active && styles.active]}
+    >
+      <Text style={[styles.text, active && styles.activeText]}>
+        {countdown.left ? `剩余${countdown.left}秒` : "获取验证码"}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    width: 96,
+    height: 32,
+    borderRadius: 6,
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: "#F5F6F8",
+  },
+  active: { backgroundColor: DefaultTheme.primaryColor },
+  text: { fontSize: 14, color: "#666666" },
+  activeText: { color: "#fff" },
+});

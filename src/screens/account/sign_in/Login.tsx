@@ -1,0 +1,50 @@
+import { compareVersions, validate } from "compare-versions";
+import { useEffect } from "react";
+import { Platform } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+
+import { setDeviceToken } from "@/actions/session/general";
+import { ViewName } from "@/constants/views";
+import { showOverlay } from "@/navigation/helpers";
+import type { ScreenProps } from "@/navigation/nav";
+import { appVersion } from "@/platform/deviceInfo";
+import { PushNotificationService } from "@/realtime/pushNotifications";
+import { getConfig } from "@/store/general/selectors";
+import type { Dispatch } from "@/store/types";
+import { handlePasswordChanged, handleVerifyCodeChanged } from "@/store/views/actions";
+
+import { SignInForm } from "./SignInForm";
+import type { SignInViewName } from "./signInViews";
+import { SignUpConfirm } from "./SignUpConfirm";
+
+type Props = ScreenProps<{
+  viewName?: SignInViewName;
+  /** The outside account that is to be bound to a phone. */
+  thirdAppCodeInfo?: { userId?: string };
+}>;
+
+/** Signing in, signing up and what needs a code sent to the phone: each view is a further instance. */
+export default function Login({ componentId, viewName = ViewName.LOGIN, thirdAppCodeInfo = {} }: Props) {
+  const dispatch = useDispatch<Dispatch>();
+  const latestVersion =
+    useSelector(getConfig)[Platform.OS === "android" ? "AndroidLatestVersion" : "IosLatestVersion"];
+
+  useEffect(() => {
+    dispatch(handlePasswordChanged(""));
+    dispatch(handleVerifyCodeChanged(""));
+    void PushNotificationService.getDeviceToken().then((token) => dispatch(setDeviceToken(token)));
+  }, [dispatch]);
+
+  useEffect(() => {
+    if (isOlder(appVersion, latestVersion)) void showOverlay("UpdateNotice");
+  }, [latestVersion]);
+
+  return viewName === ViewName.SIGN_UP_CONFIRM ? (
+    <SignUpConfirm componentId={componentId} />
+  ) : (
+    <SignInForm componentId={componentId} viewName={viewName} externalId={thirdAppCodeInfo.userId ?? ""} />
+  );
+}
+
+const isOlder = (version: string, latest = "") =>
+  validate(version) && validate(latest) && compareVersions(version, latest) < 0;

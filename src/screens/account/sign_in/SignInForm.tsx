@@ -1,0 +1,185 @@
+import { useRef, useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+
+import { isValidPassword, isValidPhone, isValidVerifyCode } from "@/common/validators";
+import { DefaultTheme } from "@/constants/theme";
+import { ViewName } from "@/constants/views";
+import { goToAssignScreen, popTopScreen } from "@/navigation/helpers";
+import type { TextInputRef } from "@/platform/text";
+import type { Dispatch } from "@/store/types";
+import { handleLoginIdChanged, handlePasswordChanged, handleVerifyCodeChanged } from "@/store/views/actions";
+import { getLoginForm } from "@/store/views/selectors";
+import { IconButton } from "@/ui/kit/IconButton";
+import { PrimaryButton } from "@/ui/kit/PrimaryButton";
+import key from "@assets/pictures/key.png";
+import lock from "@assets/pictures/lock.png";
+import phone from "@assets/pictures/phone.png";
+
+import { Agreement } from "./Agreement";
+import { CodeButton } from "./CodeButton";
+import { Field } from "./Field";
+import { PasswordTip } from "./PasswordTip";
+import { SignInLayout } from "./SignInLayout";
+import { signInViews } from "./signInViews";
+import type { Form, SignInViewName } from "./signInViews";
+import { TextLink } from "./TextLink";
+import { useCountdown } from "./useCountdown";
+import { useSignIn } from "./useSignIn";
+
+const rules = {
+  loginId: {
+    change: handleLoginIdChanged,
+    // The store keeps it without the blanks around it.
+    isValid: (text: string) => isValidPhone(text.trim()),
+    error: "手机格式错误，请重新输入",
+  },
+  password: {
+    change: handlePasswordChanged,
+    isValid: isValidPassword,
+    error: "密码格式错误，请重新输入",
+  },
+  verifyCode: {
+    change: handleVerifyCodeChanged,
+    isValid: isValidVerifyCode,
+    error: "验证码格式错误，请重新输入",
+  },
+};
+const noErrors: Form = { loginId: "", password: "", verifyCode: "" };
+
+interface Props {
+  componentId: string;
+  viewName: Exclude<SignInViewName, "SignUpConfirm">;
+  /** The service's id of the outside account that is to be bound. */
+  externalId: string;
+}
+
+export function SignInForm({ componentId, viewName, externalId }: Props) {
+  const dispatch = useDispatch<Dispatch>();
+  const form = useSelector(getLoginForm);
+  const [errors, setErrors] = useState(noErrors);
+  const [passwordEyeOpening, setPasswordEyeOpening] = useState(false);
+  const [isChecked, setIsChecked] = useState(false);
+  const countdown = useCountdown(60);
+  const passwordField = useRef<TextInputRef>(null);
+  const codeField = useRef<TextInputRef>(null);
+  const view = signInViews[viewName];
+
+  const change = (field: keyof typeof rules) => (text: string) => {
+    const { change, isValid, error } = rules[field];
+    dispatch(change(text));
+    setErrors({ ...errors, [field]: isValid(text) ? "" : error });
+  };
+  const toggleView = (name: string) => {
+    setErrors(noErrors);
+    goToAssignScreen(ViewName.LOGIN, { viewName: name });
+  };
+  const closeView = () => void popTopScreen(componentId);
+
+  const { processing, signIn } = useSignIn({
+    view,
+    componentId,
+    externalId,
+    onSigned: () => {
+      countdown.stop();
+      toggleView(ViewName.SIGN_UP_CONFIRM);
+    },
+  });
+  const isComplete =
+    rules.loginId.isValid(form.loginId) &&
+    (viewName === "Login" || rules.verifyCode.isValid(form.verifyCode)) &&
+    (!view.passwordPlaceholder || rules.password.isValid(form.password)) &&
+    (viewName !== "SignUp" || isChecked);
+  const submit = () => {
+    if (!isComplete || processing) return;
+    setErrors(noErrors);
+    void signIn();
+  };
+
+  return (
+    <SignInLayout title={view.title} onBack={view.hasArrow ? closeView : undefined}>
+      <Field
+        icon={phone}
+        label={view.phoneLabel ?? "手机"}
+        placeholder="请输入手机号"
+        keyboardType="phone-pad"
+        autoComplete="tel"
+        value={form.loginId}
+        onChangeText={change("loginId")}
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => (passwordField.current ?? codeField.current)?.focus()}
+        error={errors.loginId}
+      />
+      {viewName !== "Login" && (
+        <Field
+          ref={codeField}
+          icon={key}
+          label="验证码"
+          placeholder="请输入验证码"
+          keyboardType="number-pad"
+          autoComplete="one-time-code"
+          value={form.verifyCode}
+          onChangeText={change("verifyCode")}
+          onSubmitEditing={submit}
+          error={errors.verifyCode}
+        >
+          <CodeButton
+            viewName={viewName}
+            phone={form.loginId}
+            countdown={countdown}
+            onSent={() => setErrors(noErrors)}
+            onSigned={() => setErrors({ ...errors, loginId: "手机号已注册，请直接登录" })}
+          />
+        </Field>
+      )}
+      {view.passwordPlaceholder && (
+        <View style={styles.password}>
+          <Field
+            ref={passwordField}
+            icon={lock}
+            label="密码"
+            placeholder={view.passwordPlaceholder}
+            secureTextEntry={!passwordEyeOpening}
+            autoComplete={viewName === "Login" ? "current-password" : "new-password"}
+            value={form.password}
+            onChangeText={change("password")}
+            returnKeyType="go"
+            onSubmitEditing={submit}
+            error={viewName === "Login" ? errors.password : ""}
+          >
+            <IconButton
+              accessibilityLabel={passwordEyeOpening ? "隐藏密码" : "显示密码"}
+              iconName={passwordEyeOpening ? "eye" : "eye_closed"}
+              iconSize={14}
+              iconColor="#999999"
+              extraStyles={styles.eye}
+              onPress={() => setPasswordEyeOpening(!passwordEyeOpening)}
+            />
+          </Field>
+          {viewName !== "Login" && <PasswordTip additionStyle={!!errors.password && styles.wrong} />}
+        </View>
+      )}
+      {viewName === "Login" && (
+        <View style={styles.links}>
+          <TextLink text="使用手机验证码登录" onPress={() => toggleView(ViewName.VERIFY_LOGIN)} />
+          <View style={styles.space} />
+          <TextLink text="忘记密码" onPress={() => toggleView(ViewName.FORGOT_PASSWORD)} />
+          <TextLink text="注册" onPress={() => toggleView(ViewName.SIGN_UP)} />
+        </View>
+      )}
+      {viewName === "VERIFY_LOGIN" && <TextLink text="使用账号密码登录" onPress={closeView} />}
+      <PrimaryButton text={view.button} disabled={!isComplete} processing={processing} onPress={submit} />
+      {viewName === "SignUp" && <Agreement isChecked={isChecked} onToggle={() => setIsChecked(!isChecked)} />}
+    </SignInLayout>
+  );
+}
+
+const styles = StyleSheet.create({
+  password: { gap: 8 },
+  // The glyph, not its disc, ends with the line.
+  eye: { marginRight: -9 },
+  wrong: { color: DefaultTheme.errorTextColor },
+  links: { flexDirection: "row", gap: 16 },
+  space: { flex: 1 },
+});

@@ -1,0 +1,71 @@
+import type { ReactNode } from "react";
+import { useEffect, useRef } from "react";
+import { StyleSheet, useWindowDimensions, View, type ScrollView } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+
+import { FormScrollView } from "@/platform/formScrollView";
+import { CachedImage } from "@/platform/image";
+import { Text } from "@/platform/text";
+import { AppStatusBar, StatusLightBar } from "@/ui/kit/AppStatusBar";
+import { BackButton } from "@/ui/kit/BackButton";
+import picture from "@assets/pictures/login_bg.png";
+
+interface Props {
+  title: string;
+  /** Without it there is no arrow. */
+  onBack?: () => void;
+  /** What lies on the white card. */
+  children: ReactNode;
+}
+
+export function SignInLayout({ title, onBack, children }: Props) {
+  const { top, right, bottom, left } = useSafeAreaInsets();
+  const { width } = useWindowDimensions();
+  const scroll = useRef<ScrollView>(null);
+  // The height also changes when a keyboard opens.
+  useEffect(() => scroll.current?.scrollTo({ y: 0 }), [width]);
+
+  return (
+    <View style={styles.screen}>
+      <CachedImage source={picture} contentPosition="top" style={StyleSheet.absoluteFill} />
+      <AppStatusBar barStyle={StatusLightBar} />
+      <FormScrollView
+        ref={scroll}
+        contentContainerStyle={{
+          paddingTop: top,
+          paddingRight: right,
+          paddingBottom: bottom + 24,
+          paddingLeft: left,
+        }}
+      >
+        <View style={styles.column}>
+          <View style={styles.bar}>
+            {onBack && (
+              <BackButton iconColor="#fff" pressBackground="rgba(255, 255, 255, 0.2)" backAction={onBack} />
+            )}
+          </View>
+          <Text accessibilityRole="header" style={styles.title}>
+            {title}
+          </Text>
+          <View style={styles.card}>{children}</View>
+        </View>
+      </FormScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: "#F2F6FD" },
+  column: { width: "100%", maxWidth: 480, alignSelf: "center", paddingHorizontal: 20 },
+  bar: { height: 56, justifyContent: "center" },
+  title: { marginTop: 24, fontSize: 30, lineHeight: 42, fontWeight: "bold", color: "#fff" },
+  card: {
+    marginTop: 28,
+    paddingHorizontal: 20,
+    paddingVertical: 28,
+    borderRadius: 16,
+    gap: 24,
+    backgroundColor: "#fff",
+    boxShadow: "0 8px 24px rgba(0, 60, 160, 0.08)",
+  },
+});

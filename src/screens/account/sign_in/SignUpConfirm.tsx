@@ -1,0 +1,68 @@
+import { useEffect } from "react";
+import { StyleSheet, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+
+import { Client1 } from "@/client/client1";
+import { DefaultUserIcon } from "@/constants/general";
+import { DefaultTheme } from "@/constants/theme";
+import { popTopScreen } from "@/navigation/helpers";
+import { guardBack } from "@/navigation/nav";
+import { clearCookies } from "@/platform/cookies";
+import { Text } from "@/platform/text";
+import type { Dispatch } from "@/store/types";
+import { handleLoginIdChanged } from "@/store/views/actions";
+import { getLoginForm } from "@/store/views/selectors";
+import { PrimaryButton } from "@/ui/kit/PrimaryButton";
+import { StaffIcon } from "@/ui/kit/StaffIcon";
+
+import { SignInLayout } from "./SignInLayout";
+import { signInViews } from "./signInViews";
+import { TextLink } from "./TextLink";
+import { useSignIn } from "./useSignIn";
+
+const view = signInViews.SignUpConfirm;
+
+/** For a new user whose phone turns out to have an account. Its session is open already. */
+export function SignUpConfirm({ componentId }: { componentId: string }) {
+  const dispatch = useDispatch<Dispatch>();
+  const { loginId } = useSelector(getLoginForm);
+  const { processing, signIn } = useSignIn({ view, componentId });
+
+  const signUpOtherPhone = () => {
+    dispatch(handleLoginIdChanged(""));
+    Client1.setToken("");
+    Client1.setUserId("");
+    void clearCookies();
+    void popTopScreen(componentId);
+  };
+  useEffect(() =>
+    guardBack(componentId, () => {
+      signUpOtherPhone();
+      return true;
+    }),
+  );
+
+  return (
+    <SignInLayout title={view.title} onBack={signUpOtherPhone}>
+      <View style={styles.reminder}>
+        <StaffIcon size={48} avatar={{ small: DefaultUserIcon }} />
+        <Text style={styles.name}>Kobi提醒</Text>
+        <Text style={styles.text}>
+          手机号<Text style={styles.phone}>{loginId}</Text>已注册，请确认是否使用该账号登录
+        </Text>
+      </View>
+      <PrimaryButton text={view.button} processing={processing} onPress={signIn} />
+      <View style={styles.link}>
+        <TextLink text="使用其他手机号注册" onPress={signUpOtherPhone} />
+      </View>
+    </SignInLayout>
+  );
+}
+
+const styles = StyleSheet.create({
+  reminder: { alignItems: "center" },
+  name: { marginTop: 12, fontSize: 17, lineHeight: 24, fontWeight: "bold", color: DefaultTheme.textColor },
+  text: { marginTop: 8, fontSize: 15, lineHeight: 24, textAlign: "center", color: "#4E5969" },
+  phone: { fontWeight: "bold", color: DefaultTheme.primaryColor },
+  link: { alignItems: "center" },
+});

@@ -1,0 +1,38 @@
+import { checkoutJoinedEnterprise } from "@/actions/messaging/enterprises";
+import { dealInvite } from "@/actions/session/account";
+import { handleSuccessfulLogin } from "@/actions/session/signIn";
+import { alert } from "@/navigation/alert";
+import { resetToCompleteEnterprise } from "@/navigation/helpers";
+import type { Invite } from "@/records/organisation";
+import { getCurrentEnterprise } from "@/store/enterprise/selectors";
+import { getDeviceToken } from "@/store/general/selectors";
+import type { Thunk } from "@/store/types";
+import { removeInvite } from "@/store/users/actions";
+import { getFirstInvite } from "@/store/users/selectors";
+
+import { openTabs } from "../openTabs";
+
+/** What follows every sign-in: the session is kept, open invitations are answered, then the work begins. */
+export const loginSucceeded = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  await dispatch(handleSuccessfulLogin(getDeviceToken(getState())));
+
+  for (let invite = getFirstInvite(getState()); invite; invite = getFirstInvite(getState())) {
+    const { invite_id, enterprise_id } = invite;
+    const answer = await ask(invite);
+    const { error } = await dispatch(dealInvite(invite_id, answer));
+    // Answered on another device meanwhile: that one counts.
+    if (error && error.server_error_id !== "is_replied") return alert("处理邀请失败");
+    if (answer === "accepted") await dispatch(checkoutJoinedEnterprise(enterprise_id));
+    dispatch(removeInvite(invite_id));
+  }
+
+  await (getCurrentEnterprise(getState()) ? dispatch(openTabs()) : resetToCompleteEnterprise());
+};
+
+const ask = ({ enterprise_name }: Invite) =>
+  new Promise<"accepted" | "rejected">((resolve) =>
+    alert(enterprise_name, "邀请您加入团队,确定加入吗", [
+      { text: "不加入", style: "cancel", onPress: () => resolve("rejected") },
+      { text: "加入", onPress: () => resolve("accepted") },
+    ]),
+  );
