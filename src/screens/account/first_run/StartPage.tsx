@@ -50,9 +50,7 @@ export default function StartPage() {
             <Image source={image} resizeMode="contain" style={{ width, height: height * 0.6 }} />
             <Text style={styles.title}>{title}</Text>
             <Text style={styles.detail}>{detailInfo}</Text>
-            {includeButton && (
-              <PrimaryButton text="立即使用" onPress={askForStorage} style={styles.button} />
-            )}
+            {includeButton && <PrimaryButton text="立即使用" onPress={askForStorage} style={styles.button} />}
           </View>
         ))}
       </ScrollView>

@@ -16,6 +16,7 @@ import { handlePasswordChanged, handleVerifyCodeChanged } from "@/store/views/ac
 import { SignInForm } from "./SignInForm";
 import type { SignInViewName } from "./signInViews";
 import { SignUpConfirm } from "./SignUpConfirm";
+import { isSigningIn } from "./useSignIn";
 
 type Props = ScreenProps<{
   viewName?: SignInViewName;
@@ -30,10 +31,12 @@ export default function Login({ componentId, viewName = ViewName.LOGIN, thirdApp
     useSelector(getConfig)[Platform.OS === "android" ? "AndroidLatestVersion" : "IosLatestVersion"];
 
   useEffect(() => {
-    dispatch(handlePasswordChanged(""));
-    dispatch(handleVerifyCodeChanged(""));
+    if (!isSigningIn(componentId)) {
+      dispatch(handlePasswordChanged(""));
+      dispatch(handleVerifyCodeChanged(""));
+    }
     void PushNotificationService.getDeviceToken().then((token) => dispatch(setDeviceToken(token)));
-  }, [dispatch]);
+  }, [componentId, dispatch]);
 
   useEffect(() => {
     if (isOlder(appVersion, latestVersion)) void showOverlay("UpdateNotice");

@@ -163,9 +163,10 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
       {viewName === "Login" && (
         <View style={styles.links}>
           <TextLink text="使用手机验证码登录" onPress={() => toggleView(ViewName.VERIFY_LOGIN)} />
-          <View style={styles.space} />
-          <TextLink text="忘记密码" onPress={() => toggleView(ViewName.FORGOT_PASSWORD)} />
-          <TextLink text="注册" onPress={() => toggleView(ViewName.SIGN_UP)} />
+          <View style={styles.rightLinks}>
+            <TextLink text="忘记密码" onPress={() => toggleView(ViewName.FORGOT_PASSWORD)} />
+            <TextLink text="注册" onPress={() => toggleView(ViewName.SIGN_UP)} />
+          </View>
         </View>
       )}
       {viewName === "VERIFY_LOGIN" && <TextLink text="使用账号密码登录" onPress={closeView} />}
@@ -180,6 +181,6 @@ const styles = StyleSheet.create({
   // The glyph, not its disc, ends with the line.
   eye: { marginRight: -9 },
   wrong: { color: DefaultTheme.errorTextColor },
-  links: { flexDirection: "row", gap: 16 },
-  space: { flex: 1 },
+  links: { flexDirection: "row", justifyContent: "space-between" },
+  rightLinks: { flexDirection: "row", gap: 16 },
 });

@@ -1,9 +1,11 @@
-import { useEffect, useRef, useState } from "react";
+import { useSyncExternalStore } from "react";
 import { Keyboard } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 
+import { AppEventBus } from "@/common/appEventBus";
 import { alert } from "@/navigation/alert";
 import { popTopScreen } from "@/navigation/helpers";
+import { isOpen } from "@/navigation/nav";
 import type { Dispatch } from "@/store/types";
 import { setFirstRegistered } from "@/store/views/actions";
 import { getLoginForm } from "@/store/views/selectors";
@@ -12,6 +14,21 @@ import { getErrorMessage } from "./getErrorMessage";
 import { loginSucceeded } from "./loginSucceeded";
 import { enterErrors } from "./signInViews";
 import type { Form, SignInView } from "./signInViews";
+
+// Not in the component: the language of the loaded user builds every screen anew while the sign-in runs.
+let runningView: string | undefined;
+/** Its code is used up. When the rest fails, the next try goes on from there. */
+let redeemedForm: Form | undefined;
+
+const CHANGED = "SIGN_IN_CHANGED";
+const watch = (listener: () => void) => AppEventBus.on(CHANGED, listener);
+
+export const isSigningIn = (componentId: string) => runningView === componentId;
+
+function setRunning(componentId: string | undefined) {
+  runningView = componentId;
+  AppEventBus.emit(CHANGED);
+}
 
 interface Inputs {
   view: SignInView;
@@ -25,39 +42,33 @@ interface Inputs {
 export function useSignIn({ view, componentId, externalId = "", onSigned }: Inputs) {
   const dispatch = useDispatch<Dispatch>();
   const form = useSelector(getLoginForm);
-  const [processing, setProcessing] = useState(false);
-  /** Its code is used up. When the rest fails, the next try goes on from there. */
-  const redeemed = useRef<Form>(null);
-  const isOpen = useRef(true);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => void (isOpen.current = false);
-  }, []);
+  const processing = useSyncExternalStore(watch, () => isSigningIn(componentId));
 
   /** Resolves to what went wrong. */
   async function attempt(): Promise<string | void> {
-    if (view.redeemCode && redeemed.current !== form) {
+    if (view.redeemCode && redeemedForm !== form) {
       const { data, error } = await dispatch(view.redeemCode(form, externalId));
       if (error) return getErrorMessage(error, view.redeemErrors);
-      if (!isOpen.current) return;
+      if (!isOpen(componentId)) return;
       if ("signed" in data && data.signed) return onSigned?.();
-      redeemed.current = form;
+      redeemedForm = form;
     }
     if (!view.enter) return popTopScreen(componentId);
 
     const { error } = await dispatch(view.enter(form));
     if (error) return getErrorMessage(error, enterErrors);
-    if (!isOpen.current) return;
+    if (!isOpen(componentId)) return;
     if (view.isFirstVisit) dispatch(setFirstRegistered(true));
+    redeemedForm = undefined;
     await dispatch(loginSucceeded());
   }
 
   async function signIn() {
     Keyboard.dismiss();
-    setProcessing(true);
+    setRunning(componentId);
     const problem = await attempt();
-    setProcessing(false);
-    if (problem && isOpen.current) alert(problem);
+    if (isSigningIn(componentId)) setRunning(undefined);
+    if (problem && isOpen(componentId)) alert(problem);
   }
   return { processing, signIn };
 }

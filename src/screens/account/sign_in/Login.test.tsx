@@ -1,0 +1,178 @@
+/** @jest-environment node */
+import "react-native-gesture-handler/jestSetup";
+
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { PropsWithChildren } from "react";
+import { Provider, useSelector } from "react-redux";
+
+import { connectToService } from "@/actions/serviceForTests";
+import { getVerifyCode, loginPre } from "@/actions/session/signIn";
+import { Client1 } from "@/client/client1";
+import { readAppCredentials, removeAppCredentials } from "@/client/storedSession";
+import { SMSType } from "@/constants/general";
+import { ViewName } from "@/constants/views";
+import { IntlProvider } from "@/i18n/IntlProvider";
+import { alert } from "@/navigation/alert";
+import * as helpers from "@/navigation/helpers";
+import { provideScreens } from "@/navigation/nav";
+import { NavHost } from "@/navigation/NavHost";
+import { Text } from "@/platform/text";
+import { getCurrentEnterprise } from "@/store/enterprise/selectors";
+import type { AppStore } from "@/store/types";
+import { getCurrentLocale, getCurrentUserId } from "@/store/users/selectors";
+
+import Login from "./Login";
+
+jest.mock("@/common/preventDoubleTap", () => ({ preventDoubleTap: (handler: unknown) => handler }));
+jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
+
+const [lisi, hanmeimei, wuer, newPhone] = ["13800000002", "13800000003", "13800000006", "13911112222"];
+const password = "demo1234";
+
+let service: Awaited<ReturnType<typeof connectToService>>;
+let store: AppStore;
+
+const Localised = ({ children }: PropsWithChildren) => (
+  <IntlProvider locale={useSelector(getCurrentLocale)}>{children}</IntlProvider>
+);
+
+beforeAll(async () => {
+  // The service prints the codes that it sends.
+  jest.spyOn(console, "log").mockImplementation();
+  service = await connectToService();
+  const others = ["Collaboration", "Objective", "ChannelList", "WebPagePerf", "PersonalInformation"];
+  provideScreens(
+    {
+      Login: async () => ({ default: Login }),
+      ...Object.fromEntries(
+        [...others, ViewName.COMPLETE_ENTERPRISE].map((name) => [
+          name,
+          async () => ({ default: () => <Text>{name}</Text> }),
+        ]),
+      ),
+    },
+    ({ children }) => (
+      <Provider store={store}>
+        <Localised>{children}</Localised>
+      </Provider>
+    ),
+    (error) => {
+      throw error;
+    },
+  );
+});
+afterAll(() => service.close());
+
+beforeEach(async () => {
+  jest.mocked(alert).mockReset();
+  await service.dev("POST /reset", { seed: "demo" });
+  await removeAppCredentials();
+  store = service.makeStore();
+  void helpers.resetToLogin();
+  render(<NavHost />);
+  await screen.findByText("立即登录");
+});
+
+const field = (label: string) => screen.getAllByLabelText(label).at(-1)!;
+const type = (label: string, text: string) => fireEvent.changeText(field(label), text);
+const press = (text: string) => fireEvent.press(screen.getAllByText(text).at(-1)!);
+const told = (text: string) => waitFor(() => expect(alert).toHaveBeenLastCalledWith(text));
+const gone = (text: string) => waitFor(() => expect(screen.queryAllByText(text).length).toBe(0));
+const sentCodes = async () => (await service.dev<unknown[]>("GET /requests?path=/users/sms/**")).length;
+
+async function getCode(phone: string) {
+  press("获取验证码");
+  await screen.findByText("剩余60秒");
+  return (await service.dev<{ code: string }>(`GET /sms/${phone}`)).code;
+}
+
+test("by password", async () => {
+  type("手机", ` ${lisi} `);
+  type("密码", "wrong1234");
+  press("立即登录");
+  await told("手机号或密码不正确");
+
+  type("密码", password);
+  press("立即登录");
+  await screen.findByText("Collaboration");
+  expect((await readAppCredentials())?.token).toBe(Client1.getToken());
+});
+
+test("by code, which a failed load does not waste; the user's language builds the screens anew meanwhile", async () => {
+  type("手机", hanmeimei);
+  press("使用手机验证码登录");
+  await screen.findByText("使用账号密码登录");
+  type("验证码", await getCode(hanmeimei));
+  await service.dev("POST /rules", { method: "GET", path: "/users", status: 500 });
+  press("立即登录");
+  await told("系统繁忙，请稍后再试");
+
+  press("立即登录");
+  await screen.findByText("Collaboration");
+});
+
+test("a new user: consent first, then his company", async () => {
+  press("注册");
+  await screen.findByText("新用户注册");
+  type("手机", lisi);
+  press("获取验证码");
+  await screen.findByText("手机号已注册，请直接登录");
+  expect(await sentCodes()).toBe(0);
+
+  type("手机", newPhone);
+  type("验证码", await getCode(newPhone));
+  type("密码", "secret123");
+  expect(screen.getByRole("button", { name: "开始使用" })).toBeDisabled();
+  fireEvent.press(screen.getByRole("checkbox"));
+  press("开始使用");
+  await screen.findByText(ViewName.COMPLETE_ENTERPRISE);
+});
+
+test("a new user whose phone got an account meanwhile", async () => {
+  press("注册");
+  await screen.findByText("新用户注册");
+  type("手机", newPhone);
+  const code = await getCode(newPhone);
+  await store.dispatch(getVerifyCode(newPhone, SMSType.SignInPre));
+  const { code: other } = await service.dev<{ code: string }>(`GET /sms/${newPhone}`);
+  await store.dispatch(loginPre({ phone: newPhone, verify_code: other }));
+
+  type("验证码", code);
+  type("密码", "secret123");
+  fireEvent.press(screen.getByRole("checkbox"));
+  press("开始使用");
+  await screen.findByText("账号确认");
+  press("使用其他手机号注册");
+  await gone("账号确认");
+  expect([field("手机").props.value, Client1.getToken()]).toEqual(["", ""]);
+});
+
+test("an invited user is asked about each company, then enters the one that he joined", async () => {
+  const answers = ["不加入", "加入"];
+  jest.mocked(alert).mockImplementation((_title, _message, buttons) => {
+    const answer = answers.shift();
+    buttons?.find(({ text }) => text === answer)?.onPress?.();
+  });
+  type("手机", wuer);
+  type("密码", password);
+  press("立即登录");
+  await screen.findByText("Collaboration");
+  expect(jest.mocked(alert).mock.calls.map(([title]) => title)).toEqual(["示例科技", "远山设计"]);
+  expect(getCurrentEnterprise(store.getState())?.short_name).toBe("远山设计");
+});
+
+test("a signed-in user changes his phone and stays signed in", async () => {
+  await act(async () => {
+    await service.signIn(lisi, store);
+    await helpers.resetToChannelList();
+  });
+  act(() => helpers.goToAssignScreen(ViewName.LOGIN, { viewName: "ModifyPhone" }));
+  await screen.findByText("更换手机");
+  type("新手机", newPhone);
+  type("验证码", await getCode(newPhone));
+  press("确定");
+  await gone("更换手机");
+  expect((await service.signIn(newPhone)).getState().entities.users.currentUserId).toBe(
+    getCurrentUserId(store.getState()),
+  );
+});

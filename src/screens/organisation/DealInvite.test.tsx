@@ -1,0 +1,63 @@
+/** @jest-environment node */
+import "react-native-gesture-handler/jestSetup";
+
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { Provider } from "react-redux";
+
+import { connectToService } from "@/actions/serviceForTests";
+import { dealInvite } from "@/actions/session/account";
+import * as helpers from "@/navigation/helpers";
+import { getCurrentEnterprise } from "@/store/enterprise/selectors";
+import type { AppStore } from "@/store/types";
+import { getFirstInvite } from "@/store/users/selectors";
+import { showToast } from "@/ui/kit/showToast";
+
+import DealInvite from "./DealInvite";
+
+jest.mock("@/common/preventDoubleTap", () => ({ preventDoubleTap: (handler: unknown) => handler }));
+jest.mock("@/navigation/helpers");
+jest.mock("@/ui/kit/showToast", () => ({ showToast: jest.fn() }));
+
+let service: Awaited<ReturnType<typeof connectToService>>;
+let store: AppStore;
+
+beforeAll(async () => (service = await connectToService()));
+afterAll(() => service.close());
+beforeEach(async () => {
+  jest.clearAllMocks();
+  await service.dev("POST /reset", { seed: "demo" });
+  store = await service.signIn("13800000006");
+  render(
+    <Provider store={store}>
+      <DealInvite componentId="overlay" />
+    </Provider>,
+  );
+});
+
+const press = (text: string) => fireEvent.press(screen.getByText(text));
+const told = (text: string) => waitFor(() => expect(showToast).toHaveBeenLastCalledWith(text));
+
+test("asks about each company; the last answer closes it and leads into the one joined", async () => {
+  await service.dev("POST /rules", { method: "PUT", path: "/invites/**", status: 500 });
+  press("不加入");
+  await told("处理失败");
+  await screen.findByText("不加入");
+  press("不加入");
+  await told("已拒绝邀请");
+
+  await screen.findByText("远山设计");
+  expect(helpers.dismissOverlay).not.toHaveBeenCalled();
+  press("加入");
+  await told("已接受邀请");
+  await waitFor(() => expect(helpers.resetToChannelList).toHaveBeenCalled());
+  expect(helpers.dismissOverlay).toHaveBeenCalledWith("overlay");
+  expect(getCurrentEnterprise(store.getState())?.short_name).toBe("远山设计");
+});
+
+test("an invitation answered on another device goes", async () => {
+  const { invite_id } = getFirstInvite(store.getState())!;
+  await act(() => store.dispatch(dealInvite(invite_id, "rejected")));
+  press("加入");
+  await told("邀请已被处理");
+  expect(getFirstInvite(store.getState())?.invite_id).not.toBe(invite_id);
+});

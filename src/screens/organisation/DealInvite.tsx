@@ -1,0 +1,89 @@
+import { useEffect, useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+
+import { checkoutJoinedEnterprise, getEnterprisesByUserId } from "@/actions/messaging/enterprises";
+import { dealInvite } from "@/actions/session/account";
+import { AppEventBus } from "@/common/appEventBus";
+import { DefaultTheme } from "@/constants/theme";
+import { ViewTypes } from "@/constants/views";
+import { dismissOverlay } from "@/navigation/helpers";
+import { guardBack } from "@/navigation/nav";
+import type { ScreenProps } from "@/navigation/nav";
+import { CachedImage } from "@/platform/image";
+import { Text } from "@/platform/text";
+import type { Invite } from "@/records/organisation";
+import { openTabs } from "@/screens/account/openTabs";
+import type { Dispatch, Thunk } from "@/store/types";
+import { removeInvite } from "@/store/users/actions";
+import { getFirstInvite } from "@/store/users/selectors";
+import { ChoiceDialog, dialogText } from "@/ui/kit/ChoiceDialog";
+import { useImageSource } from "@/ui/kit/imageSource";
+import { showToast } from "@/ui/kit/showToast";
+
+type Answer = "accepted" | "rejected";
+
+/** Asks whether the user wants to join the enterprises that have invited him, one after the other. */
+export default function DealInvite({ componentId }: ScreenProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const invite = useSelector(getFirstInvite);
+  const logo = useImageSource(invite?.enterprise_logo.small);
+  const [sending, setSending] = useState<Answer>();
+
+  useEffect(() => {
+    const close = () => void dismissOverlay(componentId);
+    if (!invite) close();
+    return AppEventBus.on(ViewTypes.RECEIVED_NEW_INVITE, close);
+  }, [componentId, invite]);
+  useEffect(() => guardBack(componentId, () => true), [componentId]);
+
+  if (!invite) return null;
+  const choice = (text: string, answer: Answer) => ({
+    text,
+    processing: sending === answer,
+    onPress: async () => {
+      setSending(answer);
+      await dispatch(reply(invite, answer));
+      setSending(undefined);
+    },
+  });
+  return (
+    <ChoiceDialog no={choice("不加入", "rejected")} yes={choice("加入", "accepted")}>
+      <View style={styles.content}>
+        {logo && <CachedImage source={logo} style={styles.logo} />}
+        <Text style={styles.name}>{invite.enterprise_name}</Text>
+        <Text style={dialogText}>邀请您加入团队，确定加入吗？</Text>
+      </View>
+    </ChoiceDialog>
+  );
+}
+
+const reply =
+  ({ invite_id, enterprise_id }: Invite, answer: Answer): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { error } = await dispatch(dealInvite(invite_id, answer));
+    if (error && error.server_error_id !== "is_replied") return showToast("处理失败");
+    // The service reports it too, but the socket may be closed just now.
+    dispatch(removeInvite(invite_id));
+    if (error) return showToast("邀请已被处理");
+    showToast(answer === "accepted" ? "已接受邀请" : "已拒绝邀请");
+
+    if (answer === "rejected") return;
+    // He moves only when nothing is left to answer.
+    if (getFirstInvite(getState())) return void (await dispatch(getEnterprisesByUserId()));
+    const { data: entered } = await dispatch(checkoutJoinedEnterprise(enterprise_id));
+    if (entered) await dispatch(openTabs());
+  };
+
+const styles = StyleSheet.create({
+  content: { alignItems: "center" },
+  logo: { width: 56, height: 56, marginBottom: 12, borderRadius: 12 },
+  name: {
+    marginBottom: 8,
+    fontSize: 17,
+    lineHeight: 24,
+    fontWeight: "600",
+    textAlign: "center",
+    color: DefaultTheme.textColor,
+  },
+});
