@@ -57,7 +57,7 @@ export async function chromium() {
   const debian = process.getuid?.() === 0 && spawnSync("apt-get", ["--version"]).status === 0;
   if (debian) {
     await run("apt-get", ["update", "-qq"], { quiet: true });
-    await run("apt-get", ["install", "-qq", "-y", "chromium", "fonts-noto-cjk"], {
+    await run("apt-get", ["install", "-qq", "-y", "chromium", "fonts-noto-cjk", "fonts-noto-color-emoji"], {
       quiet: true,
       env: { DEBIAN_FRONTEND: "noninteractive" },
     });

@@ -39,6 +39,8 @@ const table: MessageTable = {
   "mobile.routes.code.noLanguage": "代码",
   "mobile.routes.table": "表格",
   "mobile.routes.tableImage": "图片",
+  "mobile.server_link.error.text": "无法在此服务器上找到该链接。",
+  "mobile.server_link.error.title": "链接错误",
   "mobile.server_upgrade.button": "确定",
   "mobile.share_extension.channel": "消息",
   "mobile.share_extension.error_close": "关闭",

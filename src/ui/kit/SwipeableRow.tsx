@@ -1,11 +1,6 @@
-import { useEffect, useRef, type ReactNode } from "react";
-import { StyleSheet, View } from "react-native";
-import { Pressable } from "react-native-gesture-handler";
-import ReanimatedSwipeable, {
-  type SwipeableMethods,
-} from "react-native-gesture-handler/ReanimatedSwipeable";
-import Animated, { interpolate, useAnimatedStyle, useSharedValue } from "react-native-reanimated";
-import type { SharedValue } from "react-native-reanimated";
+import { useEffect, useRef, useState, type ReactNode } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+import { Swipeable, type SwipeableHandle } from "@/platform/swipeable";
 import { Text } from "@/platform/text";
 
 export interface SwipeAction {
@@ -16,41 +11,68 @@ export interface SwipeAction {
 
 interface Props {
   children: ReactNode;
-  /** The row closes when this turns false: of a list only the row touched last is active. */
+  /** The row closes when this turns false: of a list only the row pressed or swiped last is active. */
   active: boolean;
+  onSwipeableWillOpen?: () => void;
+  /** The first one of either side lies next to the row's content. */
   leftButtons?: readonly SwipeAction[];
   rightButtons?: readonly SwipeAction[];
 }
 
 /** A row that is swiped aside to show buttons. */
-export function SwipeableRow({ children, active, leftButtons, rightButtons }: Props) {
-  const swipeable = useRef<SwipeableMethods>(null);
+export function SwipeableRow({ children, active, onSwipeableWillOpen, leftButtons, rightButtons }: Props) {
+  const swipeable = useRef<SwipeableHandle>(null);
+  const wasActive = useRef(active);
   useEffect(() => {
-    const row = swipeable.current;
-    if (active) return () => row?.close();
+    if (wasActive.current && !active) swipeable.current?.close();
+    wasActive.current = active;
   }, [active]);
 
-  const renderButtons = (side: 1 | -1, buttons: readonly SwipeAction[] | undefined) =>
-    buttons?.length
-      ? (progress: SharedValue<number>, _: unknown, { close }: SwipeableMethods) => (
-          <View style={[styles.buttons, side < 0 && styles.left]}>
-            {buttons.map((button, i) => (
-              <SwipeActionButton key={i} {...button} side={side} progress={progress} close={close} />
-            ))}
+  /** Most rows are never swiped: until then their buttons only take their place. */
+  const [isDrawn, setDrawn] = useState(false);
+  const renderButtons = (buttons: readonly SwipeAction[] | undefined) =>
+    buttons?.length ? (
+      <View style={styles.buttons}>
+        {buttons.map(({ text, color, pressAction }) => (
+          <View key={text} style={{ width: SIZE * text.length + 2 * PADDING, backgroundColor: color }}>
+            {isDrawn && (
+              <Pressable
+                accessibilityRole="button"
+                style={styles.button}
+                onPress={() => {
+                  pressAction();
+                  swipeable.current?.close();
+                }}
+              >
+                <Text style={styles.text}>{text}</Text>
+              </Pressable>
+            )}
           </View>
-        )
-      : undefined;
+        ))}
+      </View>
+    ) : undefined;
   return (
-    <ReanimatedSwipeable
+    <Swipeable
       ref={swipeable}
       friction={2}
-      leftThreshold={16}
-      rightThreshold={16}
-      overshootFriction={200}
-      renderLeftActions={renderButtons(-1, leftButtons)}
-      renderRightActions={renderButtons(1, rightButtons)}
+      threshold={16}
+      onDrag={() => {
+        setDrawn(true);
+        onSwipeableWillOpen?.();
+      }}
+      left={renderButtons(leftButtons && [...leftButtons].reverse())}
+      right={renderButtons(rightButtons)}
     >
       {children}
-    </ReanimatedSwipeable>
+    </Swipeable>
   );
 }
+
+const SIZE = 16;
+const PADDING = 20;
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: "row", gap: 1, marginHorizontal: 4, borderRadius: 8, overflow: "hidden" },
+  button: { flex: 1, alignItems: "center", justifyContent: "center" },
+  text: { fontSize: SIZE, color: "#fff" },
+});

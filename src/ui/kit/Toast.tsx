@@ -21,7 +21,15 @@ export default function Toast({ componentId, text }: ScreenProps<{ text: string 
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, alignItems: "center", justifyContent: "center", padding: 40, pointerEvents: "none" },
+  // Below the middle, where dialogs are.
+  screen: {
+    flex: 1,
+    alignItems: "center",
+    justifyContent: "flex-end",
+    paddingHorizontal: 40,
+    paddingBottom: "35%",
+    pointerEvents: "none",
+  },
   text: {
     paddingHorizontal: 16,
     paddingVertical: 10,

@@ -1,0 +1,14 @@
+import type { ViewStyle } from "react-native";
+import { ViewTypes } from "@/constants/views";
+import { IS_IPHONE_WITH_INSETS } from "@/platform/deviceInfo";
+
+/** Keeps content clear of the notch and the round corners of an iPhone that is held sideways. */
+const clearing =
+  (side: "paddingHorizontal" | "paddingLeft" | "paddingRight" | "marginHorizontal") =>
+  (isLandscape: boolean, extra = 0): ViewStyle | undefined =>
+    IS_IPHONE_WITH_INSETS && isLandscape ? { [side]: ViewTypes.IOS_HORIZONTAL_LANDSCAPE + extra } : undefined;
+
+export const paddingHorizontal = clearing("paddingHorizontal");
+export const paddingLeft = clearing("paddingLeft");
+export const paddingRight = clearing("paddingRight");
+export const marginHorizontal = clearing("marginHorizontal");

@@ -1,0 +1,27 @@
+import { StyleSheet } from "react-native";
+import { showModal } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+/** The members that a post mentions, by full name (`getFullNameOfStaff`). */
+export type MentionMembers = Record<string, { user_id: Id } | undefined>;
+
+interface Props {
+  mentionName: string;
+  mentionMembers: MentionMembers;
+}
+
+/** "@" and a name; that of a mentioned member is coloured and opens the profile. */
+export function AtMention({ mentionName, mentionMembers }: Props) {
+  const userId = mentionMembers[mentionName]?.user_id;
+  const openProfile = useGuardedPress(() => showModal("StaffProfile", "", { userId }));
+  // "All" stands for everybody in the channel.
+  return (
+    <Text style={userId && styles.member} onPress={userId && userId !== "All" ? openProfile : undefined}>
+      @{mentionName}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({ member: { color: "#3296FA" } });

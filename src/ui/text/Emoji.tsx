@@ -1,0 +1,44 @@
+import { memo } from "react";
+import { StyleSheet, View } from "react-native";
+import { useSelector } from "react-redux";
+import { Client1 } from "@/client/client1";
+import { CachedImage } from "@/platform/image";
+import { getCustomEmojisByName } from "@/store/emojis/selectors";
+import { imageSource } from "@/ui/kit/imageSource";
+import { resolveEmoji } from "./emojis";
+
+interface Props {
+  emojiName: string;
+  /** What was written; it shows when nobody knows the name. */
+  literal?: string;
+  /** The font size around it, for emoji that are pictures. */
+  size: number;
+}
+
+/** One emoji within a `Text`. */
+export const Emoji = memo(function Emoji({ emojiName, literal = emojiName, size }: Props) {
+  const emoji = resolveEmoji(emojiName);
+  if (!emoji) return <CustomEmoji emojiName={emojiName} literal={literal} size={size} />;
+  return "characters" in emoji ? emoji.characters : <Picture url={emoji.imageUrl} size={size} />;
+});
+
+function CustomEmoji({ emojiName, literal, size }: Props) {
+  const emoji = useSelector(getCustomEmojisByName)[emojiName];
+  return emoji ? <Picture url={Client1.getCustomEmojiImageUrl(emoji.id)} size={size} /> : literal;
+}
+
+function Picture({ url, size }: { url: string; size: number }) {
+  // It stands on the line of the letters; low enough, it does not push the lines apart.
+  const side = size * 1.2;
+  const place = {
+    width: side,
+    height: side,
+    marginTop: size - side,
+    transform: [{ translateY: size * 0.2 }],
+  };
+  return (
+    <View style={place}>
+      <CachedImage source={imageSource(url)} contentFit="contain" style={StyleSheet.absoluteFill} />
+    </View>
+  );
+}

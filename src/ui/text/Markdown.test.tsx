@@ -1,0 +1,63 @@
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { Linking } from "react-native";
+import { Provider } from "react-redux";
+import { legacy_createStore as createStore } from "redux";
+import { alert } from "@/navigation/alert";
+import { showModal, showModalOverCurrentContext } from "@/navigation/helpers";
+import { ManagedConfigModule } from "@/platform/managedConfig";
+import { createInitialState } from "@/store/rootReducer";
+import { Markdown } from "./Markdown";
+
+jest.mock("@/navigation/alert");
+jest.mock("@/navigation/helpers");
+const openURL = jest.spyOn(Linking, "openURL").mockResolvedValue(true);
+
+beforeEach(() => jest.clearAllMocks());
+
+function show(value: string) {
+  const state = createInitialState();
+  state.entities.general.config = { CustomUrlSchemes: "crm" };
+  state.entities.general.credentials.url = "https://own.example";
+  const members = { 张三: { user_id: "u1" }, 所有人: { user_id: "All" } };
+  render(
+    <Provider store={createStore(() => state)}>
+      <Markdown value={value} mentionMembers={members} />
+    </Provider>,
+  );
+}
+
+test("a web page opens in the app, an allowed scheme in its own app", async () => {
+  show("https://a.example/b crm://7");
+  fireEvent.press(screen.getByText("https://a.example/b"));
+  await waitFor(() => expect(showModal).toHaveBeenCalledTimes(1));
+  expect(jest.mocked(showModal).mock.calls[0]).toMatchObject(["WebPage", "", { uri: "https://a.example/b" }]);
+  fireEvent.press(screen.getByText("crm://7"));
+  await waitFor(() => expect(openURL.mock.calls).toEqual([["crm://7"]]));
+  expect(alert).not.toHaveBeenCalled();
+});
+
+test("an address without a scheme is no page of the app", async () => {
+  show("example.com/b");
+  fireEvent.press(screen.getByText("example.com/b"));
+  await waitFor(() => expect(alert).toHaveBeenCalledWith("链接错误", "无法在此服务器上找到该链接。"));
+  expect(openURL).not.toHaveBeenCalled();
+});
+
+test("a link can be copied unless the phone's administrator forbids it", async () => {
+  const getConfig = jest.spyOn(ManagedConfigModule, "getConfig");
+  getConfig.mockResolvedValueOnce({ copyAndPasteProtection: "true" }).mockResolvedValueOnce({});
+  show("https://a.example");
+  const link = screen.getByText("https://a.example");
+  fireEvent(link, "longPress");
+  await getConfig.mock.results[0]!.value;
+  expect(showModalOverCurrentContext).not.toHaveBeenCalled();
+  fireEvent(link, "longPress");
+  await waitFor(() => expect(showModalOverCurrentContext).toHaveBeenCalledTimes(1));
+});
+
+test("only a mentioned member has a profile to open, once for two taps", () => {
+  show("@张三 @李四 @所有人 @constructor");
+  for (const name of ["@张三", "@张三", "@李四", "@所有人", "@constructor"])
+    fireEvent.press(screen.getByText(name));
+  expect(jest.mocked(showModal).mock.calls).toEqual([["StaffProfile", "", { userId: "u1" }]]);
+});

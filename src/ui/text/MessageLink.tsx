@@ -1,0 +1,65 @@
+import type { ReactNode } from "react";
+import { StyleSheet } from "react-native";
+import { useStore } from "react-redux";
+import { getCurrentServerUrl } from "@/client/storedSession";
+import { matchDeepLink, normalizeProtocol } from "@/common/urls";
+import { DefaultTheme } from "@/constants/theme";
+import { useIntl } from "@/i18n/IntlProvider";
+import { alert } from "@/navigation/alert";
+import { showModal } from "@/navigation/helpers";
+import { copyText } from "@/platform/clipboard";
+import { openLink } from "@/platform/links";
+import { ManagedConfigModule } from "@/platform/managedConfig";
+import { Text } from "@/platform/text";
+import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/store/general/selectors";
+import type { RootState } from "@/store/types";
+import { showBottomSheetWithOptions } from "@/ui/kit/showBottomSheetWithOptions";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+interface Props {
+  href: string;
+  /** For addresses of our own service that name a message. */
+  onPermalinkPress?: (postId: string, teamName: string) => void;
+  children: ReactNode;
+}
+
+/** A link within a message: a tap opens it, a long press offers to copy it. */
+export function MessageLink({ href, onPermalinkPress, children }: Props) {
+  const store = useStore<RootState>();
+  const { formatMessage } = useIntl();
+
+  const open = useGuardedPress(async () => {
+    const state = store.getState();
+    const address = normalizeProtocol(href);
+    const serverUrl = getCurrentUrl(state) || (await getCurrentServerUrl()) || "";
+    const permalink = matchDeepLink(address, serverUrl, getConfig(state).SiteURL ?? "");
+    if (permalink) {
+      onPermalinkPress?.(permalink.postId, permalink.teamName);
+    } else if (/^https?:\/\//i.test(address)) {
+      showModal("WebPage", "", { uri: address, defaultTitle: address, useWebTitle: true });
+    } else if (!(await openLink(address, getAutolinkedUrlSchemes(state)))) {
+      alert(
+        formatMessage({ id: "mobile.server_link.error.title", defaultMessage: "Link Error" }),
+        formatMessage({
+          id: "mobile.server_link.error.text",
+          defaultMessage: "The link could not be found on this server.",
+        }),
+      );
+    }
+  });
+
+  async function offerCopy() {
+    const { copyAndPasteProtection } = await ManagedConfigModule.getConfig();
+    if (copyAndPasteProtection === "true") return;
+    const copy = formatMessage({ id: "mobile.markdown.link.copy_url", defaultMessage: "Copy URL" });
+    showBottomSheetWithOptions({ options: [copy], cancelButtonIndex: 1 }, () => void copyText(href));
+  }
+
+  return (
+    <Text style={styles.link} onPress={open} onLongPress={offerCopy}>
+      {children}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({ link: { color: DefaultTheme.linkColor } });

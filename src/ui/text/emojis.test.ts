@@ -1,0 +1,41 @@
+import { Client1 } from "@/client/client1";
+import { EmojiIndicesByAlias, EmojiIndicesByCategory, Emojis, getStickerName, resolveEmoji } from "./emojis";
+
+Client1.setUrl("https://a.example");
+
+test("the table has kept its order, which its indices rely on", () => {
+  const ends = Object.values(EmojiIndicesByCategory).map((indices) => [
+    Emojis[indices[0]!]!.aliases[0],
+    Emojis[indices.at(-1)!]!.aliases[0],
+    indices.length,
+  ]);
+  expect(ends).toEqual([
+    ["grinning", "open_umbrella", 161],
+    ["dog", "umbrella", 159],
+    ["green_apple", "plate_with_cutlery", 86],
+    ["soccer", "video_game", 66],
+    ["car", "foggy", 119],
+    ["watch", "unlock", 173],
+    ["heart", "broken_heart", 7],
+  ]);
+  expect([Emojis.length, EmojiIndicesByAlias.size]).toEqual([1512, 864]);
+});
+
+test.each([
+  ["thumbsup", { characters: "👍" }],
+  ["weight_lifting_woman", { characters: "🏋️‍♀️" }],
+  ["squirrel", { imageUrl: "https://a.example/static/emoji/shipit.png" }],
+  ["qel_gif_kobi_1", { imageUrl: "https://a.example/static/emoji/qel_gif_kobi_1.png" }],
+  ["Smile", undefined],
+  ["white_check_mark", undefined],
+  ["constructor", undefined],
+])("%s shows %j", (name, shown) => expect(resolveEmoji(name)).toEqual(shown));
+
+test.each([
+  [":qel_kobi_1: ", "qel_kobi_1"],
+  [":qel_woman_27:", "qel_woman_27"],
+  [" :qel_kobi_1:", undefined],
+  [":qel_kobi_1: 好", undefined],
+  [":qel_kobi_99:", undefined],
+  [":bowtie:", undefined],
+])("%j is the sticker %s", (message, name) => expect(getStickerName(message)).toBe(name));

@@ -1,0 +1,102 @@
+import { Client1 } from "@/client/client1";
+import codePointRows from "./emojiRows.json";
+
+export interface EmojiRow {
+  /** The picker offers the emoji under the first one. */
+  aliases: string[];
+  /** The code points in hexadecimal, joined by "-"; of a picture the name of its file on the service. */
+  filename: string;
+}
+
+const pictures = [
+  ["bowtie"],
+  ["feelsgood"],
+  ["finnadie"],
+  ["goberserk"],
+  ["godmode"],
+  ["hurtrealbad"],
+  ["neckbeard"],
+  ["octocat"],
+  ["rage1"],
+  ["rage2"],
+  ["rage3"],
+  ["rage4"],
+  ["shipit", "squirrel"],
+  ["suspect"],
+  ["trollface"],
+  ["duskmere"],
+];
+
+const numbered = (name: string, count: number) =>
+  Array.from({ length: count }, (_, index) => [`${name}_${index + 1}`]);
+const stickers = [...numbered("qel_kobi", 25), ...numbered("qel_woman", 27), ...numbered("qel_gif_kobi", 12)];
+
+const pictureRows = [...pictures, ...stickers].map((aliases): EmojiRow => ({
+  aliases,
+  filename: aliases[0]!,
+}));
+
+export const Emojis: readonly EmojiRow[] = [
+  ...codePointRows.map((row) => {
+    const aliases = row.split(" ");
+    return { filename: aliases.pop()!, aliases };
+  }),
+  ...pictureRows,
+];
+
+const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
+
+/** Places in `Emojis`. The emoji that stand in no category cannot be named in a message. */
+export const EmojiIndicesByCategory = {
+  people: [...range(0, 134), ...range(265, 290)],
+  nature: range(291, 449),
+  foods: range(450, 535),
+  activity: [...range(536, 570), ...range(584, 614)],
+  places: range(616, 734),
+  objects: range(735, 907),
+  symbols: range(908, 914),
+};
+
+/** The categories that the picker shows, in its order. */
+export const CategoryNames = ["people", "nature", "foods", "activity", "objects", "symbols"] as const;
+
+/** The places of the stickers in `Emojis`. */
+export const QELCategory: readonly number[] = range(Emojis.length - stickers.length, Emojis.length - 1);
+
+export const EmojiIndicesByAlias: ReadonlyMap<string, number> = new Map(
+  [...Object.values(EmojiIndicesByCategory).flat(), ...QELCategory].flatMap((index) =>
+    Emojis[index]!.aliases.map((name): [string, number] => [name, index]),
+  ),
+);
+
+/** The names that stand for pictures of the service, each with its file; "godmode" stays text. */
+export const BuiltInEmojis: ReadonlyMap<string, string> = new Map(
+  pictureRows
+    .flatMap(({ aliases, filename }) => aliases.map((name): [string, string] => [name, filename]))
+    .filter(([name]) => name !== "godmode"),
+);
+
+/** What an emoji name of a message shows; nothing when neither table knows it. */
+export function resolveEmoji(name: string): { characters: string } | { imageUrl: string } | undefined {
+  const file = BuiltInEmojis.get(name);
+  if (file) return { imageUrl: Client1.getSystemEmojiImageUrl(file) };
+  const row = Emojis[EmojiIndicesByAlias.get(name) ?? -1];
+  if (!row) return undefined;
+  const codePoints = row.filename.split("-").map((hexadecimal) => parseInt(hexadecimal, 16));
+  return { characters: String.fromCodePoint(...codePoints) };
+}
+
+/** The text of a post that is a sticker. */
+export const getEmojiSign = (name: string) => `:${name}: `;
+
+/** The sticker that a post with this text shows, large and without a bubble. */
+export function getStickerName(message: string): string | undefined {
+  const [, name = ""] = /^:(qel\w+):\s*$/.exec(message) ?? [];
+  return BuiltInEmojis.has(name) ? name : undefined;
+}
+
+/** Where the large picture of a sticker is; some move. */
+export const getQELEmojiURl = (name: string) =>
+  name.startsWith("qel_gif")
+    ? Client1.getCommonSystemEmojiImageUrl(`${name}.gif`)
+    : Client1.getSystemEmojiImageUrl(name);

@@ -1,0 +1,61 @@
+import { parseMessage, type MarkdownNode } from "./parseMessage";
+
+const schemes = ["http", "https", "ftp", "mailto", "tel"];
+
+function write(node: MarkdownNode): string {
+  switch (node.kind) {
+    case "text":
+      return node.literal;
+    case "at_mention":
+      return `{${node.mentionName}}`;
+    case "emoji":
+      return `{${node.literal} = ${node.emojiName}}`;
+    case "link":
+      return `{${node.literal}}`;
+  }
+}
+
+/** Each paragraph as a text, with its mentions, emoji and links in braces. */
+const read = (message: string) => parseMessage(message, schemes).map((nodes) => nodes.map(write).join(""));
+
+test.each([
+  ["", []],
+  [" \r\n\t\n", []],
+  ["\u3000\u3000", []],
+  ["  a\r\nb", ["a\nb"]],
+  ["a\n \t\n\n    b", ["a", "b"]],
+  ["# 标题\n> **引用**\n- `项` &amp; \\*", ["# 标题\n> **引用**\n- `项` &amp; \\*"]],
+])("paragraphs of %j", (message, paragraphs) => expect(read(message)).toEqual(paragraphs));
+
+test.each([
+  ["@张三 你好", "{张三} 你好"],
+  ["你好@Tom(汤姆) @", "你好{Tom(汤姆)} @"],
+  ["abc@def", "abc@def"],
+  [":smile:你好", "{:smile: = smile}你好"],
+  ["a:smile: :smile:b", "a:smile: :smile:b"],
+  [":D: :SMILE:", "{:D: = D} {:SMILE: = SMILE}"],
+  ["你:) :o) :-o", "你{:) = slightly_smiling_face} {:o = open_mouth}) {:-o = scream}"],
+  [":’-( :-D :-x", "{:’-( = cry} {:-D = smile} {:-x = mask}"],
+  ["a:) :)b ;) <3 :x", "a:) :)b ;) <3 :x"],
+])("names and faces in %j", (message, text) => expect(read(message)).toEqual([text]));
+
+test.each([
+  ["see http://example.com.", "see {http://example.com}."],
+  ["(https://example.org/wiki/Foo_(bar))", "({https://example.org/wiki/Foo_(bar)})"],
+  ["看https://example.com/a?t=12:30，谢谢 好", "看{https://example.com/a?t=12:30，谢谢} 好"],
+  ["tel:10086 或 mailto:a@example.com", "{tel:10086} 或 {mailto:a@example.com}"],
+  ["www.example.com: www.example.com/b", "{www.example.com}: {www.example.com/b}"],
+  ["example.com/a and/or example.com/a", "{example.com/a} and/or example.com/a"],
+  ["1http://a.cc HTTP://A.CC javascript:alert(1)", "1http://a.cc HTTP://A.CC javascript:alert(1)"],
+  ["www.example.com:80 http:// www...", "www.example.com:80 http:// www..."],
+])("links in %j", (message, text) => expect(read(message)).toEqual([text]));
+
+test.each([
+  ["www.example.com", "http://www.example.com"],
+  ["http://a.cc/中文", "http://a.cc/%E4%B8%AD%E6%96%87"],
+  ["http://a.cc/%2F%zz", "http://a.cc/%2F%25zz"],
+  ["http://[::1]:80/a", "http://[::1]:80/a"],
+  ["http://a.cc/\uD83D", "http://a.cc/\uD83D"],
+])("%s leads to %s", (literal, destination) =>
+  expect(parseMessage(literal, schemes)).toEqual([[{ kind: "link", literal, destination }]]),
+);
