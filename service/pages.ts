@@ -75,8 +75,10 @@ page("/media/*", (call) => {
 
 page(
   "/static/emoji/:file",
-  (call) =>
-    sendBytes(call, { mime_type: "image/svg+xml", content: emoji(call.params.file.replace(/\.\w+$/, "")) }),
+  (call) => {
+    const content = emoji(call.params.file.replace(/\.\w+$/, "")) ?? fail(404, "not_found");
+    return sendBytes(call, { mime_type: "image/svg+xml", content });
+  },
   open,
 );
 

@@ -1,4 +1,5 @@
-/** Pictures drawn on the spot: avatars, logos, photographs for the demo chats, covers, emoji. */
+/** Pictures drawn on the spot: avatars, logos, photographs for the demo chats, covers. */
+import { existsSync, readFileSync } from "node:fs";
 import { deflateSync } from "node:zlib";
 
 import type { Id } from "@/records/common";
@@ -83,95 +84,28 @@ const building =
   `<path d="M62 150V58l50-18v110M112 150V76l28 10v64M48 150h104" fill="none" stroke="#fff" stroke-width="9" stroke-linejoin="round" stroke-linecap="round"/>` +
   `<path d="M78 74h16M78 94h16M78 114h16" stroke="#fff" stroke-width="8" stroke-linecap="round"/>`;
 
-// --- The assistant, also as stickers ---
-
-const eyes = [
-  `<circle cx="78" cy="98" r="9"/><circle cx="122" cy="98" r="9"/>`,
-  `<path d="M66 102q12-16 24 0M110 102q12-16 24 0" fill="none" stroke-width="7"/>`,
-  `<path d="M68 92l18 8-18 8M132 92l-18 8 18 8" fill="none" stroke-width="7"/>`,
-  `<circle cx="78" cy="98" r="9"/><path d="M110 100h24" stroke-width="7"/>`,
-  `<path d="M78 110l-13-13a8 8 0 0 1 13-8a8 8 0 0 1 13 8zM122 110l-13-13a8 8 0 0 1 13-8a8 8 0 0 1 13 8z" fill="#FF6B81" stroke="none"/>`,
-];
-const mouths = [
-  `<path d="M84 122q16 14 32 0" fill="none" stroke-width="6"/>`,
-  `<path d="M82 120h36q-3 20-18 20t-18-20z"/>`,
-  `<circle cx="100" cy="127" r="7"/>`,
-  `<path d="M86 128q14-12 28 0" fill="none" stroke-width="6"/>`,
-];
-type Look = [eyes: number, mouth: number];
-
-/** What each sticker says, with its eyes and mouth. */
-const stickers: [caption: string, look: Look][] = [
-  ["收到", [0, 0]],
-  ["加油", [2, 1]],
-  ["谢谢", [1, 0]],
-  ["好的", [0, 0]],
-  ["辛苦了", [1, 0]],
-  ["赞", [4, 1]],
-  ["早安", [1, 1]],
-  ["晚安", [1, 2]],
-  ["哈哈", [2, 1]],
-  ["没问题", [3, 0]],
-  ["在吗", [0, 2]],
-  ["冲呀", [2, 0]],
-  ["恭喜", [1, 1]],
-  ["抱歉", [0, 3]],
-  ["等一下", [0, 2]],
-  ["开会中", [3, 2]],
-  ["完成啦", [1, 1]],
-  ["想一想", [3, 3]],
-  ["爱你", [4, 0]],
-  ["再见", [3, 1]],
-];
-
 const pick = <T>(list: readonly T[], n: number) => list[n % list.length]!;
 
-const face = ([eye, mouth]: Look) => `${eyes[eye]}${mouths[mouth]}`;
+// --- Drawings of the app; the service is started in the project's folder ---
 
-function robot(look: Look, move = ""): string {
-  return (
-    `<g stroke-linecap="round" stroke-linejoin="round">${move}` +
-    `<path d="M100 30v22" stroke="#3D6BD9" stroke-width="7"/><circle cx="100" cy="25" r="9" fill="#FFB547"/>` +
-    `<rect x="28" y="88" width="16" height="34" rx="8" fill="#3D6BD9"/><rect x="156" y="88" width="16" height="34" rx="8" fill="#3D6BD9"/>` +
-    `<rect x="40" y="50" width="120" height="106" rx="38" fill="#5B8DEF"/><rect x="52" y="70" width="96" height="74" rx="28" fill="#fff"/>` +
-    `<g fill="#1F3A7A" stroke="#1F3A7A">${face(look)}</g></g>`
+/** A picture emoji or a sticker by its name. */
+export function emoji(name: string): string | undefined {
+  const file = `assets/emoji/${name}.svg`;
+  return /^\w+$/.test(name) && existsSync(file) ? readFileSync(file, "utf8") : undefined;
+}
+
+const assistant = () => {
+  const head = readFileSync("assets/pictures/kobi_head.svg", "utf8");
+  return drawing(
+    200,
+    200,
+    `<rect width="200" height="200" fill="#E3ECFF"/><g transform="translate(20 24) scale(3.35)">${head}</g>`,
   );
-}
-
-function woman(look: Look): string {
-  return (
-    `<path d="M40 150V92a60 60 0 0 1 120 0v58z" fill="#4A3440"/><circle cx="100" cy="104" r="48" fill="#FFDCC4"/>` +
-    `<path d="M54 90q8-40 56-40 36 3 38 40-38-2-54-22-12 18-40 22z" fill="#4A3440"/>` +
-    `<g fill="#4A3440" stroke="#4A3440" stroke-linecap="round">${face(look)}</g>` +
-    `<g fill="#FF9AA8" opacity="0.5"><circle cx="66" cy="118" r="8"/><circle cx="134" cy="118" r="8"/></g>`
-  );
-}
-
-/** Picture emoji and stickers by name. */
-export function emoji(name: string): string {
-  const n = Number(/\d+$/.exec(name)?.[0] ?? hash(name) % 20);
-  if (!name.startsWith("qel_")) {
-    const head = `<circle cx="100" cy="104" r="70" fill="#FFCB4C"/>`;
-    return drawing(
-      200,
-      200,
-      `${head}<g fill="#664500" stroke="#664500" stroke-linecap="round">${face([n % eyes.length, n % mouths.length])}</g>`,
-    );
-  }
-  const [caption, look] = pick(stickers, n);
-  const nod = `<animateTransform attributeName="transform" type="rotate" values="-6 100 150;6 100 150;-6 100 150" dur="0.9s" repeatCount="indefinite"/>`;
-  const figure = name.includes("woman") ? woman(look) : robot(look, name.startsWith("qel_gif") ? nod : "");
-  const text = `<text x="100" y="184" ${font} font-size="28" font-weight="700" fill="#2B3A55" stroke="#fff" stroke-width="6" paint-order="stroke" text-anchor="middle">${caption}</text>`;
-  return drawing(200, 200, figure + text);
-}
+};
 
 /** Pictures below the image prefix that belong to no record. */
 export const fixedPictures: Record<string, string | undefined> = {
-  "images/formal/kobi_small.png": drawing(
-    200,
-    200,
-    `<rect width="200" height="200" fill="#E3ECFF"/>${robot([0, 0])}`,
-  ),
+  "images/formal/kobi_small.png": assistant(),
   "images/formal/default/enterprise/small.png": drawing(
     200,
     200,

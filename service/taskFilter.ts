@@ -22,7 +22,7 @@ const people =
     const own = ids(task);
     if (operator === "IsNull") return !own.length;
     if (operator === "IsNotNull") return own.length > 0;
-    if (!Array.isArray(value)) return true;
+    if (!Array.isArray(value) || !value.length) return true;
     const common = own.some((id) => value.includes(id));
     return operator === "EQ" ? common : operator === "NEQ" ? !common : true;
   };
@@ -30,7 +30,7 @@ const people =
 const oneOf =
   (key: "status_ex" | "priority"): Test =>
   (task, operator, value) => {
-    if (!Array.isArray(value)) return true;
+    if (!Array.isArray(value) || !value.length) return true;
     const among = value.includes(task[key]);
     return operator === "EQ" ? among : operator === "NEQ" ? !among : true;
   };

@@ -5,16 +5,14 @@ import { DefaultUserId } from "../../src/constants/general";
 import type { ChannelRow } from "../data";
 import { data, fixedId, personOf } from "../data";
 import { createFile, publishFile } from "../files";
-import { photo } from "../pictures";
 import type { NewPost } from "../posts";
 import { readerOf, storePost } from "../posts";
+import { document, event, mention, picture, recalled, type Content, type Line } from "./content";
+import { everyKindOfPost } from "./everyKindOfPost";
 import { chats, enterprises, who } from "./people";
 import { at } from "./work";
 
 const { wangwu, lisi, hanmeimei, lilei, fengsi } = who;
-
-type Content = string | Partial<NewPost>;
-type Line = [author: Id, content: Content];
 
 /** Posts of all channels; they are stored in the order of their times, as ids grow with them. */
 let lines: { channel: ChannelRow; author: Id; at: Ms; content: Content }[] = [];
@@ -30,17 +28,6 @@ function talk(channel: ChannelRow, from: Ms, said: Line[]): void {
   });
 }
 
-const mention = (message: string, ...ids: Id[]): Partial<NewPost> => ({
-  message,
-  props: { mention_members: ids.map((id) => personOf(enterprises.a, id)) },
-});
-
-function document(name: string, mime_type: string, content: Buffer | string): Partial<NewPost> {
-  return { type: "custom_file", message: name, props: { bytes: { mime_type, content } } };
-}
-const picture = (name: string, seed: number, width = 480, height = 320) =>
-  document(name, "image/png", photo(seed, width, height));
-
 function store(): void {
   for (const { channel, author, at: create_at, content } of lines.sort((a, b) => a.at - b.at)) {
     const post: NewPost = {
@@ -49,7 +36,7 @@ function store(): void {
       create_at,
       ...(typeof content === "string" ? { message: content } : content),
     };
-    const { bytes, ...props } = post.props ?? {};
+    const { bytes, recalled, ...props } = post.props ?? {};
     if (bytes) {
       const file = createFile(
         post.message ?? "",
@@ -61,7 +48,8 @@ function store(): void {
       Object.assign(file, { create_at, update_at: create_at });
       post.file = file;
     }
-    storePost(channel, { ...post, props });
+    const row = storePost(channel, { ...post, props });
+    if (recalled) row.status = "Recall";
   }
   lines = [];
 }
@@ -96,14 +84,6 @@ export function seedFirstChat(): void {
   store();
   readAllBut({ [chats.a]: 1 });
 }
-
-const progress = (operator: Id, old_progress: number, new_progress: number): Line => [
-  operator,
-  {
-    type: "system_progress_channel",
-    props: { operator: personOf(enterprises.a, operator), old_progress, new_progress },
-  },
-];
 
 const table = `| 机型 | 优化前 | 优化后 |\n|---|---|---|\n| 旗舰 | 320 ms | 90 ms |\n| 入门 | 980 ms | 210 ms |`;
 
@@ -201,6 +181,7 @@ function chatter(channel: ChannelRow, authors: Id[], posts: number, days: number
 }
 
 const dialogues: Record<string, (() => Line[]) | undefined> = {
+  mobile: everyKindOfPost,
   website: () => [
     [lisi, "官网改版正式启动，目标是月底前上线首页和产品页。"],
     [hanmeimei, "开发资源已经排好，小李负责前端。"],
@@ -211,7 +192,7 @@ const dialogues: Record<string, (() => Line[]) | undefined> = {
   websitebuild: () => [
     [lilei, "导航和页脚已经完成，可以先看看：https://www.example.com/preview"],
     [hanmeimei, "移动端菜单展开的时候有一点卡。"],
-    progress(lilei, 45, 60),
+    event(lilei, "system_progress_channel", { old_progress: 45, new_progress: 60 }),
     [lilei, mention("@王五 产品页的文案定稿了吗？我这边就差这一块。", wangwu)],
   ],
   budget: () => [
@@ -222,7 +203,7 @@ const dialogues: Record<string, (() => Line[]) | undefined> = {
   contract: () => [
     [hanmeimei, "对方的报价单到了，三年期可以再打九折。"],
     [wangwu, "先按一年签，条款里加上退出机制。"],
-    [hanmeimei, "明白，我让法务改一版。"],
+    [hanmeimei, recalled("明白，我让法务改一版。")],
   ],
   channelsales: () => [
     [lisi, "杭州、宁波两家代理商已经签约，苏州的下周见面。"],
@@ -313,8 +294,6 @@ export function seedChats(): void {
   talk(data.channels.get(chats.c)!, at(-1, 8), [[who.zhengsan, "今天的原料已经入库。"]]);
   store();
 
-  const recalled = channelOf("contract").posts.at(-1)!;
-  recalled.status = "Recall";
   for (const key of ["website", "budget"]) readerOf(channelOf(key), wangwu).pinned = true;
   readerOf(channelOf("helpcenter"), wangwu).muted = true;
   readAllBut({
