@@ -2,7 +2,7 @@
  * For long work in small steps: awaited between them, the pause lets taps and drawing through whenever the script
  * thread was held for some milliseconds.
  */
-export function makePause(stretch = 12) {
+export function makePause(stretch = 8) {
   let start = performance.now();
   return async () => {
     if (performance.now() - start < stretch) return;

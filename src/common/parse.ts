@@ -19,3 +19,6 @@ export function parseAnyToNum(value: unknown) {
 }
 
 export const parseAnyToStr = (value: unknown) => (typeof value === "string" ? value : null);
+
+/** What should be a list, or else an empty one. */
+export const toList = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);

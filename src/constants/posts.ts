@@ -76,3 +76,6 @@ export const ForwardModes = { Each: "Each", Combine: "Combine" } as const;
 
 /** A post whose file has failed so often can only be deleted. */
 export const MaxRetry = 3;
+
+/** The message that stands for what this version of the app cannot draw. */
+export const OldVersionTip = { id: "mobile.post_message.tip.old_version" };

@@ -13,13 +13,14 @@ import * as actions from "@/store/channels/actions";
 import { mergeAllMemberIds } from "@/store/channels/members";
 import {
   getChannel,
+  getChannelMemberIdsById,
   getMentionPostChannelIds,
   getPostChannelIds,
   getPostSummary,
   getUnreadPostChannelIds,
 } from "@/store/channels/selectors";
 import { filterMentionPostChannelIds, filterUnreadPostChannelIds } from "@/store/channels/sort";
-import { duplicateArray, sliceToLists } from "@/store/dataHelpers";
+import { combineArrays, duplicateArray, sliceToLists } from "@/store/dataHelpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { RootState, Thunk } from "@/store/types";
 
@@ -133,6 +134,14 @@ export const cleanUnreadChannelList = () =>
   batchActions([actions.filterUnreadPostChannelIds(), actions.filterMentionPostChannelIds()]);
 
 // --- Members ---
+
+/** The staff records of all members of these channels. */
+export const batchLoadChannelMembersIfNeed =
+  (channelIds: Id[]): Thunk<Promise<Result<StaffView[]>>> =>
+  (dispatch, getState) => {
+    const memberIds = channelIds.map((id) => getChannelMemberIdsById(getState(), id));
+    return dispatch(loadStaffViewsIfNeed(combineArrays(...memberIds)));
+  };
 
 /** `memberIds` by any key. */
 export const loadAllMemberIdsStaffs =

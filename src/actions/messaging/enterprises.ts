@@ -5,9 +5,10 @@ import type { Result } from "@/common/result";
 import { EnterpriseTypes } from "@/constants/actionTypes";
 import { General } from "@/constants/general";
 import type { Id } from "@/records/common";
+import type { EnterpriseInfo } from "@/records/organisation";
 import { batchActions } from "@/store/batchActions";
 import * as actions from "@/store/enterprise/actions";
-import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { getCurrentEnterpriseId, getEnterpriseInfo } from "@/store/enterprise/selectors";
 import { logError } from "@/store/errors/logError";
 import type { Thunk } from "@/store/types";
 import { getCurrentUserId, getUserPropsLastEnterpriseId } from "@/store/users/selectors";
@@ -41,7 +42,11 @@ export const loadEnterprises = (): Thunk<Promise<Result<true>>> => async (dispat
   AppEventBus.emit(General.ENSURE_ENTERPRISE_ID, chosen);
   // He was removed from the enterprise that this device remembers.
   if (current && !isMine(current)) dispatch(actions.checkoutEnterprise(""));
-  if (chosen) await dispatch(checkoutEnterprise(chosen));
+  if (chosen) {
+    const { error } = await dispatch(checkoutEnterprise(chosen));
+    // Whoever belongs to one must not be taken for a user without.
+    if (error && !getCurrentEnterpriseId(getState())) return { error };
+  }
   return { data: true };
 };
 
@@ -97,6 +102,18 @@ export const getEnterpriseById = (enterpriseId: Id) =>
     dispatch(batchActions(isCurrent ? [actions.receivedCurrentEnterprise(enterprise), ...changes] : changes));
     return enterprise;
   });
+
+/** Asks the service only when one of the fields is empty in the store. */
+export const loadEnterpriseIfNeedFields =
+  (
+    enterpriseId: Id,
+    fields: (keyof EnterpriseInfo)[] = ["creator_id"],
+  ): Thunk<Promise<Result<EnterpriseInfo>>> =>
+  async (dispatch, getState) => {
+    const stored = getEnterpriseInfo(getState(), enterpriseId);
+    const isFilled = stored && fields.every((field) => stored[field]);
+    return isFilled ? { data: stored } : dispatch(getEnterpriseById(enterpriseId));
+  };
 
 export const loadEnterpriseSummary = (enterpriseId: Id) =>
   request(async (dispatch) => {

@@ -1,6 +1,6 @@
 import { Client1 } from "@/client/client1";
 import type { CreatePostBody } from "@/client/routes/posts";
-import { PostTypes } from "@/constants/actionTypes";
+import { GeneralTypes, PostTypes } from "@/constants/actionTypes";
 import { Posts } from "@/constants/domain";
 import type { Id } from "@/records/common";
 import type { ChannelPostSummary, Post } from "@/records/messaging";
@@ -295,6 +295,12 @@ export const readPosts = (channelId: Id, postIds: number[]) =>
     dispatch(batchActions(changes));
     return true;
   });
+
+/** Drops what somebody who is no member has looked at in a channel. */
+export const clearVisitorData = (channelId: Id) => ({
+  type: GeneralTypes.CLEAR_VISITOR_DATA,
+  data: { id: channelId },
+});
 
 export const getPostReaderInfo = (postId: number) =>
   request(async (dispatch, getState) => {

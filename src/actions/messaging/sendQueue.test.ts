@@ -1,6 +1,5 @@
 /** @jest-environment node */
 import { Client1 } from "@/client/client1";
-import type { Upload } from "@/platform/upload";
 import { getGroupPendingIds, getPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
 import { fixedId } from "../../../service/data";
@@ -10,15 +9,7 @@ import { buildFileUploadData } from "./files/uploadData";
 import { createPendingPosts, getPostsBefore } from "./posts";
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "./sendQueue";
 
-jest.mock("@/platform/upload", () => ({
-  uploadFile: async ({ url, headers, fields, file }: Upload) => {
-    const form = new FormData();
-    for (const [name, value] of Object.entries(fields!)) form.append(name, value);
-    form.append("file", await (await fetch(file.uri)).blob(), file.name);
-    const reply = await fetch(url, { method: "POST", headers, body: form });
-    return { status: reply.status, body: await reply.text() };
-  },
-}));
+jest.mock("@/platform/upload", () => jest.requireActual("../uploadForTests"));
 
 const channel = fixedId("shilikejichat");
 const [wangwu, lisi] = ["13800000001", "13800000002"] as const;

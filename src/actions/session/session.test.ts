@@ -6,6 +6,8 @@ import { getCurrentEnterpriseId, getMyEnterprises } from "@/store/enterprise/sel
 import { getConfig } from "@/store/general/selectors";
 import type { AppStore } from "@/store/types";
 import { getCurrentUser, getCurrentUserId, getFirstInvite } from "@/store/users/selectors";
+import { handlePostDraftChanged } from "@/store/views/actions";
+import { getChannelDraft } from "@/store/views/selectors";
 
 import { connectToService } from "../serviceForTests";
 import * as account from "./account";
@@ -71,6 +73,16 @@ test("a sign-in by code", async () => {
   expect(await store.dispatch(signIn.loginPre(body))).toMatchObject({ data: { phone: wangwu } });
   expect(await store.dispatch(signIn.loadMe())).toEqual({ data: true });
   expect(getCurrentUser(store.getState())?.phone).toBe(wangwu);
+});
+
+test("who signs in after another user finds nothing of him", async () => {
+  await store.dispatch(signIn.login(wangwu, "demo1234"));
+  store.dispatch(
+    handlePostDraftChanged("channel", { message: "private", mentionIds: new Set(), membersMap: {} }),
+  );
+  await store.dispatch(signIn.login("13800000002", "demo1234"));
+  expect(getCurrentUser(store.getState())?.phone).toBe("13800000002");
+  expect(getChannelDraft(store.getState(), "channel").message).toBe("");
 });
 
 test("a sign-up: no company yet", async () => {

@@ -4,9 +4,11 @@ import { InviteClient } from "@/client/routes/organisation";
 import { setAppCredentials, setCSRFFromCookie } from "@/client/storedSession";
 import type { Result } from "@/common/result";
 import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
+import { General } from "@/constants/general";
 import type { Id } from "@/records/common";
 import { batchActions } from "@/store/batchActions";
 import type { RequestsAction } from "@/store/requests/actions";
+import { getStateForReset } from "@/store/resetStates";
 import type { Thunk } from "@/store/types";
 import { receivedDesktopOnline } from "@/store/users/actions";
 import { getCurrentUserId } from "@/store/users/selectors";
@@ -34,12 +36,17 @@ export const watched =
 /** Makes the session's user the current one and loads what the app needs to go on, up to the enterprise. */
 export const loadMe =
   (corpId?: string): Thunk<Promise<Result<true>>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     const token = Client1.getToken();
     const { data: user, error } = await settle(UserClient.getUserBySession(corpId));
     if (error) return { error };
     if (token !== Client1.getToken()) return { error: new Error("The session has ended.") };
     if (user) {
+      // The sign-in screen also opens when the service is out of reach: the user before has not signed out.
+      const previousId = getCurrentUserId(getState());
+      if (previousId && previousId !== user.id) {
+        dispatch({ type: General.OFFLINE_STORE_PURGE, data: getStateForReset(getState()) });
+      }
       dispatch(
         batchActions([
           { type: UserTypes.RECEIVED_MY_PROFILES, data: user },

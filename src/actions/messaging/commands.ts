@@ -1,0 +1,35 @@
+import { Client1 } from "@/client/client1";
+import { Types } from "@/constants/posts";
+import { DefaultUserId } from "@/constants/general";
+import type { Id } from "@/records/common";
+import type { StaffView } from "@/records/organisation";
+import { getChannelMemberIdsById, getChannelMembers } from "@/store/channels/selectors";
+import { receivedCommands } from "@/store/commands/actions";
+
+import { ask, request } from "../request";
+import { createEphemeralPost } from "./posts";
+import { loadStaffViewsIfNeed } from "./staffs";
+
+/** The slash commands; which of them are forbidden depends on the channel. */
+export const getCommands = (channelId: Id) =>
+  request(async (dispatch) => {
+    const commands = await Client1.getCommands(channelId);
+    dispatch(receivedCommands(commands));
+    return commands;
+  });
+
+/** Has the service carry out a command: `command` is the whole text as it was typed. */
+export const executeCommand = (body: Parameters<typeof Client1.executeCommand>[0]) =>
+  ask(() => Client1.executeCommand(body));
+
+// --- Answers of the assistant that only this device shows ---
+
+export const createEphemeralViewAdminsPost = (channelId: Id, staffs: StaffView[]) =>
+  createEphemeralPost(channelId, Types.CustomViewAdmin, "", { staffs }, DefaultUserId);
+
+export const createEphemeralViewChannelMembersPost = (channelId: Id) =>
+  request(async (dispatch, getState) => {
+    await dispatch(loadStaffViewsIfNeed(getChannelMemberIdsById(getState(), channelId) ?? []));
+    const staffs = getChannelMembers(getState(), channelId) ?? [];
+    return dispatch(createEphemeralPost(channelId, Types.ViewChannelMember, "", { staffs }, DefaultUserId));
+  });

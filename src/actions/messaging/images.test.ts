@@ -1,0 +1,43 @@
+/** @jest-environment node */
+import { getCurrentStaff } from "@/store/staffs/selectors";
+import { connectToService } from "../serviceForTests";
+import { uploadImage } from "./images";
+import { loadStaffViewsIfNeed } from "./staffs";
+
+jest.mock("@/platform/upload", () => jest.requireActual("../uploadForTests"));
+
+const makePicture = (mimeType: string) => ({
+  filename: "me.png",
+  extension: "png",
+  mimeType,
+  path: `data:${mimeType};base64,iVBORw0KGgo=`,
+});
+
+test("a picture becomes the user's avatar only when no form takes it and the service does", async () => {
+  const service = await connectToService();
+  const store = await service.signIn("13800000001");
+  const readAvatar = async () => {
+    const fresh = await service.signIn("13800000001");
+    await fresh.dispatch(loadStaffViewsIfNeed([fresh.getState().entities.users.currentUserId]));
+    return getCurrentStaff(fresh.getState())!.avatar;
+  };
+  await store.dispatch(loadStaffViewsIfNeed([store.getState().entities.users.currentUserId]));
+  const before = getCurrentStaff(store.getState())!.avatar;
+
+  const operateFunc = jest.fn();
+  expect(await store.dispatch(uploadImage({ image: makePicture("image/png"), operateFunc }))).toEqual({
+    data: true,
+  });
+  expect(operateFunc).toHaveBeenCalledWith({
+    id: expect.any(String),
+    small: expect.stringMatching(/png$/),
+    large: expect.stringMatching(/png$/),
+  });
+  const refused = await store.dispatch(uploadImage({ image: makePicture("text/plain") }));
+  expect(refused.error).toMatchObject({ server_error_id: "invalid_file_content", status_code: 400 });
+  expect(await readAvatar()).toEqual(before);
+
+  await store.dispatch(uploadImage({ image: makePicture("image/png") }));
+  expect(await readAvatar()).not.toEqual(before);
+  await service.close();
+});

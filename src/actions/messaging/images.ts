@@ -1,0 +1,68 @@
+import { Client1 } from "@/client/client1";
+import { ClientError } from "@/client/clientError";
+import type { Result } from "@/common/result";
+import { uploadFile } from "@/platform/upload";
+import type { Image } from "@/records/organisation";
+import type { Thunk } from "@/store/types";
+
+import { settle } from "../request";
+import type { AvatarUploadData } from "./files/uploadData";
+import { generateId } from "./files/uploadData";
+import { updateCurrentStaffAvatar } from "./staffs";
+
+/** Uploads a picture that belongs to no channel. */
+async function uploadImageForm<R extends object>(
+  { filename, mimeType, path }: AvatarUploadData,
+  part: string,
+  url: string,
+): Promise<R> {
+  const { status, body } = await uploadFile({
+    url,
+    headers: { "X-Requested-With": "XMLHttpRequest", ...Client1.getAuthHeaders(url, "post") },
+    fields: { client_id: generateId() },
+    file: { uri: path, name: filename, type: mimeType },
+    part,
+    timeout: 10_000,
+  });
+  const reply = JSON.parse(body) as R & { id?: string; message?: string };
+  if (status < 300) return reply;
+  const { message = "", id } = reply;
+  throw new ClientError(Client1.getUrl(), { url, message, server_error_id: id, status_code: status });
+}
+
+export const uploadFormalAvatar = (image: AvatarUploadData) =>
+  settle(
+    uploadImageForm<{ image: Image }>(image, "image", Client1.getUploadFormalImageRoute()).then(
+      (reply) => reply.image,
+    ),
+  );
+
+/** Gives the attachment that a feedback then names. */
+export const uploadFeedbackImage = (image: AvatarUploadData) =>
+  settle(
+    uploadImageForm<{ attachment: { id: number } }>(
+      image,
+      "file",
+      `${Client1.getFeedbacksRoute()}/upload`,
+    ).then((reply) => reply.attachment),
+  );
+
+/** Makes the picture the user's avatar, unless `operateFunc` takes it for something else. */
+export const uploadImage =
+  ({
+    image,
+    operateFunc,
+  }: {
+    image: AvatarUploadData;
+    operateFunc?: (image: Image) => void;
+  }): Thunk<Promise<Result<true>>> =>
+  async (dispatch) => {
+    const { data, error } = await uploadFormalAvatar(image);
+    if (error) return { error };
+    if (operateFunc) operateFunc(data);
+    else {
+      const change = await dispatch(updateCurrentStaffAvatar(data.id));
+      if (change.error) return { error: change.error };
+    }
+    return { data: true };
+  };

@@ -1,0 +1,44 @@
+import { afterPaint } from "./afterPaint";
+import { SECOND } from "@/constants/general";
+
+const LONGEST_PAUSE = 60 * SECOND;
+
+/**
+ * One request at a time. Asked for during one, `load` runs once more when the screen has taken the answer in; after a
+ * failure (false) it runs again by itself, with growing pauses.
+ */
+export function makeLoader(load: () => Promise<boolean>) {
+  let isRunning = false;
+  let isAskedAgain = false;
+  let isStopped = false;
+  let failures = 0;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  async function run() {
+    clearTimeout(timer);
+    timer = undefined;
+    isAskedAgain = false;
+    isRunning = true;
+    failures = (await load()) ? 0 : failures + 1;
+    if (!failures && isAskedAgain && !isStopped) return afterPaint(run);
+    isRunning = false;
+    if (failures && !isStopped) timer = setTimeout(run, Math.min(SECOND * 2 ** failures, LONGEST_PAUSE));
+  }
+
+  return {
+    start() {
+      isStopped = false;
+      if (isRunning) isAskedAgain = true;
+      else if (!timer) void run();
+    },
+    /** Ends the pause after a failure. */
+    hurry() {
+      if (timer) void run();
+    },
+    stop() {
+      isStopped = true;
+      clearTimeout(timer);
+      timer = undefined;
+    },
+  };
+}

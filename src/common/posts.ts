@@ -1,0 +1,64 @@
+import { Status, TypePrefix, Types } from "@/constants/posts";
+import type { Id } from "@/records/common";
+import type { Channel, Post } from "@/records/messaging";
+import type { Notice } from "@/records/notices";
+import { isChannelDefaulted, isChannelObjective } from "./channels";
+
+/** A post of the service or one that is still being sent. */
+type AnyPost = Pick<Post, "type" | "user_id"> & { status: string; flagged?: boolean };
+
+export const isSystemPost = ({ type }: Pick<Post, "type">) => type.startsWith(TypePrefix.SYSTEM);
+
+export const isPostPromotionVideo = ({ type, props }: Pick<Post, "type" | "props">) =>
+  type === Types.CustomPromotion && props.sub_type === "video";
+
+// --- What may be done with a post ---
+
+interface OfPost {
+  post: AnyPost;
+}
+interface InChannel extends OfPost {
+  channel: Pick<Channel, "type"> | undefined;
+}
+interface OfNotice extends InChannel {
+  notice: Pick<Notice, "status" | "delete_at"> | undefined;
+}
+interface ByUser extends OfPost {
+  currentUserId: Id;
+}
+
+const isNormal = ({ status }: AnyPost) => status === Status.NORMAL;
+const isNormalOf = (post: AnyPost, ...types: string[]) => isNormal(post) && types.includes(post.type);
+
+export const canFlagged = ({ post }: OfPost) =>
+  isNormal(post) && !post.flagged && post.type !== Types.CustomNotice;
+
+export const canCancelFlagged = ({ post }: OfPost) => isNormal(post) && !!post.flagged;
+
+export const canCreateNotice = ({ post, channel }: InChannel) =>
+  !isChannelObjective(channel) && isNormalOf(post, Types.CustomGeneric);
+
+export const canDeleteNotice = ({ post, channel, notice }: OfNotice) =>
+  !isChannelObjective(channel) && isNormalOf(post, Types.CustomNotice) && !!notice && !notice.delete_at;
+
+export const canEditNotice = (of: OfNotice) => canDeleteNotice(of) && of.notice?.status === "Running";
+
+export const canDeleteReport = ({ post, currentUserId }: ByUser) =>
+  isNormalOf(post, Types.CustomReport) && post.user_id === currentUserId;
+
+export const canEditReport = canDeleteReport;
+
+export const canCopy = ({ post }: OfPost) => isNormalOf(post, Types.CustomGeneric, Types.CustomReport);
+
+export const canForward = ({ post }: OfPost) => isNormalOf(post, Types.CustomGeneric, Types.CustomFile);
+
+export const canMultiSelect = canForward;
+
+export const canRecall = ({ post, currentUserId }: ByUser) =>
+  isNormal(post) &&
+  post.user_id === currentUserId &&
+  post.type !== Types.CustomNotice &&
+  post.type !== Types.CustomReport;
+
+export const canCreateChildChannel = ({ post, channel }: InChannel) =>
+  !isChannelDefaulted(channel) && !isChannelObjective(channel) && isNormalOf(post, Types.CustomGeneric);

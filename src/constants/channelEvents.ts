@@ -1,0 +1,13 @@
+/** Names on the app event bus. They name no channel: the channel screen that the user sees obeys. */
+export const ChannelEvents = {
+  POST_INPUT_CONTENT: "POST_INPUT_CONTENT",
+  INSERT_TO_DRAFT: "insert_to_draft",
+  SCROLL_TO_BOTTOM: "scroll-to-bottom",
+  POST_MULTI_SELECT: "POST_MULTI_SELECT",
+  POST_MULTI_SELECT_ID: "POST_MULTI_SELECT_ID",
+  POST_SINGLE_FORWARD_ID: "POST_SINGLE_FORWARD_ID",
+  POST_OPERATE_RESULT: "POST_OPERATE_RESULT",
+} as const;
+
+/** What POST_INPUT_CONTENT asks of the post input: another text, or a mention at the cursor. */
+export type PostInputContent = { kind: "reedit"; message: string } | { kind: "mention"; userId: string };

@@ -1,0 +1,107 @@
+import { act, render } from "@testing-library/react-native";
+import { Provider } from "react-redux";
+import { applyMiddleware, legacy_createStore as createStore } from "redux";
+
+import { AppEventBus } from "@/common/appEventBus";
+import { General, HOUR } from "@/constants/general";
+import * as navigation from "@/navigation/helpers";
+import { sendRequest } from "@/platform/http";
+import type { Notice, NoticeSendingItem } from "@/records/notices";
+import { setAppState } from "@/actions/session/general";
+import { batchActions } from "@/store/batchActions";
+import { receivedLastEventAt } from "@/store/general/actions";
+import { thunkMiddleware } from "@/store/middleware";
+import * as notices from "@/store/notices/actions";
+import { rootReducer } from "@/store/rootReducer";
+import type { AppStore } from "@/store/types";
+
+import { GlobalStatusHost } from "./GlobalStatusHost";
+import { close, init, renew } from "./socket";
+
+jest.mock("./socket", () => {
+  const thunk = () => jest.fn(() => () => {});
+  return { init: thunk(), close: thunk(), renew: thunk() };
+});
+jest.mock("@/navigation/helpers");
+jest.mock("@/platform/http");
+let follow: (connected: boolean) => void;
+jest.mock("@/platform/network", () => ({
+  isConnected: async () => true,
+  onConnectionChange: (listener: typeof follow) => {
+    follow = listener;
+    return () => {};
+  },
+}));
+
+let store: AppStore;
+beforeEach(() => {
+  jest.clearAllMocks();
+  store = createStore(rootReducer, applyMiddleware(thunkMiddleware as never)) as AppStore;
+  store.dispatch(setAppState(true));
+});
+
+const mount = async () => {
+  const view = render(
+    <Provider store={store}>
+      <GlobalStatusHost />
+    </Provider>,
+  );
+  await act(async () => {});
+  return view;
+};
+const change = (run: () => unknown) => act(async () => void run());
+const calls = () => [jest.mocked(init).mock.calls.length, jest.mocked(close).mock.calls.length];
+
+it("connects in the foreground while there is a network, and leaves nothing open behind it", async () => {
+  const view = await mount();
+  expect(calls()).toEqual([1, 0]);
+  await change(() => store.dispatch(setAppState(false)));
+  expect(calls()).toEqual([1, 1]);
+  await change(() => store.dispatch(setAppState(true)));
+  expect(calls()).toEqual([2, 1]);
+  await change(() => follow(false));
+  expect(calls()).toEqual([2, 2]);
+  await change(() => follow(true));
+  expect(calls()).toEqual([3, 2]);
+  view.unmount();
+  expect(calls()).toEqual([3, 3]);
+});
+
+it("renews the connection only when the service does not answer", async () => {
+  await mount();
+  jest.mocked(sendRequest).mockResolvedValueOnce({ ok: false, headers: {}, text: "", urls: [] });
+  await change(() => AppEventBus.emit(General.CHECK_CONNECTION));
+  expect(renew).not.toHaveBeenCalled();
+  jest.mocked(sendRequest).mockRejectedValueOnce(new Error("No answer"));
+  await change(() => AppEventBus.emit(General.CHECK_CONNECTION));
+  expect(renew).toHaveBeenCalledTimes(1);
+});
+
+it("loads everything anew after more than twelve hours away", async () => {
+  const restarted = jest.fn();
+  const stop = AppEventBus.on(General.RESTART_APP, restarted);
+  const queueAt = Date.now() - 13 * HOUR;
+  store.dispatch(receivedLastEventAt({ queueAt, overrideAt: queueAt }));
+  await mount();
+  stop();
+  expect(init).not.toHaveBeenCalled();
+  expect(restarted).toHaveBeenCalledTimes(1);
+  expect(store.getState().entities.general.lastEventAt.queueAt).toBe(0);
+});
+
+it("closes the reminder pop-up also when it was answered before the pop-up was there", async () => {
+  await mount();
+  const sending = { id: 1, notice_id: 2, notice_at: 3, status: "Sent" } as NoticeSendingItem;
+  const due = [
+    notices.receivedNotices([{ id: 2 } as Notice]),
+    notices.addSendings([sending]),
+    notices.addUnconfirmedSendingIds([1]),
+  ];
+  await change(() => store.dispatch(batchActions(due)));
+  const [name, props] = jest.mocked(navigation.showModalOverCurrentContext).mock.calls[0]!;
+  expect(name).toBe("NoticeModal");
+  await change(() => store.dispatch(notices.removeUnconfirmedSendingIds([1])));
+  expect(navigation.dismissSpecifiedModal).not.toHaveBeenCalled();
+  (props as { componentIdCallback: (id: string) => void }).componentIdCallback("popUp");
+  expect(navigation.dismissSpecifiedModal).toHaveBeenCalledWith("popUp");
+});

@@ -1,0 +1,40 @@
+import { useEffect, useRef } from "react";
+import { useDispatch, useSelector } from "react-redux";
+
+import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
+import { CHANNEL_TAB, PERF_TAB, updateBottomTabsUnreadCount } from "@/navigation/helpers";
+import type { Id } from "@/records/common";
+import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
+import { getTodoCount } from "@/store/performances/selectors";
+import { getEnterpriseUnreadCountById } from "@/store/posts/selectors";
+import type { Dispatch, RootState } from "@/store/types";
+
+import { NetworkIndicator } from "./NetworkIndicator";
+import { NoticeModalPresenter } from "./NoticeModalPresenter";
+
+/** What runs as long as the five tabs are there: the connection, their badges and the reminder pop-up. */
+export function GlobalStatusHost() {
+  const dispatch = useDispatch<Dispatch>();
+  const enterpriseIds = useSelector(getEnterpriseIds);
+  const unreadCount = useSelector((state: RootState) =>
+    getEnterpriseUnreadCountById(state, getCurrentEnterpriseId(state)),
+  );
+  const todoCount = useSelector(getTodoCount) ?? 0;
+
+  const knownIds = useRef<Id[]>([]);
+  useEffect(() => {
+    const added = enterpriseIds.filter((id) => !knownIds.current.includes(id));
+    knownIds.current = enterpriseIds;
+    if (added.length) void dispatch(getEnterprisePostSummaries(added));
+  }, [dispatch, enterpriseIds]);
+
+  useEffect(() => updateBottomTabsUnreadCount(unreadCount, CHANNEL_TAB), [unreadCount]);
+  useEffect(() => updateBottomTabsUnreadCount(todoCount, PERF_TAB), [todoCount]);
+
+  return (
+    <>
+      <NetworkIndicator />
+      <NoticeModalPresenter />
+    </>
+  );
+}

@@ -1,0 +1,106 @@
+import { useEffect } from "react";
+import { useDispatch, useSelector } from "react-redux";
+
+import { purgeOfflineStore } from "@/actions/session/general";
+import { logout } from "@/actions/session/signIn";
+import { Client1 } from "@/client/client1";
+import { AppEventBus } from "@/common/appEventBus";
+import { RequestStatus } from "@/constants/domain";
+import { General, HOUR, SECOND } from "@/constants/general";
+import { ViewName } from "@/constants/views";
+import { alert } from "@/navigation/alert";
+import { dismissOverlay, showOverlay } from "@/navigation/helpers";
+import { FileLogger } from "@/platform/fileLog";
+import { sendRequest } from "@/platform/http";
+import { isConnected, onConnectionChange } from "@/platform/network";
+import { connection } from "@/store/device/actions";
+import { getAppState, getConfig, getLastEventAt } from "@/store/general/selectors";
+import { getTotalEnterpriseUnreadCount } from "@/store/posts/selectors";
+import type { Dispatch, RootState, Thunk } from "@/store/types";
+
+import { PushNotificationService } from "./pushNotifications";
+import { close, init, renew } from "./socket";
+
+/** When the socket has closed so often in a row, the user counts as offline. It is tried again all the same. */
+const MAX_FAILURES = 3;
+
+/**
+ * Keeps the socket open while it is mounted and the app is in the foreground, and the number of unread messages on the
+ * app's icon. It shows nothing itself.
+ */
+export function NetworkIndicator() {
+  const dispatch = useDispatch<Dispatch>();
+  const isActive = useSelector(getAppState);
+  const unreadCount = useSelector(getTotalEnterpriseUnreadCount);
+  const { status, error: failures } = useSelector((state: RootState) => state.requests.general.websocket);
+  const isOpen = status === RequestStatus.SUCCESS;
+  const isLost = Number(failures) >= MAX_FAILURES;
+
+  useEffect(() => {
+    if (!isActive) return;
+    let isOver = false;
+    const follow = (connected: boolean) => {
+      if (isOver) return;
+      dispatch(connection(connected));
+      dispatch(connected ? open() : close());
+    };
+    void isConnected().then(follow);
+    const unsubscribe = onConnectionChange(follow);
+    return () => {
+      isOver = true;
+      unsubscribe();
+      dispatch(close());
+    };
+  }, [dispatch, isActive]);
+
+  useEffect(() => {
+    if (isOpen || isLost) dispatch(connection(isOpen));
+  }, [dispatch, isOpen, isLost]);
+
+  useEffect(() => PushNotificationService.setApplicationIconBadgeNumber(unreadCount), [unreadCount]);
+  useEffect(
+    () => AppEventBus.on(General.CHECK_CONNECTION, () => void dispatch(checkConnection())),
+    [dispatch],
+  );
+  useEffect(showCatchUps, []);
+  return null;
+}
+
+const open = (): Thunk<void> => (dispatch, getState) => {
+  const { queueAt } = getLastEventAt(getState());
+  const hours = Number(getConfig(getState()).CacheExpireIntervals || 12);
+  // So much was missed that it is better to load everything anew.
+  if (queueAt && Date.now() - queueAt > hours * HOUR) return void dispatch(purgeOfflineStore(close));
+  try {
+    dispatch(init());
+  } catch (error) {
+    FileLogger.error("initWebSocket error! ", error);
+    const leave = { text: "退出账户", onPress: () => void dispatch(logout()) };
+    alert("连接失败", "账户认证失败, 请重新登录!", [leave], { cancelable: false });
+  }
+};
+
+/** Any answer will do. */
+const checkConnection = (): Thunk<Promise<void>> => async (dispatch) => {
+  const url = `${Client1.getBaseRoute()}/system/ping?time=${Date.now()}`;
+  const request = { method: "get", headers: {}, credentials: "omit", timeout: 3 * SECOND } as const;
+  await sendRequest(url, request).catch(() => dispatch(renew()));
+};
+
+/** A short catch-up goes unnoticed; of a longer one the sign stays long enough to be read. */
+function showCatchUps() {
+  const overlays: Promise<string>[] = [];
+  let timer: ReturnType<typeof setTimeout>;
+  const stop = AppEventBus.on(General.MODIFY_SYNC_DATA_STATUS, (isRunning: boolean) => {
+    clearTimeout(timer);
+    if (isRunning) {
+      timer = setTimeout(() => overlays.push(showOverlay(ViewName.FourBallsLoading)), SECOND / 2);
+    } else {
+      for (const overlay of overlays.splice(0)) setTimeout(() => overlay.then(dismissOverlay), SECOND);
+    }
+  });
+  return () => {
+    stop();
+    clearTimeout(timer);
+  };
+}

@@ -1,0 +1,28 @@
+import { useEffect } from "react";
+import { useSelector } from "react-redux";
+
+import { ViewName } from "@/constants/views";
+import { dismissSpecifiedModal, showModalOverCurrentContext } from "@/navigation/helpers";
+import { getFirstSending } from "@/store/notices/selectors";
+import type { RootState } from "@/store/types";
+
+/** Keeps the reminder pop-up open while a reminder waits for the user's answer. The pop-up chooses which one. */
+export function NoticeModalPresenter() {
+  const isWaiting = useSelector((state: RootState) => getFirstSending(state) !== null);
+
+  useEffect(() => {
+    if (!isWaiting) return;
+    let shownId: string | undefined;
+    let isOver = false;
+    const componentIdCallback = (componentId: string) => {
+      shownId = componentId;
+      if (isOver) void dismissSpecifiedModal(componentId);
+    };
+    showModalOverCurrentContext(ViewName.NoticeModal, { componentIdCallback });
+    return () => {
+      isOver = true;
+      if (shownId) void dismissSpecifiedModal(shownId);
+    };
+  }, [isWaiting]);
+  return null;
+}

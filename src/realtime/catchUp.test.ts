@@ -1,0 +1,407 @@
+/** @jest-environment node */
+import { WebSocket } from "ws";
+
+import { connectToService } from "@/actions/serviceForTests";
+import * as channels from "@/actions/messaging/channels";
+import { loadDepartmentTree, loadStaffDepartmentFullPaths } from "@/actions/messaging/departments";
+import { checkoutEnterprise } from "@/actions/messaging/enterprises";
+import { createPendingPosts, getEnterprisePostSummaries, getPostsBefore } from "@/actions/messaging/posts";
+import { sendGroupPosts } from "@/actions/messaging/sendQueue";
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { Client1 } from "@/client/client1";
+import { AppEventBus } from "@/common/appEventBus";
+import { General } from "@/constants/general";
+import type { Id } from "@/records/common";
+import type { Post } from "@/records/messaging";
+import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
+import { getLastEventAt } from "@/store/general/selectors";
+import { updatePosts } from "@/store/posts/actions";
+import { getPost } from "@/store/posts/selectors";
+import type { AppStore } from "@/store/types";
+
+import { createChannel } from "../../service/channels";
+import { fixedId, newId, staffOf, tick } from "../../service/data";
+import { emit } from "../../service/hub";
+import { close, init } from "./socket";
+
+// The waits of the connection and of the catch-up, without their length.
+jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
+
+const [wangwu, lilei] = ["13800000001", "13800000004"];
+const company = fixedId("shilikeji");
+const chat = fixedId("shilikejichat");
+
+jest.setTimeout(20_000);
+
+let service: Awaited<ReturnType<typeof connectToService>>;
+beforeAll(async () => {
+  globalThis.WebSocket = WebSocket as never;
+  service = await connectToService();
+});
+afterAll(() => service.close());
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+async function until(test: () => unknown) {
+  while (!(await test())) await wait(5);
+}
+
+/** Acts as somebody on another device. */
+async function elsewhere(phone: string) {
+  const { token } = await service.dev<{ token: string }>("POST /session", { phone });
+  return async <T = unknown>(line: string, body?: unknown) => {
+    const [method, path] = line.split(" ");
+    const headers = { Authorization: `BEARER ${token}`, "Content-Type": "application/json" };
+    const json = body === undefined ? undefined : JSON.stringify(body);
+    return (await (await fetch(Client1.getBaseRoute() + path, { method, headers, body: json })).json()) as T;
+  };
+}
+
+async function load() {
+  const store = await service.signIn(wangwu);
+  await loadScreens(store);
+  return store;
+}
+
+/** What a user has who has looked at the message tab and the company chat. */
+async function loadScreens({ dispatch, getState }: AppStore) {
+  await dispatch(channels.loadPostChannelList(100));
+  await dispatch(channels.loadUnreadPostChannelList(100));
+  await dispatch(channels.loadMentionPostChannelList(100));
+  await dispatch(channels.loadPostSummaryList(getState().entities.channels.postedChannelIds!));
+  await dispatch(getEnterprisePostSummaries(getEnterpriseIds(getState())));
+  await dispatch(getPostsBefore(chat, 0, 100));
+}
+
+/** All of it that the user can see, without the versions of the records. */
+function look({ getState }: AppStore) {
+  const { channels: slice, posts } = getState().entities;
+  const summaries = Object.values(slice.summaries).map((summary) => [
+    summary!.channel_id,
+    summary!.unread_count,
+    summary!.unread_mention_count,
+    summary!.last_post?.id,
+  ]);
+  return {
+    list: slice.postedChannelIds,
+    unread: [...slice.unreadPostedChannelIds!].sort(),
+    mentions: [...slice.mentionPostedChannelIds!].sort(),
+    summaries: Object.fromEntries(summaries.map(([id, ...counts]) => [id, counts])),
+    channels: Object.fromEntries(
+      Object.values(slice.channels).map((one) => [
+        one!.id,
+        [one!.name, one!.pinned, one!.notify_props, one!.member_ids, one!.last_post_id],
+      ]),
+    ),
+    totals: Object.values(posts.enterprisePostSummaries).map((one) => [
+      one!.enterprise_id,
+      one!.unread_count,
+    ]),
+  };
+}
+
+/** A user who has loaded all that and is connected. */
+async function connect() {
+  await service.dev("POST /reset", { seed: "demo" });
+  touched.clear();
+  const store = await load();
+  store.dispatch(init());
+  await until(() => getLastEventAt(store.getState()).queueAt);
+  return store;
+}
+
+/** The last event has come, live or not. */
+async function settle(store: AppStore) {
+  const event_date = tick();
+  emit("step_updated", { to: [fixedId("wangwu")], enterprise_id: company }, {}, { event_date });
+  await until(() => getLastEventAt(store.getState()).queueAt >= event_date);
+  // A live event can ask for a channel first.
+  await wait(50);
+}
+
+const drop = (refuse_ms = 0) => service.dev("POST /sockets/drop", { refuse_ms });
+
+/** The connection is lost, and comes back when that has happened. */
+async function whileAway(happen: () => unknown) {
+  await drop(60_000);
+  await happen();
+  await drop();
+}
+
+/** What the next requests of missed events meet. */
+const pages = (rule: object) =>
+  service.dev("POST /rules", { path: "/enterprises/*/queue/**", method: "GET", ...rule });
+const release = () => service.dev("POST /rules/page/release");
+const countPages = async () =>
+  (await service.dev<unknown[]>("GET /requests?path=/enterprises/*/queue/**")).length;
+const pagesAsked = (count: number) => until(async () => (await countPages()) >= count);
+
+const post = (channel_id: Id, user: string, message: string, props = {}) =>
+  service.dev<Post>("POST /posts", {
+    channel_id,
+    user_id: fixedId(user),
+    type: "custom_generic",
+    message,
+    props,
+  });
+
+/** A busy minute among the colleagues and on the user's own desktop, each time in other channels. */
+async function liveOn(store: AppStore) {
+  const { postedChannelIds, channels: records } = store.getState().entities.channels;
+  const others = postedChannelIds!.filter((id) => !touched.has(id) && id !== chat);
+  const withLilei = others.filter((id) => records[id]!.member_ids.includes(fixedId("lilei")));
+  const pinned = others.find((id) => records[id]!.pinned);
+  const [muted, task] = withLilei;
+  const [oldest, older] = others.reverse();
+  for (const id of [oldest, older, pinned, muted, task]) touched.add(id!);
+
+  const [desktop, colleague] = [await elsewhere(wangwu), await elsewhere(lilei)];
+  await post(oldest!, "lisi", "最旧的频道又有人说话了");
+  const members = { member_ids: [fixedId("wangwu"), fixedId("lisi")] };
+  const created = createChannel({
+    id: newId(),
+    enterprise_id: company,
+    type: "Task",
+    name: "新的",
+    ...members,
+  });
+  await post(created.id, "lisi", "第一条");
+  await post(muted!, "lilei", "看一下", { mention_members: [{ user_id: fixedId("wangwu") }] });
+  await post(chat, "lisi", "一");
+  const { id } = await post(chat, "lilei", "二");
+  await colleague(`PUT /posts/${id}/recall`);
+  if (pinned) await desktop(`DELETE /channels/${pinned}/pinned`);
+  await desktop(`PUT /channels/${older}/pinned`);
+  await desktop(`PUT /channels/${muted}/no_disturbing`);
+  await desktop(`POST /channels/${chat}/posts/read`, [id]);
+  await colleague(`POST /channels/${task}/members`, [fixedId("hanmeimei")]);
+  await desktop(`POST /channels/${task}/posts`, { pending_ids: [-1 - Math.random()], message: "收到" });
+}
+
+const touched = new Set<Id>();
+
+describe("after a lost connection the store is what a fresh load gives", () => {
+  const cases: Record<string, (store: AppStore) => Promise<unknown>> = {
+    "lost once": (store) => whileAway(() => liveOn(store)),
+
+    async "lost again during the catch-up, twice"(store) {
+      await pages({ hold: "page", times: 2 });
+      await whileAway(() => liveOn(store));
+      await pagesAsked(1);
+      await whileAway(() => liveOn(store));
+      await whileAway(() => liveOn(store));
+      await release();
+      await pagesAsked(2);
+      await release();
+    },
+
+    async "a late answer, and events meanwhile"(store) {
+      await pages({ hold: "page" });
+      await whileAway(() => liveOn(store));
+      await pagesAsked(1);
+      await liveOn(store);
+      await release();
+    },
+
+    async "an answer that fails twice"(store) {
+      await pages({ status: 503, times: 2 });
+      await whileAway(() => liveOn(store));
+    },
+
+    async "a second page that cannot be had until later"(store) {
+      await pages({ hold: "page" });
+      await whileAway(() => {
+        for (let i = 0; i < 500; i++)
+          emit("step_updated", { to: [fixedId("wangwu")], enterprise_id: company }, {});
+        return liveOn(store);
+      });
+      await pagesAsked(1);
+      await pages({ status: 503, times: 6 });
+      await release();
+      await pagesAsked(7);
+      await liveOn(store);
+    },
+
+    async "another enterprise entered meanwhile"(store) {
+      await pages({ hold: "page" });
+      await whileAway(() => liveOn(store));
+      await pagesAsked(1);
+      await store.dispatch(checkoutEnterprise(fixedId("yuanshansheji")));
+      await release();
+      await loadScreens(store);
+    },
+  };
+
+  test.each(Object.keys(cases))("%s", async (name) => {
+    const store = await connect();
+    await cases[name]!(store);
+    await settle(store);
+    store.dispatch(close());
+    expect(look(store)).toEqual(look(await load()));
+  });
+});
+
+describe("the organisation is what a fresh load gives", () => {
+  const people = ["staff3", "lilei", "hanmeimei", "staff20", "staff30"].map(fixedId);
+  const [leaver, moved, manager, changed, promoted] = people;
+
+  function lookAt({ getState }: AppStore) {
+    const { departments, staffs } = getState().entities;
+    const records = people.map((id) => staffs.profiles[company]![id]!);
+    return { departments, staffs: records.map(({ duty, delete_at }) => [duty, !!delete_at]) };
+  }
+
+  async function loadOrganisation({ dispatch }: AppStore) {
+    await dispatch(loadDepartmentTree(0));
+    await dispatch(loadStaffViewsIfNeed(people));
+    for (const id of people.slice(1)) await dispatch(loadStaffDepartmentFullPaths(id));
+  }
+
+  async function reorganise(store: AppStore) {
+    const { departments, rootDepartmentId } = store.getState().entities.departments;
+    const idOf = (name: string) => Object.values(departments).find((one) => one!.name === name)!.id;
+    const [front, back, design] = ["前端组", "后端组", "产品设计部"].map(idOf);
+    const admin = await elsewhere(wangwu);
+    await admin(`POST /departments`, {
+      enterprise_id: company,
+      name: "测试组",
+      parent_id: front,
+      manager_id: manager,
+      member_ids: [leaver],
+    });
+    await admin(`POST /departments/members/${front}/target/${design}`, [moved]);
+    await admin(`PUT /departments/${design}/single`, { manager_id: promoted });
+    await admin(`PUT /departments/${design}/single`, { parent_id: back });
+    await admin(`PUT /departments/${front}/single`, { name: "客户端组" });
+    await admin(`DELETE /departments/${idOf("战略规划部")}`);
+    const staff = store.getState().entities.staffs.profiles[company]![changed!]!;
+    const path = `PUT /enterprises/${company}/staffs/${staff.id}/single`;
+    await admin(path, { duty: "架构师" });
+    await admin(path, { departments: [{ department_id: rootDepartmentId, role: "Member" }] });
+    await admin(`POST /enterprises/${company}/staffs/dismiss`, {
+      user_ids: [leaver],
+      inheritor_ids: [null],
+    });
+  }
+
+  test.each(["live", "missed"])("%s", async (way) => {
+    const store = await connect();
+    await loadOrganisation(store);
+    if (way === "live") await reorganise(store);
+    else await whileAway(() => reorganise(store));
+    await settle(store);
+    store.dispatch(close());
+    const fresh = await load();
+    await loadOrganisation(fresh);
+    expect(lookAt(store)).toEqual(lookAt(fresh));
+  });
+});
+
+test("a user who was removed from the enterprise lands in another one and stays there", async () => {
+  const store = await connect();
+  let restarts = 0;
+  const stop = AppEventBus.on(General.RESTART_APP, () => {
+    restarts++;
+    // As the restart does.
+    store.dispatch(init());
+  });
+  await whileAway(() => (staffOf(company, fixedId("wangwu"))!.delete_at = tick()));
+  await until(() => restarts);
+  expect(getCurrentEnterpriseId(store.getState())).toBe(fixedId("yuanshansheji"));
+  await whileAway(() => wait(50));
+  await settle(store);
+  expect(restarts).toBe(1);
+  stop();
+  store.dispatch(close());
+});
+
+test("a message whose answer is late stands in its channel once, though the connection broke", async () => {
+  const store = await connect();
+  await service.dev("POST /rules", { path: "/channels/*/posts", method: "POST", hold: "page" });
+  store.dispatch(createPendingPosts(chat, { message: "在路上" }));
+  const sending = store.dispatch(sendGroupPosts());
+  await whileAway(() => wait(50));
+  await settle(store);
+  await store.dispatch(getPostsBefore(chat, 0, 100));
+  await release();
+  await sending;
+  store.dispatch(close());
+  const { postsInChannel, groupPendingIds } = store.getState().entities.posts;
+  expect(groupPendingIds).toEqual([]);
+  expect(postsInChannel[chat]).toEqual((await load()).getState().entities.posts.postsInChannel[chat]);
+});
+
+describe("an event that takes one off a number counts once", () => {
+  const readers = 2000;
+  let store: AppStore;
+  let id: number;
+  beforeEach(async () => {
+    store = await connect();
+    await post(chat, "wangwu", "请大家看一下");
+    [{ id }] = (await store.dispatch(getPostsBefore(chat, 0, 1))).data as [Post];
+    store.dispatch(updatePosts({ [id]: { unread_count: readers } }));
+  });
+  afterEach(() => store.dispatch(close()));
+
+  const read = (count: number, event_date?: number) => {
+    for (let i = 0; i < count; i++) {
+      const target = { to: [fixedId("wangwu")], enterprise_id: company, channel_id: chat };
+      emit("post_read", target, { channel_id: chat, post_id: id }, { event_date });
+    }
+  };
+  const countRead = () => readers - getPost(store.getState(), id)!.unread_count!;
+
+  test.each([
+    [499, 1],
+    [500, 2],
+    [501, 2],
+    [600, 2],
+  ])("%i missed ones, on %i pages", async (count, requests) => {
+    await whileAway(() => read(count));
+    await pagesAsked(requests);
+    await settle(store);
+    expect(countRead()).toBe(count);
+    expect(await countPages()).toBe(requests);
+  });
+
+  test("600 missed ones of one millisecond, and one later", async () => {
+    await whileAway(() => {
+      read(600, tick());
+      read(1);
+    });
+    await settle(store);
+    expect(countRead()).toBe(601);
+  });
+
+  test("one that comes live and with the missed ones", async () => {
+    await pages({ delay_ms: 100 });
+    await whileAway(() => read(1));
+    await pagesAsked(1);
+    read(1);
+    await settle(store);
+    expect(countRead()).toBe(2);
+  });
+
+  test("one that comes live before the connection breaks again", async () => {
+    await pages({ hold: "page" });
+    await whileAway(() => read(1));
+    await pagesAsked(1);
+    read(1);
+    await wait(50);
+    await whileAway(() => read(1));
+    await wait(200);
+    await release();
+    await settle(store);
+    expect(countRead()).toBe(3);
+  });
+
+  test("one that comes live before the missed ones can be had", async () => {
+    await pages({ status: 503, times: 6 });
+    await whileAway(() => read(1));
+    await pagesAsked(6);
+    await wait(50);
+    read(1);
+    await settle(store);
+    expect(countRead()).toBe(2);
+  });
+});

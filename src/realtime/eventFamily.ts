@@ -1,0 +1,99 @@
+/**
+ * How a family of events is written. Its file in events/ holds a function for each event, which tells what the event
+ * changes, and exports their table, which `handlerMap` joins with the others:
+ *
+ *     export const stepEvents: EventFamily = {
+ *       [WebsocketEvents.STEP_UPDATED]: changes(({ data }) => ({ actions: [updatedStep(data.step)] })),
+ *     };
+ */
+import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import type { UserDataItem } from "@/client/routes/system";
+import { AppEventBus } from "@/common/appEventBus";
+import type { Id, Ms } from "@/records/common";
+import type { Action } from "@/store/action";
+import { batchActions } from "@/store/batchActions";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import type { RootState, Thunk } from "@/store/types";
+
+/** What the service tells; `data` is the same for a live event and for one that was missed. */
+export interface WebsocketMessage<Data = unknown> {
+  event: string;
+  event_date: Ms;
+  data: Data;
+  broadcast: { omit_users: Record<string, boolean>; enterprise_id: Id; channel_id: Id; user_id: Id };
+  seq: number;
+}
+
+export const parseUserDataToWSMsg = (item: UserDataItem, seq = 0): WebsocketMessage => ({
+  event: item.type,
+  event_date: item.update_at,
+  data: item.data,
+  broadcast: {
+    omit_users: {},
+    enterprise_id: item.enterprise_id,
+    channel_id: item.channel_id,
+    user_id: item.user_id,
+  },
+  seq,
+});
+
+export interface SyncEventResult {
+  actions?: Action[];
+  /** Names on the app event bus and what goes with them, for screens that must act before the store changes. */
+  eventEmitArgs?: { label: string; args?: unknown }[];
+  /** Channels that the store lacks: the function is asked again when they are there. */
+  missingChannelIds?: Id[];
+  /** What else has to be loaded. */
+  loadChannelIds?: Id[];
+  postSummaryChannelIds?: Id[];
+  needLoadMemberIds?: Id[];
+}
+
+/** What an event changes, judged by the state that it finds. It does nothing by itself. */
+export type EventChange<Data> = (message: WebsocketMessage<Data>, state: RootState) => SyncEventResult;
+
+export function isOfCurrentEnterprise({ data, broadcast }: WebsocketMessage, state: RootState) {
+  const { enterprise_id = broadcast.enterprise_id } = data as { enterprise_id?: Id };
+  return enterprise_id === getCurrentEnterpriseId(state);
+}
+
+interface EventEntry {
+  /** What a live event does. */
+  handle: (message: WebsocketMessage<never>) => Thunk<unknown>;
+  /** Missed events with it reach the store together; those without are handled one by one when that is done. */
+  change?: EventChange<never>;
+  /** Of several missed events that tell all there is to tell about one thing only the last one counts. */
+  getSubject?: (data: never) => unknown;
+  /** What such an event takes over from the one before. */
+  join?: (earlier: never, later: never) => unknown;
+}
+
+export type EventFamily = Record<string, EventEntry>;
+
+export const changes = <Data>(
+  change: EventChange<Data>,
+  getSubject?: (data: Data) => unknown,
+  join?: (earlier: Data, later: Data) => Data,
+): EventEntry => ({
+  handle: (message: WebsocketMessage<Data>) => applyChange(change, message),
+  change,
+  getSubject,
+  join,
+});
+
+export const applyChange =
+  <Data>(change: EventChange<Data>, message: WebsocketMessage<Data>): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    let result = change(message, getState());
+    if (result.missingChannelIds?.length) {
+      await dispatch(loadChannels(result.missingChannelIds));
+      result = change(message, getState());
+    }
+    const { actions, eventEmitArgs = [], loadChannelIds, postSummaryChannelIds, needLoadMemberIds } = result;
+    for (const { label, args } of eventEmitArgs) AppEventBus.emit(label, args);
+    if (actions?.length) dispatch(batchActions(actions));
+    if (loadChannelIds?.length) void dispatch(loadChannels(loadChannelIds));
+    if (postSummaryChannelIds?.length) void dispatch(loadPostSummaryList(postSummaryChannelIds));
+    if (needLoadMemberIds?.length) void dispatch(loadStaffViewsIfNeed(needLoadMemberIds));
+  };

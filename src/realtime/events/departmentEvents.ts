@@ -1,0 +1,162 @@
+import { WebsocketEvents } from "@/constants/domain";
+import type { Id } from "@/records/common";
+import type { DepartmentView } from "@/records/organisation";
+import type { Action } from "@/store/action";
+import { removeArrayFromArray } from "@/store/dataHelpers";
+import * as actions from "@/store/departments/actions";
+import { getDepartmentViewById, getRootDepartmentId } from "@/store/departments/selectors";
+import { combineArray } from "@/store/reducerHelpers";
+import type { RootState } from "@/store/types";
+
+import type { EventChange, EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
+import { changes, isOfCurrentEnterprise } from "../eventFamily";
+
+/** The members under a new manager: the former one is a member again. */
+function processMembersForManager(managerId: Id | undefined, { member_ids = [], roles_map }: DepartmentView) {
+  const former = roles_map.Manager;
+  const members = former ? combineArray(member_ids, [former]) : member_ids;
+  return members.filter((id) => id !== managerId);
+}
+
+/** People leave departments: some for the target alone, the others stay where else they are. */
+function processDecreaseMemberIds(targetId: number, leavingIds: number[], userIds: Id[], movedIds: Id[]) {
+  const list: Action[] = [];
+  if (movedIds.length && targetId) {
+    list.push(
+      actions.increaseDepartmentMembers(targetId, movedIds),
+      actions.receiveStaffsMainDepartmentId(Object.fromEntries(movedIds.map((id) => [id, targetId]))),
+      actions.receiveStaffsDepartmentIds(Object.fromEntries(movedIds.map((id) => [id, [targetId]]))),
+    );
+  }
+  const staying = removeArrayFromArray(userIds, movedIds);
+  if (staying.length) list.push(actions.decreaseStaffsDepartments(staying, new Set(leavingIds)));
+  return list;
+}
+
+function handleDepartmentCreatedEvent({ data }: WebsocketMessage<DepartmentView>): SyncEventResult {
+  const { enterprise_id, parent_id, id, name, leaf, roles_map = {}, member_ids = [] } = data;
+  const department = { enterprise_id, parent_id, id, name, leaf, roles_map, member_ids };
+  const people = roles_map.Manager ? [...member_ids, roles_map.Manager] : member_ids;
+  return {
+    actions: [
+      actions.receiveDepartments({ [id]: department }),
+      actions.receiveDepartmentChildren(id, []),
+      actions.increaseStaffsDepartmentIds(people, [id]),
+      actions.updateDepartment(parent_id, { leaf: false }),
+      actions.increaseDepartmentChildren(parent_id, [id]),
+    ],
+  };
+}
+
+interface DepartmentRemoved {
+  id: number;
+  descendant_ids?: number[];
+  involved_user_ids?: Id[];
+  parent_id: number;
+  parent_leaf: boolean;
+  /** Those who belong to no other department. */
+  parent_added_member_ids?: Id[];
+}
+
+function handleDepartmentRemovedEvent({ data }: WebsocketMessage<DepartmentRemoved>): SyncEventResult {
+  const { id, descendant_ids = [], involved_user_ids = [], parent_id, parent_added_member_ids = [] } = data;
+  const leavingIds = [id, ...descendant_ids];
+  return {
+    actions: [
+      actions.removeDepartments(leavingIds),
+      actions.removeDepartmentsChildren(leavingIds),
+      actions.updateDepartment(parent_id, { leaf: data.parent_leaf }),
+      actions.decreaseDepartmentChildren(parent_id, [id]),
+      ...processDecreaseMemberIds(parent_id, leavingIds, involved_user_ids, parent_added_member_ids),
+    ],
+    needLoadMemberIds: parent_added_member_ids,
+  };
+}
+
+interface DepartmentUpdated {
+  department: Omit<DepartmentView, "member_ids"> & Partial<Pick<DepartmentView, "member_ids">>;
+  manager_joined?: boolean;
+  increase_member_ids?: Id[];
+  decrease_member_ids?: Id[];
+  /** Those of the latter who belong to no other department. */
+  to_root_member_ids?: Id[];
+  /** The former parent of a department that was moved, as it is now. */
+  origin_parent_department?: DepartmentView;
+}
+
+function handleDepartmentUpdatedEvent(
+  { data }: WebsocketMessage<DepartmentUpdated>,
+  state: RootState,
+): SyncEventResult {
+  const { department, increase_member_ids = [], decrease_member_ids = [], to_root_member_ids = [] } = data;
+  const { id, parent_id } = department;
+  const managerId = department.roles_map?.Manager;
+  const known = getDepartmentViewById(state, id);
+  const list: Action[] = [];
+  if (managerId && data.manager_joined) list.push(actions.increaseStaffsDepartmentIds([managerId], [id]));
+  if (known) {
+    const member_ids = department.member_ids ?? (managerId && processMembersForManager(managerId, known));
+    // An empty id takes away a role that the department has no more.
+    const roles_map = { Manager: "", Hrg: "", ...department.roles_map };
+    list.push(actions.updateDepartment(id, { ...department, roles_map, ...(member_ids && { member_ids }) }));
+  }
+  if (decrease_member_ids.length) {
+    const rootId = getRootDepartmentId(state);
+    list.push(...processDecreaseMemberIds(rootId, [id], decrease_member_ids, to_root_member_ids));
+  }
+  list.push(actions.increaseStaffsDepartmentIds(increase_member_ids, [id]));
+
+  const origin = data.origin_parent_department;
+  if (origin) {
+    list.push(
+      actions.updateDepartment(origin.id, { leaf: origin.leaf }),
+      actions.decreaseDepartmentChildren(origin.id, [id]),
+      actions.increaseDepartmentChildren(parent_id, [id]),
+      actions.updateDepartment(parent_id, { leaf: false }),
+    );
+  }
+  return { actions: list };
+}
+
+interface MembersMoved {
+  origin_department_id: number;
+  target_department_id: number;
+  member_ids: Id[];
+}
+
+function handleDepartmentMembersMovedEvent(
+  { data }: WebsocketMessage<MembersMoved>,
+  state: RootState,
+): SyncEventResult {
+  const { origin_department_id: originId, target_department_id: targetId, member_ids } = data;
+  const managerId = getDepartmentViewById(state, originId)?.roles_map.Manager;
+  const list: Action[] = [
+    actions.decreaseDepartmentMembers(originId, member_ids),
+    actions.increaseDepartmentMembers(targetId, member_ids),
+    actions.moveStaffsDepartment(member_ids, originId, targetId),
+  ];
+  if (managerId && member_ids.includes(managerId))
+    list.push(actions.updateDepartment(originId, { roles_map: { Manager: "" } }));
+  return { actions: list, needLoadMemberIds: member_ids };
+}
+
+function handleDepartmentMembersUpdatedManagerEvent(
+  { data: { id, roles_map } }: WebsocketMessage<Pick<DepartmentView, "id" | "roles_map">>,
+  state: RootState,
+): SyncEventResult {
+  const known = getDepartmentViewById(state, id);
+  if (!known) return {};
+  const member_ids = processMembersForManager(roles_map.Manager, known);
+  return { actions: [actions.updateDepartment(id, { roles_map, member_ids })] };
+}
+
+const here = <Data>(change: EventChange<Data>) =>
+  changes<Data>((message, state) => (isOfCurrentEnterprise(message, state) ? change(message, state) : {}));
+
+export const departmentEvents: EventFamily = {
+  [WebsocketEvents.DEPARTMENT_CREATED]: here(handleDepartmentCreatedEvent),
+  [WebsocketEvents.DEPARTMENT_REMOVED]: here(handleDepartmentRemovedEvent),
+  [WebsocketEvents.DEPARTMENT_UPDATED]: here(handleDepartmentUpdatedEvent),
+  [WebsocketEvents.DEPARTMENT_MEMBERS_MOVED]: here(handleDepartmentMembersMovedEvent),
+  [WebsocketEvents.DEPARTMENT_MEMBERS_UPDATED_MANAGER]: here(handleDepartmentMembersUpdatedManagerEvent),
+};

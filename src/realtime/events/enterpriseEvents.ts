@@ -1,0 +1,174 @@
+import { getEnterprisesByUserId } from "@/actions/messaging/enterprises";
+import { loadDepartmentsChildren, loadSingleDepartment } from "@/actions/messaging/departments";
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { WebsocketEvents } from "@/constants/domain";
+import { General } from "@/constants/general";
+import type { Id } from "@/records/common";
+import type { DepartmentView, EnterpriseInfo, StaffView } from "@/records/organisation";
+import type { Action } from "@/store/action";
+import { arrToIdProfileRecord } from "@/store/dataHelpers";
+import * as departmentActions from "@/store/departments/actions";
+import {
+  getAllDepartments,
+  getDepartmentToChildrenMappingsByDepartmentId,
+  getDepartmentViewById,
+} from "@/store/departments/selectors";
+import * as enterpriseActions from "@/store/enterprise/actions";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { combineArray } from "@/store/reducerHelpers";
+import * as staffActions from "@/store/staffs/actions";
+import { getStaffByUserId } from "@/store/staffs/selectors";
+import type { RootState, Thunk } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
+import { changes, isOfCurrentEnterprise } from "../eventFamily";
+
+function handleEnterpriseUpdateEvent(
+  message: WebsocketMessage<{ enterprise: EnterpriseInfo }>,
+  state: RootState,
+): SyncEventResult {
+  const { enterprise } = message.data;
+  const actions: Action[] = [enterpriseActions.updateEnterprise({ [enterprise.id]: enterprise })];
+  if (isOfCurrentEnterprise(message, state))
+    actions.push(enterpriseActions.receivedCurrentEnterprise(enterprise));
+  return { actions };
+}
+
+/** The enterprise is gone, or the user from it. */
+function leaveEnterprise(
+  message: WebsocketMessage<{ enterprise_id: Id }>,
+  state: RootState,
+): SyncEventResult {
+  // All that is stored belongs to it: the app starts anew, in another one.
+  if (isOfCurrentEnterprise(message, state)) return { eventEmitArgs: [{ label: General.PURGE_APP }] };
+  return { actions: [enterpriseActions.removeEnterprise(message.data.enterprise_id)] };
+}
+
+interface StaffsAdded {
+  enterprise_id: Id;
+  user_ids: Id[];
+  influenced_department_ids?: number[];
+  influenced_parent_department_ids?: number[];
+}
+
+/** What is stored of the people and departments concerned is loaded again. */
+const handleStaffsAddedEvent =
+  (message: WebsocketMessage<StaffsAdded>): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { user_ids, influenced_department_ids = [], influenced_parent_department_ids = [] } = message.data;
+    const state = getState();
+    if (user_ids.includes(getCurrentUserId(state))) void dispatch(getEnterprisesByUserId());
+    if (!isOfCurrentEnterprise(message, state)) return;
+
+    // Somebody who has come back counts as gone until then.
+    const returned = user_ids.filter((id) => getStaffByUserId(state, id));
+    dispatch(staffActions.removeStaffsByUserIds(returned));
+    void dispatch(loadStaffViewsIfNeed(returned));
+
+    const parentIds = influenced_parent_department_ids.filter((id) =>
+      getDepartmentToChildrenMappingsByDepartmentId(state, id),
+    );
+    const departmentIds = influenced_department_ids.filter((id) => getDepartmentViewById(state, id));
+    const [departments] = await Promise.all([
+      Promise.all(departmentIds.map((id) => dispatch(loadSingleDepartment(id)))),
+      dispatch(loadDepartmentsChildren(parentIds)),
+    ]);
+    await dispatch(loadStaffViewsIfNeed(departments.flatMap(({ data }) => data?.member_ids ?? [])));
+  };
+
+interface StaffsRemoved {
+  enterprise_id: Id;
+  /** The user himself was removed. */
+  user_id?: Id;
+  /** The others, each with the departments that he was in. */
+  user_ids?: Record<Id, number[]>;
+}
+
+function handleStaffsRemovedEvent(
+  message: WebsocketMessage<StaffsRemoved>,
+  state: RootState,
+): SyncEventResult {
+  const { user_id, user_ids = {} } = message.data;
+  if (user_id === getCurrentUserId(state)) return leaveEnterprise(message, state);
+  if (!isOfCurrentEnterprise(message, state)) return {};
+
+  const userIds = Object.keys(user_ids);
+  const leaving = new Map<number, Id[]>();
+  for (const [userId, departmentIds] of Object.entries(user_ids))
+    for (const id of departmentIds) leaving.set(id, [...(leaving.get(id) ?? []), userId]);
+  return {
+    actions: [
+      staffActions.deleteStaffByUserIds(userIds),
+      enterpriseActions.removedAdminIdList(userIds),
+      departmentActions.removeStaffsDepartmentIds(userIds),
+      departmentActions.removeStaffsMainDepartmentId(userIds),
+      departmentActions.decreaseDepartmentsMembers(
+        [...leaving].map(([id, member_ids]) => ({ id, member_ids })),
+      ),
+    ],
+  };
+}
+
+interface StaffUpdated {
+  /** The changed fields. */
+  staff: Partial<StaffView> & { user_id: Id };
+  increased_departments?: DepartmentView[];
+  decreased_departments?: DepartmentView[];
+  main_department_id?: number;
+  /** Where he has become the manager, and where he is a member from now on. */
+  to_manager_department_ids?: number[];
+  to_member_department_ids?: number[];
+}
+
+function handleStaffFieldUpdatedEvent(
+  message: WebsocketMessage<StaffUpdated>,
+  state: RootState,
+): SyncEventResult {
+  if (!isOfCurrentEnterprise(message, state)) return {};
+  const { staff, increased_departments = [], decreased_departments = [], main_department_id } = message.data;
+  const { to_manager_department_ids = [], to_member_department_ids = [] } = message.data;
+  const userId = staff.user_id;
+  const actions: Action[] = [];
+  if (getStaffByUserId(state, userId))
+    actions.push(staffActions.receivedFieldUpdate(getCurrentEnterpriseId(state), userId, staff));
+
+  const received = arrToIdProfileRecord([...increased_departments, ...decreased_departments], getId);
+  actions.push(
+    departmentActions.receiveDepartments(received),
+    departmentActions.increaseStaffsDepartmentIds([userId], increased_departments.map(getId)),
+    departmentActions.decreaseStaffsDepartments([userId], new Set(decreased_departments.map(getId))),
+  );
+  if (main_department_id)
+    actions.push(departmentActions.receiveStaffMainDepartmentId(userId, main_department_id));
+
+  const departments = { ...getAllDepartments(state), ...received };
+  for (const id of to_manager_department_ids) {
+    const { member_ids = [], roles_map = {} } = departments[id] ?? {};
+    const former = roles_map.Manager ? [roles_map.Manager] : [];
+    const change = { member_ids: combineArray(member_ids, former), roles_map: { Manager: userId } };
+    actions.push(departmentActions.updateDepartment(id, change));
+  }
+  for (const id of to_member_department_ids) {
+    const isManager = departments[id]?.roles_map.Manager === userId;
+    if (isManager) actions.push(departmentActions.updateDepartment(id, { roles_map: { Manager: null } }));
+    actions.push(departmentActions.increaseDepartmentMembers(id, [userId]));
+  }
+  return { actions };
+}
+
+const getId = ({ id }: DepartmentView) => id;
+
+export const enterpriseEvents: EventFamily = {
+  [WebsocketEvents.ENTERPRISE_UPDATED]: changes(handleEnterpriseUpdateEvent),
+  [WebsocketEvents.ENTERPRISE_FIELD_UPDATED]: changes<Partial<EnterpriseInfo> & { id: Id }>(({ data }) => ({
+    actions: [enterpriseActions.updateEnterprise({ [data.id]: data })],
+  })),
+  [WebsocketEvents.ENTERPRISE_PROPS_UPDATED]: changes<Pick<EnterpriseInfo, "id" | "props">>(({ data }) => ({
+    actions: [enterpriseActions.updateEnterpriseProps({ id: data.id, props: data.props })],
+  })),
+  [WebsocketEvents.ENTERPRISE_REMOVED]: changes(leaveEnterprise),
+  [WebsocketEvents.STAFFS_ADDED]: { handle: handleStaffsAddedEvent },
+  [WebsocketEvents.STAFFS_REMOVED]: changes(handleStaffsRemovedEvent),
+  [WebsocketEvents.STAFF_UPDATED]: changes(handleStaffFieldUpdatedEvent),
+};

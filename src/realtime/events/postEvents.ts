@@ -1,0 +1,120 @@
+import { AppEventBus } from "@/common/appEventBus";
+import { WebsocketEvents } from "@/constants/domain";
+import { General } from "@/constants/general";
+import type { Id } from "@/records/common";
+import type { ChannelPostSummary, EnterprisePostSummary } from "@/records/messaging";
+import type { Action } from "@/store/action";
+import * as channelActions from "@/store/channels/actions";
+import {
+  getChannel,
+  getMentionPostChannelIds,
+  getPostSummaryById,
+  getUnreadPostChannelIds,
+} from "@/store/channels/selectors";
+import * as postActions from "@/store/posts/actions";
+import { getPost } from "@/store/posts/selectors";
+import type { RootState, Thunk } from "@/store/types";
+
+import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
+import { applyChange, changes, isOfCurrentEnterprise } from "../eventFamily";
+
+interface PostData {
+  channel_id: Id;
+  post_id: number;
+}
+
+interface Summaries {
+  channel_id: Id;
+  channel_post_summary?: ChannelPostSummary;
+  enterprise_post_summary?: EnterprisePostSummary;
+}
+
+/** The event brings no post: the channel's screen loads it when it sees another last one. */
+function handleSyncPostedEvent(message: WebsocketMessage<Summaries>, state: RootState): SyncEventResult {
+  const { channel_id: id, enterprise_post_summary, channel_post_summary } = message.data;
+  const actions: Action[] = enterprise_post_summary
+    ? [postActions.enterprisePostSummaries([enterprise_post_summary])]
+    : [];
+  // Of other enterprises only the unread totals are kept.
+  if (!isOfCurrentEnterprise(message, state)) return { actions };
+
+  const summary = getLatest(getPostSummaryById(state, id), channel_post_summary);
+  if (summary) {
+    actions.push(
+      channelActions.receivedPostSummaries([summary]),
+      channelActions.updateChannelsBySummaries([summary]),
+    );
+  }
+  actions.push(channelActions.addedPostChannelIds([id]), channelActions.resortPostChannelIds());
+
+  const unread = getUnreadPostChannelIds(state);
+  const mentions = getMentionPostChannelIds(state);
+  if (unread && summary?.unread_count) {
+    actions.push(channelActions.coveredUnreadPostChannelIds(putFirst(unread, id)));
+  }
+  if (mentions && summary?.unread_mention_count) {
+    actions.push(channelActions.coveredMentionPostChannelIds(putFirst(mentions, id)));
+  }
+  return {
+    actions,
+    missingChannelIds: getChannel(state, id) ? [] : [id],
+    needLoadMemberIds: summary?.last_post ? [summary.last_post.user_id] : [],
+  };
+}
+
+/** The answer to a request can bring a later summary than the event that arrives behind it. */
+const getLatest = (stored: ChannelPostSummary | undefined, received: ChannelPostSummary | undefined) =>
+  stored && received && stored.version > received.version ? stored : received;
+
+const putFirst = (ids: Id[], first: Id) => [first, ...ids.filter((id) => id !== first)];
+
+const handlePostedEvent =
+  (message: WebsocketMessage<Summaries>): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    await dispatch(applyChange(handleSyncPostedEvent, message));
+    if (isOfCurrentEnterprise(message, getState()))
+      AppEventBus.emit(General.POP_NOTIFICATION, message.data.channel_post_summary);
+  };
+
+/** The user has read posts, on this device or another. */
+function handleSyncPostReadSyncEvent(
+  message: WebsocketMessage<Summaries & { post_ids: number[] }>,
+  state: RootState,
+): SyncEventResult {
+  const { channel_id, post_ids, channel_post_summary, enterprise_post_summary } = message.data;
+  const actions: Action[] = [];
+  if (enterprise_post_summary) actions.push(postActions.enterprisePostSummaries([enterprise_post_summary]));
+  if (isOfCurrentEnterprise(message, state)) {
+    actions.push(postActions.postRead(channel_id, post_ids));
+    if (channel_post_summary) actions.push(channelActions.receivedPostSummaries([channel_post_summary]));
+  }
+  return { actions };
+}
+
+export const postEvents: EventFamily = {
+  [WebsocketEvents.POSTED]: {
+    ...changes(handleSyncPostedEvent, ({ channel_id }) => channel_id),
+    handle: handlePostedEvent,
+  },
+  [WebsocketEvents.POST_READ_SYNC]: changes(
+    handleSyncPostReadSyncEvent,
+    ({ channel_id }) => channel_id,
+    (earlier, later) => ({ ...later, post_ids: [...earlier.post_ids, ...later.post_ids] }),
+  ),
+  /** Somebody else has read a post: the most frequent event, and mostly about posts that are not loaded. */
+  [WebsocketEvents.POST_READ]: changes<PostData>(({ data: { channel_id, post_id } }, state) => ({
+    actions: getPost(state, post_id) ? [postActions.receivedPostRead(channel_id, post_id)] : [],
+  })),
+  [WebsocketEvents.POST_RECALL]: changes<PostData>(({ data }) => ({
+    actions: [postActions.receivedPostRecall({ channelId: data.channel_id, postId: data.post_id })],
+  })),
+  [WebsocketEvents.POSTS_FLAGGED]: changes<{ channel_id: Id; post_ids: number[]; flagged: boolean }>(
+    ({ data }) => ({
+      actions: [postActions.receivedPostsFlagged(data.channel_id, data.post_ids, data.flagged)],
+    }),
+  ),
+  [WebsocketEvents.POST_DELETED]: changes<PostData>(({ data }) => ({
+    actions: [postActions.postDeleted(data.channel_id, data.post_id)],
+    postSummaryChannelIds: [data.channel_id],
+  })),
+};

@@ -1,0 +1,34 @@
+import { logError } from "@/store/errors/logError";
+import type { Thunk } from "@/store/types";
+
+import type { EventFamily, WebsocketMessage } from "./eventFamily";
+import { channelEvents } from "./events/channelEvents";
+import { connectionEvents } from "./events/connectionEvents";
+import { guideEvents } from "./events/guideEvents";
+import { departmentEvents } from "./events/departmentEvents";
+import { enterpriseEvents } from "./events/enterpriseEvents";
+import { inviteEvents } from "./events/inviteEvents";
+import { postEvents } from "./events/postEvents";
+
+/** All events that the app knows, by name. Any other is ignored. */
+export const handlerMap: Partial<EventFamily> = {
+  ...connectionEvents,
+  ...postEvents,
+  ...channelEvents,
+  ...inviteEvents,
+  ...enterpriseEvents,
+  ...departmentEvents,
+  ...guideEvents,
+};
+
+/** One event that fails must neither stop those behind it nor reach the user. */
+export const handleEvent =
+  (message: WebsocketMessage): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    try {
+      const entry = handlerMap[message.event];
+      if (entry) await dispatch(entry.handle(message as WebsocketMessage<never>));
+    } catch (error) {
+      void dispatch(logError(error as Error));
+    }
+  };

@@ -1,0 +1,143 @@
+import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import type { UserDataItem } from "@/client/routes/system";
+import { AppEventBus } from "@/common/appEventBus";
+import { makePause } from "@/common/makePause";
+import type { RequestError } from "@/common/result";
+import { SECOND } from "@/constants/general";
+import type { Ms } from "@/records/common";
+import type { Action } from "@/store/action";
+import { logError } from "@/store/errors/logError";
+import type { Dispatch, GetState } from "@/store/types";
+
+import { DataActionWrapper } from "./dataActionWrapper";
+import type { WebsocketMessage } from "./eventFamily";
+import { handleEvent, handlerMap } from "./handlerMap";
+
+const PAGE_SIZE = 500;
+const RETRIES = 5;
+const FIRST_PAUSE = SECOND / 5;
+
+/** The user no longer belongs to the enterprise, or it is gone. */
+export const isRefusal = ({ server_error_id: id }: RequestError) =>
+  id === "invalid_authority" || id === "invalid_enterprise";
+
+/** All that came into a queue after the given time, the oldest first. `stay` throws once nobody needs it any more. */
+export async function loadQueue(
+  loadPage: (from: Ms, size: number) => Promise<UserDataItem[]>,
+  since: Ms,
+  stay: () => void,
+): Promise<UserDataItem[]> {
+  const items: UserDataItem[] = [];
+  let from = since + 1;
+  let size = PAGE_SIZE;
+  let failures = 0;
+  for (;;) {
+    let page;
+    try {
+      page = await loadPage(from, size);
+    } catch (error) {
+      stay();
+      if (isRefusal(error as RequestError) || failures === RETRIES) throw error;
+      await new Promise((resolve) => setTimeout(resolve, FIRST_PAUSE * 2 ** failures++));
+      continue;
+    }
+    stay();
+
+    // It begins with the items of the time at which the last page has ended.
+    const known = items.filter((item) => item.update_at === from).length;
+    for (const item of page.slice(known)) items.push(item);
+    if (page.length < size) return items;
+
+    const end = page.at(-1)!.update_at;
+    // There are more of one time than fit on a page.
+    size = end === from ? size * 2 : PAGE_SIZE;
+    from = end;
+  }
+}
+
+interface CatchUp {
+  dispatch: Dispatch;
+  getState: GetState;
+  stay: () => void;
+}
+
+/** Puts missed events into the store, then takes those that do more than change it one by one. */
+export async function applyMissedEvents(messages: WebsocketMessage[], end: Action, catchUp: CatchUp) {
+  await changeStore(messages.filter(isChange), end, catchUp);
+  const pause = makePause();
+  for (const message of messages) {
+    if (isChange(message)) continue;
+    void catchUp.dispatch(handleEvent(message));
+    await pause();
+  }
+}
+
+const isChange = ({ event }: WebsocketMessage) => !!handlerMap[event]?.change;
+
+/**
+ * All changes reach the store in one dispatch, `end` with them. They are worked out in short stretches on a copy of the
+ * state; when the user changes the same things meanwhile it all begins anew, the last time without a break.
+ */
+async function changeStore(messages: WebsocketMessage[], end: Action, { dispatch, getState, stay }: CatchUp) {
+  const pause = makePause();
+  const counting = keepLatest(messages);
+  let loaded: Action[] | undefined;
+  let announced = false;
+  for (let breaks = 3; ; breaks--) {
+    const wrapper = new DataActionWrapper(getState());
+    wrapper.addActions(loaded ?? []);
+    for (const message of counting) {
+      try {
+        const change = handlerMap[message.event]!.change!;
+        wrapper.add(change(message as WebsocketMessage<never>, wrapper.state));
+      } catch (error) {
+        counting.delete(message);
+        void dispatch(logError(error as Error));
+      }
+      if (breaks > 0) await pause();
+    }
+    if (!loaded) {
+      loaded = await loadWanted(wrapper, dispatch);
+      if (loaded.length) continue;
+    }
+
+    stay();
+    for (const { label, args } of announced ? [] : wrapper.allEventEmitArgs) AppEventBus.emit(label, args);
+    announced = true;
+    wrapper.addActions([end]);
+    const state = wrapper.mergeInto(getState());
+    if (!state) continue;
+    dispatch({ type: "CAUGHT_UP", data: state });
+    void dispatch(loadStaffViewsIfNeed([...wrapper.allLoadMemberIds]));
+    return;
+  }
+}
+
+/** Without those that a later one about the same thing has overtaken. */
+function keepLatest(messages: WebsocketMessage[]) {
+  const latest = new Map<unknown, WebsocketMessage>();
+  for (const message of messages) {
+    const { getSubject, join } = handlerMap[message.event]!;
+    const subject = getSubject ? `${message.event} ${getSubject(message.data as never)}` : message;
+    const earlier = join && latest.get(subject);
+    latest.delete(subject);
+    latest.set(
+      subject,
+      earlier ? { ...message, data: join(earlier.data as never, message.data as never) } : message,
+    );
+  }
+  return new Set(latest.values());
+}
+
+/** The channels and summaries that the events ask for, as actions. */
+async function loadWanted({ allLoadChannelIds, allLoadSummaryIds }: DataActionWrapper, dispatch: Dispatch) {
+  const loads = await Promise.all([
+    allLoadChannelIds.size && dispatch(loadChannels([...allLoadChannelIds], false)),
+    allLoadSummaryIds.size && dispatch(loadPostSummaryList([...allLoadSummaryIds], false)),
+  ]);
+  return loads.flatMap((load) => {
+    if (load && load.error) throw load.error;
+    return load ? load.actions : [];
+  });
+}
