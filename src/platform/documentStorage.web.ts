@@ -1,4 +1,4 @@
-import { createStore, del, get, set } from "idb-keyval";
+import { createStore, del, get, promisifyRequest } from "idb-keyval";
 import type { DocumentStorage } from "./documentStorage";
 
 export type { DocumentStorage };
@@ -8,7 +8,13 @@ export function openDocumentStorage(id: string): DocumentStorage {
   const store = createStore(`documents.${id}`, "texts");
   return {
     getItem: async (key) => (await get<string>(key, store)) ?? null,
-    setItem: (key, text) => set(key, text, store),
+    setItem: (key, text) =>
+      store("readwrite", (texts) => {
+        texts.put(text, key);
+        // A page that is being left hears of no success any more, and what waits for it is undone.
+        texts.transaction.commit();
+        return promisifyRequest(texts.transaction);
+      }),
     removeItem: (key) => del(key, store),
   };
 }

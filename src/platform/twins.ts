@@ -17,6 +17,8 @@ export type Twins = [
   Check<typeof import("./notifications.web"), typeof import("./notifications")>,
   Check<typeof import("./permissions.web"), typeof import("./permissions")>,
   Check<typeof import("./share.web"), typeof import("./share")>,
+  Check<typeof import("./swipeable.web"), typeof import("./swipeable")>,
+  Check<typeof import("./textEntry.web"), typeof import("./textEntry")>,
   Check<typeof import("./uncaughtErrors.web"), typeof import("./uncaughtErrors")>,
   Check<typeof import("./webView.web"), typeof import("./webView")>,
 ];

@@ -6,9 +6,11 @@ export interface Upload {
   url: string;
   /** Without "Content-Type": the system adds it with the form's separator. */
   headers?: Record<string, string>;
-  /** Texts of the form; they come before the file, which is the part "file". */
+  /** Texts of the form; they come before the file. */
   fields?: Record<string, string>;
   file: LocalFile;
+  /** Name of the part that holds the file. */
+  part?: string;
   /** For the whole exchange, in ms. */
   timeout: number;
   signal?: AbortSignal;
@@ -23,10 +25,10 @@ export interface UploadReply {
 
 /** Sends a form with a local file. Resolves for every answer, fails without one. */
 export async function uploadFile(upload: Upload): Promise<UploadReply> {
-  const { url, headers = {}, fields = {}, file, timeout, signal, onProgress } = upload;
+  const { url, headers = {}, fields = {}, file, part = "file", timeout, signal, onProgress } = upload;
   const form = new FormData();
   for (const [name, value] of Object.entries(fields)) form.append(name, value);
-  await appendFile(form, "file", file);
+  await appendFile(form, part, file);
   signal?.throwIfAborted();
 
   return new Promise((resolve, reject) => {

@@ -21,6 +21,7 @@ const screens: Record<string, ScreenLoader | null> = {
   EditItemScreen: null,
   GraphicalPreview: null,
   OptionsModal: () => import("@/ui/kit/OptionsModal"),
+  Popover: () => import("@/ui/kit/Popover"),
   Root: null,
   // It tells of failures: a browser must not have to fetch its code when the connection is gone.
   OperateResult: async () => ({ default: OperateResult }),
@@ -55,8 +56,8 @@ const screens: Record<string, ScreenLoader | null> = {
 
   // channels
   AtList: null,
-  CommandList: null,
-  ScrollChannel: null,
+  CommandList: () => import("@/screens/composer/CommandList"),
+  ScrollChannel: () => import("@/screens/channels/ScrollChannel"),
   ChannelRemoveMember: null,
   PostCombineDetail: null,
   ReaderInfo: null,
@@ -67,7 +68,7 @@ const screens: Record<string, ScreenLoader | null> = {
   ChannelDetailFiles: null,
   FilePreview: null,
   ChannelDetailFlagged: null,
-  ChannelList: null,
+  ChannelList: () => import("@/screens/channels/ChannelList"),
 
   // composer
   PostTextareaOptionsModal: null,
@@ -128,7 +129,7 @@ const screens: Record<string, ScreenLoader | null> = {
   SelectDepartmentsMembers: null,
   SelectMember: null,
   SelectChannelMembers: null,
-  SelectMemberInChannel: null,
+  SelectMemberInChannel: () => import("@/screens/composer/SelectMemberInChannel"),
   StaffProfile: null,
   TextFieldScreen: null,
   SelectFieldScreen: null,

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, type ReactNode } from "react";
+import { useCallback, useEffect, useRef, useState, type ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { Swipeable, type SwipeableHandle } from "@/platform/swipeable";
 import { Text } from "@/platform/text";
@@ -30,6 +30,11 @@ export function SwipeableRow({ children, active, onSwipeableWillOpen, leftButton
 
   /** Most rows are never swiped: until then their buttons only take their place. */
   const [isDrawn, setDrawn] = useState(false);
+  const onDrag = useCallback(() => {
+    setDrawn(true);
+    onSwipeableWillOpen?.();
+  }, [onSwipeableWillOpen]);
+
   const renderButtons = (buttons: readonly SwipeAction[] | undefined) =>
     buttons?.length ? (
       <View style={styles.buttons}>
@@ -56,10 +61,7 @@ export function SwipeableRow({ children, active, onSwipeableWillOpen, leftButton
       ref={swipeable}
       friction={2}
       threshold={16}
-      onDrag={() => {
-        setDrawn(true);
-        onSwipeableWillOpen?.();
-      }}
+      onDrag={onDrag}
       left={renderButtons(leftButtons && [...leftButtons].reverse())}
       right={renderButtons(rightButtons)}
     >

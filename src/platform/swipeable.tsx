@@ -1,0 +1,36 @@
+import type { ReactNode, Ref } from "react";
+import ReanimatedSwipeable, { type SwipeableMethods } from "react-native-gesture-handler/ReanimatedSwipeable";
+
+export interface SwipeableHandle {
+  close(): void;
+}
+
+export interface SwipeableProps {
+  ref?: Ref<SwipeableHandle>;
+  children: ReactNode;
+  /** What lies under the two ends of the row, each as wide as it will ever be. */
+  left?: ReactNode;
+  right?: ReactNode;
+  /** How much farther the finger moves than the row. */
+  friction: number;
+  /** A row that was moved so far opens when it is let go. */
+  threshold: number;
+  /** Keep it the same between renders: the gesture is built anew with it. */
+  onDrag: () => void;
+}
+
+/** A row that is pushed aside to uncover what lies under it; a tap closes it. */
+export function Swipeable({ ref, left, right, threshold, onDrag, ...props }: SwipeableProps) {
+  return (
+    <ReanimatedSwipeable
+      {...props}
+      ref={ref as Ref<SwipeableMethods>}
+      leftThreshold={threshold}
+      rightThreshold={threshold}
+      overshootFriction={200}
+      renderLeftActions={left ? () => left : undefined}
+      renderRightActions={right ? () => right : undefined}
+      onSwipeableOpenStartDrag={onDrag}
+    />
+  );
+}

@@ -1,0 +1,77 @@
+import { Image, StyleSheet, View } from "react-native";
+import { shallowEqual, useSelector } from "react-redux";
+import type { Id } from "@/records/common";
+import { getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
+import type { RootState } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { StaffIcon } from "@/ui/kit/StaffIcon";
+import logo from "@assets/pictures/logo_square.png";
+
+interface Props {
+  /** The members in the channel's order. Who lists channels loads their records. */
+  staffIds: Id[] | undefined;
+  /** The company chat shows the logo. */
+  isDefaulted?: boolean;
+  size?: number;
+}
+
+/** The picture of a channel, made of the faces of its first members. */
+export function ChannelAvatar({ staffIds, isDefaulted = false, size = 50 }: Props) {
+  const faces = useSelector((state: RootState) => getFaces(state, isDefaulted ? [] : staffIds), shallowEqual);
+  if (!staffIds || !(isDefaulted || faces.length)) return null;
+
+  const face = (i: number, side: number) => (
+    <StaffIcon key={i} size={side} avatar={{ small: faces[i]! }} style={styles.face} />
+  );
+  const half = (size - GAP) / 2;
+  const rows =
+    faces.length === 3
+      ? [[0], [1, 2]]
+      : [
+          [0, 1],
+          [2, 3],
+        ];
+  return (
+    <View style={[styles.square, { width: size, height: size }]}>
+      {isDefaulted ? (
+        <Image source={logo} style={{ width: size, height: size }} />
+      ) : faces.length === 1 ? (
+        face(0, size)
+      ) : (
+        rows.map((row, i) => (
+          <View key={i} style={styles.row}>
+            {row.map((at) => face(at, half))}
+          </View>
+        ))
+      )}
+    </View>
+  );
+}
+
+const GAP = 1;
+
+/** The paths of the pictures that the square holds: one, three or four. */
+function getFaces(state: RootState, staffIds: Id[] = []): string[] {
+  const staffs = getCurrentEnterpriseAllStaffs(state);
+  const found: Id[] = [];
+  for (const id of staffIds) {
+    if (staffs[id]) found.push(id);
+    if (found.length === 4) break;
+  }
+  const userId = getCurrentUserId(state);
+  const shown = found.length === 2 ? [found.find((id) => id !== userId)!] : found;
+  return shown.map((id) => staffs[id]?.avatar?.small ?? "");
+}
+
+const styles = StyleSheet.create({
+  square: {
+    borderRadius: 12,
+    overflow: "hidden",
+    alignItems: "center",
+    justifyContent: "center",
+    gap: GAP,
+    backgroundColor: "#BEC7D6",
+  },
+  row: { flexDirection: "row", gap: GAP },
+  face: { borderRadius: 0 },
+});

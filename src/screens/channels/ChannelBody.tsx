@@ -1,0 +1,74 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { StyleSheet } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { loadPostSummaryList } from "@/actions/messaging/channels";
+import { clearVisitorData } from "@/actions/messaging/posts";
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { DefaultTheme } from "@/constants/theme";
+import { KeyboardLayout } from "@/platform/keyboardLayout";
+import type { Channel } from "@/records/messaging";
+import { ChannelJoinBar } from "@/screens/composer/ChannelJoinBar";
+import { PostInput, type PostInputHandle } from "@/screens/composer/PostInput";
+import { checkIfChannelMember } from "@/store/channels/members";
+import { getPostSummaryById } from "@/store/channels/selectors";
+import { getObjectiveMemberIds } from "@/store/objectives/selectors";
+import { getTaskMemberIds } from "@/store/tasks/members";
+import type { Dispatch, RootState } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { useLoader } from "@/ui/kit/useLoader";
+import { PostArea } from "./message_list/PostArea";
+
+interface Props {
+  channel: Channel;
+  componentId: string;
+  focusedPostId: number;
+  isActive: boolean;
+  multiSelect: boolean;
+  multiSelectPostIds: ReadonlySet<number>;
+}
+
+/** The message page of a channel: its posts, and below them the post input or, for visitors, the way in. */
+export function ChannelBody({ channel, ...area }: Props) {
+  const { id, type } = channel;
+  const dispatch = useDispatch<Dispatch>();
+  const isMember = checkIfChannelMember(channel, useSelector(getCurrentUserId));
+  const hasSummary = useSelector((state: RootState) => !!getPostSummaryById(state, id));
+  const memberIds = useSelector((state: RootState) =>
+    type === "Task"
+      ? getTaskMemberIds(state, id)
+      : type === "Objective"
+        ? getObjectiveMemberIds(state, id)
+        : undefined,
+  );
+  const input = useRef<PostInputHandle>(null);
+  const [opened, setOpened] = useState<"keyboard" | "emoji" | null>(null);
+
+  const summary = useLoader(async () => !(await dispatch(loadPostSummaryList([id]))).error);
+  useEffect(() => {
+    if (isMember && !hasSummary) summary.start();
+  }, [isMember, hasSummary, summary]);
+  useEffect(() => {
+    if (memberIds?.length) void dispatch(loadStaffViewsIfNeed(memberIds));
+  }, [dispatch, memberIds]);
+  const leave = useEffectEvent(() => {
+    if (!isMember) dispatch(clearVisitorData(id));
+  });
+  useEffect(() => () => leave(), []);
+
+  return (
+    <KeyboardLayout style={styles.page}>
+      <PostArea
+        {...area}
+        channelId={id}
+        onCapturedPress={opened === "emoji" ? () => input.current?.reset() : undefined}
+      />
+      {isMember ? (
+        <PostInput ref={input} channel={channel} screenId={area.componentId} onOpenChange={setOpened} />
+      ) : (
+        <ChannelJoinBar channel={channel} />
+      )}
+    </KeyboardLayout>
+  );
+}
+
+const styles = StyleSheet.create({ page: { backgroundColor: DefaultTheme.centerChannelBg } });

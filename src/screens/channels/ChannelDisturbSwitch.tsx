@@ -1,0 +1,60 @@
+import { useState } from "react";
+import { StyleSheet, Switch, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { updateChannelDisturbing } from "@/actions/messaging/channels";
+import { DefaultTheme } from "@/constants/theme";
+import { showOperateResult } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import type { Channel } from "@/records/messaging";
+import { checkIfChannelMember } from "@/store/channels/members";
+import { getChannel } from "@/store/channels/selectors";
+import type { Dispatch, RootState } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+/** The settings row by which a member mutes a channel. */
+export function ChannelDisturbSwitch({ channelId }: { channelId: Id }) {
+  const channel = useSelector((state: RootState) => getChannel(state, channelId));
+  const isMember = checkIfChannelMember(channel, useSelector(getCurrentUserId));
+  return channel && isMember ? <MuteRow key={channelId} channel={channel} /> : null;
+}
+
+function MuteRow({ channel }: { channel: Channel }) {
+  const dispatch = useDispatch<Dispatch>();
+  // The switch answers at once; the channel's record follows with the service's event.
+  const [muted, setMuted] = useState(!channel.notify_props?.disturbing);
+  const toggle = useGuardedPress(async (mute: boolean) => {
+    setMuted(mute);
+    const value = mute ? "no_disturbing" : "disturbing";
+    const { error } = await dispatch(updateChannelDisturbing(channel.id, value));
+    if (error) setMuted(!mute);
+    void showOperateResult(!error, error ? "设置失败" : "设置成功");
+  });
+  return (
+    <View style={styles.group}>
+      <View style={styles.row}>
+        <Text style={styles.label}>消息免打扰</Text>
+        <Switch
+          accessibilityLabel="消息免打扰"
+          value={muted}
+          onValueChange={toggle}
+          trackColor={{ true: DefaultTheme.primaryColor }}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  group: { paddingTop: 8, backgroundColor: "#FAFAFC" },
+  row: {
+    height: 52,
+    paddingHorizontal: 16,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "space-between",
+    backgroundColor: "#fff",
+  },
+  label: { fontSize: 17, color: "#333333" },
+});

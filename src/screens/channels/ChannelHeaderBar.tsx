@@ -1,0 +1,82 @@
+import { StyleSheet, View } from "react-native";
+import { useSelector } from "react-redux";
+import { isChannelTask, isFinished } from "@/common/channels";
+import { popTopScreen } from "@/navigation/helpers";
+import type { Id } from "@/records/common";
+import { getChannel } from "@/store/channels/selectors";
+import { isLandscape } from "@/store/device/selectors";
+import { getTaskById } from "@/store/tasks/selectors";
+import type { RootState } from "@/store/types";
+import { BackButton } from "@/ui/kit/BackButton";
+import { BarTitle } from "@/ui/kit/BarTitle";
+import { ClickableText } from "@/ui/kit/ClickableText";
+import { IconFont } from "@/ui/kit/IconFont";
+import { NavBarLayout } from "@/ui/kit/NavBarLayout";
+import { paddingHorizontal } from "@/ui/kit/landscapePaddings";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { ChannelMenuButton } from "./ChannelMenuButton";
+
+interface Props {
+  channelId: Id;
+  /** The user picks posts to forward. */
+  multiSelect: boolean;
+  multiSelectPostIds: ReadonlySet<number>;
+  cancelForward: () => void;
+  commitForward?: () => void;
+  /** Takes the place of closing the screen. */
+  backAction?: () => void | Promise<void>;
+  /** The page of the channel that is shown. */
+  activePage: string;
+  scrollToPage: (key: string) => void;
+  rightButtonHiding: boolean;
+}
+
+/** The top bar of a channel: its name and its menu, or what to do with picked posts. */
+export function ChannelHeaderBar({
+  channelId,
+  multiSelect,
+  multiSelectPostIds,
+  cancelForward,
+  commitForward,
+  backAction,
+  activePage,
+  scrollToPage,
+  rightButtonHiding,
+}: Props) {
+  const channel = useSelector((state: RootState) => getChannel(state, channelId));
+  const landscape = useSelector(isLandscape);
+  const cancel = useGuardedPress(cancelForward);
+  const forward = useGuardedPress(commitForward);
+
+  const left = multiSelect ? (
+    <ClickableText clickable text="取消" pressFunc={cancel} />
+  ) : (
+    <BackButton backAction={backAction ?? (() => void popTopScreen())} />
+  );
+  const right = multiSelect ? (
+    <ClickableText clickable={multiSelectPostIds.size > 0} text="转发" pressFunc={forward} />
+  ) : (
+    channel && <ChannelMenuButton channel={channel} activePage={activePage} scrollToPage={scrollToPage} />
+  );
+  return (
+    <View>
+      <NavBarLayout
+        leftButtons={left}
+        titles={<BarTitle>{channel?.name}</BarTitle>}
+        rightButtons={channel && !rightButtonHiding && right}
+        style={{ containerStyle: paddingHorizontal(landscape) }}
+      />
+      {isChannelTask(channel) && <TaskFinishedMark taskId={channelId} />}
+    </View>
+  );
+}
+
+function TaskFinishedMark({ taskId }: { taskId: Id }) {
+  const task = useSelector((state: RootState) => getTaskById(state, taskId));
+  if (!isFinished(task)) return null;
+  return <IconFont name="yiwancheng" size={37} color="#52C41A" style={styles.finished} />;
+}
+
+const styles = StyleSheet.create({
+  finished: { position: "absolute", top: 3, right: 51, zIndex: 11, pointerEvents: "none" },
+});

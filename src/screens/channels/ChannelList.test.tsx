@@ -1,0 +1,149 @@
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { Provider } from "react-redux";
+import { applyMiddleware, legacy_createStore as createStore } from "redux";
+import { Client1 } from "@/client/client1";
+import { ChannelClient } from "@/client/routes/messaging";
+import { StaffClient } from "@/client/routes/organisation";
+import { getPostTimeShortly } from "@/common/dates";
+import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
+import { showOperateResult } from "@/navigation/helpers";
+import type { Channel, ChannelPostSummary, Post } from "@/records/messaging";
+import type { StaffView, User } from "@/records/organisation";
+import { batchActions } from "@/store/batchActions";
+import { receivedChannelSummary, resortPostChannelIds, updateChannels } from "@/store/channels/actions";
+import { checkoutEnterprise } from "@/store/enterprise/actions";
+import { createMiddlewares } from "@/store/middleware";
+import { rootReducer } from "@/store/rootReducer";
+import type { AppStore } from "@/store/types";
+import { handlePostDraftChanged } from "@/store/views/actions";
+import glyphs from "@assets/fonts/iconfont.json";
+import ChannelList from "./ChannelList";
+
+jest.mock("@/platform/swipeable", () => ({ Swipeable: ({ children }: { children: unknown }) => children }));
+jest.mock("@/common/dates", () => ({ getPostTimeShortly: jest.fn(() => "12-24") }));
+jest.mock("@/client/routes/messaging", () => ({
+  ...jest.requireActual("@/client/routes/messaging"),
+  ChannelClient: { loadPostChannelList: jest.fn() },
+}));
+jest.mock("@/navigation/helpers", () => ({
+  ...jest.requireActual("@/navigation/helpers"),
+  showOperateResult: jest.fn(),
+}));
+
+const offline = new Error("no connection");
+const lilei = { user_id: "u2", name: "李雷", nickname: "小李", delete_at: 0 } as StaffView;
+
+const channel = (name: string, changes: Partial<Channel> = {}) =>
+  ({
+    id: name,
+    name,
+    type: "Task",
+    member_ids: ["u1", "u2"],
+    notify_props: { disturbing: true },
+    last_post_id: 1,
+    ...changes,
+  }) as Channel;
+const summary = (channel_id: string, changes: Partial<ChannelPostSummary> = {}): ChannelPostSummary => ({
+  channel_id,
+  version: 1,
+  unread_count: 0,
+  unread_mention_count: 0,
+  last_post: { id: 1, type: "custom_generic", message: "你好", user_id: "u2", create_at: 1 } as Post,
+  ...changes,
+});
+
+let store: AppStore;
+/** What the service answers: every channel of `channels` is in the list, with a summary. */
+let channels: Channel[];
+let summaries: ChannelPostSummary[];
+
+beforeEach(() => {
+  jest.clearAllMocks();
+  store = createStore(rootReducer, applyMiddleware(...createMiddlewares())) as AppStore;
+  store.dispatch({ type: "persist/REHYDRATE" });
+  store.dispatch({ type: UserTypes.RECEIVED_ME, data: { id: "u1" } as User });
+  store.dispatch(checkoutEnterprise("e1"));
+  jest.mocked(ChannelClient.loadPostChannelList).mockImplementation(async () => channels);
+  jest.spyOn(Client1, "getPostSummaryList").mockImplementation(async () => summaries);
+  jest.spyOn(StaffClient, "loadStaffViews").mockResolvedValue([lilei]);
+});
+
+const open = () =>
+  render(
+    <Provider store={store}>
+      <ChannelList />
+    </Provider>,
+  );
+const reconnect = () =>
+  act(async () => void store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: Date.now() }));
+
+test("what could not be loaded comes at a press, or when the connection is back", async () => {
+  channels = [channel("年会")];
+  summaries = [summary("年会")];
+  const { loadPostChannelList } = jest.mocked(ChannelClient);
+  loadPostChannelList.mockRejectedValueOnce(offline).mockRejectedValueOnce(offline);
+  jest.mocked(Client1.getPostSummaryList).mockRejectedValueOnce(offline);
+  open();
+  fireEvent.press(await screen.findByText("重试"));
+  await waitFor(() => expect(showOperateResult).toHaveBeenCalledTimes(2));
+  expect(showOperateResult).toHaveBeenCalledWith(false, "获取消息列表失败");
+
+  await reconnect();
+  // Its summary has failed: the channel shows all the same.
+  expect(await screen.findByText("年会")).toBeTruthy();
+  expect(screen.queryByText(/你好/)).toBeNull();
+  store.dispatch({ type: GeneralTypes.WEBSOCKET_CLOSED, timestamp: Date.now() });
+  await reconnect();
+  expect(await screen.findByText(/小李：你好/)).toBeTruthy();
+  expect(loadPostChannelList).toHaveBeenCalledTimes(3);
+});
+
+test("a row shows the draft before the last post, and how much is unread unless it is muted", async () => {
+  channels = [
+    channel("年会"),
+    channel("官网"),
+    channel("预算", { type: "Objective" }),
+    channel("日报", { notify_props: { disturbing: false } }),
+    channel("展会", { member_ids: ["u2"] }),
+  ];
+  summaries = [
+    summary("年会", { unread_count: 99, unread_mention_count: 1 }),
+    summary("官网", { unread_count: 7, unread_mention_count: 1 }),
+    summary("预算", { unread_count: 100 }),
+    summary("日报", { unread_count: 5 }),
+    summary("展会"),
+  ];
+  store.dispatch(handlePostDraftChanged("年会", { message: "场地", mentionIds: new Set(), membersMap: {} }));
+  open();
+  await screen.findByText("官网");
+  const expected = [
+    "年会12-24[草稿] 场地99任务",
+    "官网12-24[@你] 小李：你好7任务",
+    "预算12-24小李：你好99+目标",
+    `日报12-24小李：你好${String.fromCodePoint(glyphs.dont_disturb)}任务`,
+    "展会任务",
+  ];
+  const rows = screen.getAllByRole("button");
+  expect(rows).toHaveLength(expected.length);
+  rows.forEach((row, i) => expect(row).toHaveTextContent(expected[i]!));
+});
+
+test("a live change draws the row that it concerns, and no other", async () => {
+  channels = ["年会", "官网", "预算"].map((name) => channel(name));
+  summaries = channels.map(({ id }) => summary(id));
+  open();
+  await screen.findByText("官网");
+  jest.mocked(getPostTimeShortly).mockClear();
+  const last_post = { ...summaries[1]!.last_post!, message: "上线了" };
+  act(() => {
+    store.dispatch(
+      batchActions([
+        receivedChannelSummary(summary("官网", { version: 2, unread_count: 1, last_post })),
+        updateChannels({ 官网: { last_post_id: 2 } }),
+        resortPostChannelIds(),
+      ]),
+    );
+  });
+  expect(screen.getAllByRole("button")[0]).toHaveTextContent(/官网.*上线了/);
+  expect(getPostTimeShortly).toHaveBeenCalledTimes(1);
+});

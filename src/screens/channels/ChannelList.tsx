@@ -1,0 +1,76 @@
+import { useEffect, useState } from "react";
+import { StyleSheet } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { cleanUnreadChannelList } from "@/actions/messaging/channels";
+import { CHANNEL_TAB, NavigationTabs, showSearchModal } from "@/navigation/helpers";
+import { onNavigation } from "@/navigation/nav";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { getEnterprisePostSummaries } from "@/store/posts/selectors";
+import type { Dispatch, RootState } from "@/store/types";
+import { LeftTabBar } from "@/ui/kit/LeftTabBar";
+import { ScreenContainer } from "@/ui/kit/ScreenContainer";
+import { SearchBar } from "@/ui/kit/SearchBar";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { channelLists } from "./channelLists";
+import { PostChannelList } from "./PostChannelList";
+
+type TabKey = keyof typeof channelLists;
+
+/** The message tab: the channels that have posts, those with unread ones, and those where the user is mentioned. */
+export default function ChannelList() {
+  const dispatch = useDispatch<Dispatch>();
+  const enterpriseId = useSelector(getCurrentEnterpriseId);
+  const summary = useSelector((state: RootState) => getEnterprisePostSummaries(state)[enterpriseId]);
+  const [currentTabKey, setCurrentTabKey] = useState<TabKey>("total");
+  const search = useGuardedPress(() => showSearchModal());
+
+  // What is read stays in the lists of unread channels until the user looks elsewhere: no row vanishes under the finger.
+  const selectTab = (key: TabKey) => {
+    dispatch(cleanUnreadChannelList());
+    setCurrentTabKey(key);
+  };
+  useEffect(
+    () =>
+      onNavigation("tabSelected", ({ unselectedTabIndex }) => {
+        if (NavigationTabs[unselectedTabIndex] === CHANNEL_TAB) dispatch(cleanUnreadChannelList());
+      }),
+    [dispatch],
+  );
+
+  return (
+    <ScreenContainer>
+      <SearchBar
+        placeholder="搜索名称"
+        inactiveIconColor="#86909C"
+        extraSearchAreaStyle={styles.search}
+        extraSearchAreaTextInactiveStyle={styles.hint}
+        marginTop={6}
+        marginBottom={6}
+        marginLeft={16}
+        marginRight={16}
+        onActive={search}
+      />
+      <LeftTabBar
+        tabList={[
+          { key: "total", text: "全部" },
+          { key: "unread", text: `未读 (${summary?.unread_count ?? 0})` },
+          { key: "mention", text: `@我 (${summary?.unread_mention_count ?? 0})` },
+        ]}
+        currentTabKey={currentTabKey}
+        onSelect={selectTab}
+      />
+      <PostChannelList key={`${enterpriseId}/${currentTabKey}`} list={channelLists[currentTabKey]} />
+    </ScreenContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: {
+    height: 32,
+    paddingLeft: 12,
+    justifyContent: "flex-start",
+    borderRadius: 8,
+    backgroundColor: "#F2F3F5",
+  },
+  hint: { fontSize: 15, color: "#86909C" },
+});

@@ -1,0 +1,210 @@
+import { memo, useCallback } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { channelPinned, updateChannelDisturbing } from "@/actions/messaging/channels";
+import { isChannelDefaulted, isChannelTask } from "@/common/channels";
+import { getPostTimeShortly } from "@/common/dates";
+import { getSingleName } from "@/common/staffNames";
+import { DefaultTheme } from "@/constants/theme";
+import { ViewName } from "@/constants/views";
+import { goToScreenCommon } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import type { Channel, ChannelPostSummary } from "@/records/messaging";
+import { checkIfChannelMember } from "@/store/channels/members";
+import { getChannel, getPostSummaryById } from "@/store/channels/selectors";
+import { getStaffByUserId } from "@/store/staffs/selectors";
+import { getAncestorNames } from "@/store/tasks/selectors";
+import type { Dispatch, RootState } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { getChannelDraft } from "@/store/views/selectors";
+import { IconFont } from "@/ui/kit/IconFont";
+import { SwipeableRow } from "@/ui/kit/SwipeableRow";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { Emoji } from "@/ui/text/Emoji";
+import { ChannelAvatar } from "./ChannelAvatar";
+import { ChannelTypeTag } from "./ChannelTypeTag";
+import { getPostPreview, splitByEmojis } from "./postPreview";
+
+export const CHANNEL_ROW_HEIGHT = 72;
+
+interface Props {
+  channelId: Id;
+  /** Whether this row was touched last: no other one may stay swiped open. */
+  swipeActive: boolean;
+  updatePressActive: (channelId: Id) => void;
+}
+
+/** A channel in the lists of the message tab. */
+export const ChannelListItem = memo(function ChannelListItem(props: Props) {
+  const { channelId, swipeActive, updatePressActive } = props;
+  const dispatch = useDispatch<Dispatch>();
+  const channel = useSelector((state: RootState) => getChannel(state, channelId));
+  const summary = useSelector((state: RootState) => getPostSummaryById(state, channelId));
+  const isMember = useSelector((state: RootState) => checkIfChannelMember(channel, getCurrentUserId(state)));
+  const path = useSelector((state: RootState) => getAncestorNames(state, channelId));
+
+  const activate = useCallback(() => updatePressActive(channelId), [updatePressActive, channelId]);
+  const open = useGuardedPress(() => goToScreenCommon(ViewName.ScrollChannel, { channelId }));
+  const pin = useGuardedPress(() => dispatch(channelPinned(channelId, channel?.pinned ? "delete" : "put")));
+  const mute = useGuardedPress(() =>
+    dispatch(updateChannelDisturbing(channelId, isMuted ? "disturbing" : "no_disturbing")),
+  );
+  const openTree = useGuardedPress(() => goToScreenCommon(ViewName.TaskTreeDetail, { taskId: channelId }));
+
+  if (!channel) return null;
+  const isMuted = !channel.notify_props?.disturbing;
+  const buttons = [
+    { text: channel.pinned ? "取消置顶" : "置顶", color: "#1890FF", pressAction: pin },
+    { text: isMuted ? "允许消息通知" : "消息免打扰", color: "#BBBBBB", pressAction: mute },
+    ...(isChannelTask(channel) ? [{ text: "进入任务", color: "#2FCCCA", pressAction: openTree }] : []),
+  ];
+
+  const name = (
+    <Text numberOfLines={1} style={styles.name}>
+      {channel.name}
+    </Text>
+  );
+  const time = isMember && summary?.last_post && (
+    <Text style={styles.time}>{getPostTimeShortly(summary.last_post.create_at)}</Text>
+  );
+  const tag = <ChannelTypeTag channel={channel} />;
+  return (
+    <SwipeableRow active={swipeActive} onSwipeableWillOpen={activate} rightButtons={buttons}>
+      <Pressable
+        accessibilityRole="button"
+        onPressIn={activate}
+        onPress={open}
+        style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      >
+        <View style={styles.avatar}>
+          <ChannelAvatar staffIds={channel.member_ids} isDefaulted={isChannelDefaulted(channel)} />
+        </View>
+        <View style={[styles.content, path !== "" && styles.tight]}>
+          {path ? (
+            <>
+              <View style={styles.line}>
+                <Text numberOfLines={1} style={styles.path}>
+                  {path}
+                </Text>
+                {time}
+              </View>
+              <View style={[styles.line, styles.start]}>
+                {name}
+                {tag}
+              </View>
+            </>
+          ) : (
+            <View style={styles.line}>
+              {name}
+              {time}
+            </View>
+          )}
+          <View style={styles.line}>
+            {isMember && summary ? <Preview summary={summary} /> : <View style={styles.preview} />}
+            <UnreadIndicator channel={channel} summary={summary} />
+            {!path && tag}
+          </View>
+        </View>
+        {channel.pinned && <View style={styles.pinned} />}
+      </Pressable>
+    </SwipeableRow>
+  );
+});
+
+/** What the user has begun to write, else what was written last. */
+function Preview({ summary }: { summary: ChannelPostSummary }) {
+  const { channel_id, last_post, unread_mention_count } = summary;
+  const draft = useSelector((state: RootState) => getChannelDraft(state, channel_id).message);
+  const author = useSelector(
+    (state: RootState) => getSingleName(last_post && getStaffByUserId(state, last_post.user_id)) ?? "",
+  );
+
+  const mark = draft ? "草稿" : last_post && unread_mention_count > 0 ? "@你" : "";
+  const pieces = draft ? [draft] : last_post ? splitByEmojis(getPostPreview(last_post, author)) : [];
+  return (
+    <Text numberOfLines={1} style={styles.preview}>
+      {mark !== "" && <Text style={styles.mark}>[{mark}] </Text>}
+      {pieces.map((piece, i) =>
+        i % 2 ? <Emoji key={i} emojiName={piece} size={styles.preview.fontSize} /> : piece,
+      )}
+    </Text>
+  );
+}
+
+/** The number of unread posts; a muted channel only shows that there are some. */
+function UnreadIndicator({
+  channel,
+  summary,
+}: {
+  channel: Channel;
+  summary: ChannelPostSummary | undefined;
+}) {
+  if (!summary) return null;
+  const { unread_count } = summary;
+  if (unread_count && channel.notify_props?.disturbing) {
+    return (
+      <View style={styles.count}>
+        <Text style={styles.countText}>{unread_count > 99 ? "99+" : unread_count}</Text>
+      </View>
+    );
+  }
+  return (
+    <>
+      {channel.notify_props?.disturbing === false && (
+        <IconFont name="dont_disturb" size={13} color="#CCCCCC" style={styles.muted} />
+      )}
+      {unread_count > 0 && <View style={styles.dot} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    height: CHANNEL_ROW_HEIGHT,
+    paddingLeft: 16,
+    flexDirection: "row",
+    alignItems: "center",
+    backgroundColor: "#fff",
+  },
+  pressed: { backgroundColor: "#ECEDEF" },
+  avatar: { width: 50, height: 50, marginRight: 12 },
+  content: {
+    flex: 1,
+    height: "100%",
+    paddingRight: 16,
+    justifyContent: "center",
+    gap: 4,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: "#EEEEEE",
+  },
+  tight: { gap: 1 },
+  line: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
+  start: { justifyContent: "flex-start" },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: DefaultTheme.textColor },
+  path: { flex: 1, fontSize: 12, lineHeight: 16, color: "#86909C" },
+  time: { marginLeft: 8, fontSize: 12, color: "#A9AEB8" },
+  preview: { flex: 1, fontSize: 13, lineHeight: 18, color: "#86909C" },
+  mark: { color: "#FF8F18" },
+  count: {
+    minWidth: 18,
+    height: 18,
+    marginLeft: 8,
+    paddingHorizontal: 5,
+    borderRadius: 9,
+    alignItems: "center",
+    backgroundColor: "#FF3B30",
+  },
+  countText: { fontSize: 12, lineHeight: 18, color: "#fff" },
+  muted: { marginLeft: 8 },
+  dot: { width: 8, height: 8, marginLeft: 6, borderRadius: 4, backgroundColor: "#FF3B30" },
+  pinned: {
+    position: "absolute",
+    top: 0,
+    right: 0,
+    borderTopWidth: 10,
+    borderLeftWidth: 10,
+    borderTopColor: DefaultTheme.primaryColor,
+    borderLeftColor: "transparent",
+  },
+});

@@ -1,0 +1,63 @@
+import { useRef } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+import { useSelector } from "react-redux";
+import { Text } from "@/platform/text";
+import type { Channel } from "@/records/messaging";
+import { getChannelRelationsByParentId } from "@/store/channels/selectors";
+import type { RootState } from "@/store/types";
+import { IconButton } from "@/ui/kit/IconButton";
+import { IconFont } from "@/ui/kit/IconFont";
+import { showPopover } from "@/ui/kit/showPopover";
+import { getChannelMenu, type ChannelMenuEntry } from "./channelMenu";
+
+interface Props {
+  channel: Channel;
+  activePage: string;
+  scrollToPage: (key: string) => void;
+}
+
+export function ChannelMenuButton({ channel, activePage, scrollToPage }: Props) {
+  const anchor = useRef<View>(null);
+  const hasSubtasks = useSelector(
+    (state: RootState) => !!getChannelRelationsByParentId(state, channel.id)?.length,
+  );
+  const open = () =>
+    showPopover(anchor.current, {
+      style: styles.menu,
+      render: (close) =>
+        getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage }).map((entry, i) => (
+          <MenuRow key={entry.name} {...entry} isFirst={i === 0} open={() => close(entry.open)} />
+        )),
+    });
+  return (
+    <View ref={anchor} collapsable={false}>
+      <IconButton
+        accessibilityLabel="更多"
+        iconName="function_"
+        iconSize={24}
+        iconColor="#666666"
+        diameter={30}
+        onPress={open}
+      />
+    </View>
+  );
+}
+
+const MenuRow = ({ name, icon, open, isFirst }: ChannelMenuEntry & { isFirst: boolean }) => (
+  <Pressable
+    accessibilityRole="menuitem"
+    onPress={open}
+    style={({ pressed }) => [styles.row, !isFirst && styles.line, pressed && styles.pressed]}
+  >
+    <IconFont name={icon} size={20} color="#333333" />
+    <Text style={styles.name}>{name}</Text>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  menu: { width: 176, paddingHorizontal: 16 },
+  row: { height: 47, flexDirection: "row", alignItems: "center", gap: 8 },
+  line: { borderTopWidth: 1, borderTopColor: "#F5F5F5" },
+  pressed: { opacity: 0.75 },
+  name: { fontSize: 17, color: "#333333" },
+});

@@ -1,0 +1,66 @@
+import { isChannelObjective, isChannelTask } from "@/common/channels";
+import { ViewName } from "@/constants/views";
+import { goToScreenCommon, popTopScreen } from "@/navigation/helpers";
+import type { Channel } from "@/records/messaging";
+import type { GlyphName } from "@/ui/kit/IconFont";
+import { detailPages } from "./detailPages";
+
+export interface ChannelMenuEntry {
+  name: string;
+  icon: GlyphName;
+  open: () => void;
+}
+
+interface Situation {
+  channel: Channel;
+  hasSubtasks: boolean;
+  /** The page of the channel that is shown. */
+  activePage: string;
+  scrollToPage: (key: string) => void;
+}
+
+/** What the menu of a channel offers, by the channel's kind. */
+export function getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage }: Situation) {
+  const close = () => popTopScreen();
+  const screen = (name: string, icon: GlyphName, key: string, props: object): ChannelMenuEntry => ({
+    name,
+    icon,
+    open: () => goToScreenCommon(key, props),
+  });
+  const page = (name: string, icon: GlyphName, key: string): ChannelMenuEntry => ({
+    name,
+    icon,
+    open: () => scrollToPage(key),
+  });
+
+  const ofChannel = { channelId: channel.id, backAction: close };
+  const ofTask = { taskId: channel.id, backAction: close };
+  const media = [
+    screen("图片视频", "picture_video", ViewName.ChannelDetailImages, ofChannel),
+    screen("文件", "detailed_file", ViewName.ChannelDetailFiles, ofChannel),
+  ];
+  const notices = screen("提醒", "remind0", ViewName.Notices, { channelId: channel.id, closeAction: close });
+  const flagged = screen("重要信息", "important2", ViewName.ChannelDetailFlagged, ofChannel);
+
+  const detail = detailPages[channel.type];
+  const otherPage = !detail
+    ? []
+    : activePage === detail.key
+      ? [page("沟通", "goutong", ViewName.ScrollChannel)]
+      : [page("详情", "explain", detail.key)];
+
+  if (isChannelObjective(channel)) return [...otherPage, ...media, flagged];
+  if (!isChannelTask(channel)) return [...media, notices, flagged];
+  return [
+    ...otherPage,
+    screen("清单", "buzhou", ViewName.Steps, ofChannel),
+    ...(hasSubtasks
+      ? [screen("查看子任务", "subtask", ViewName.TaskTreeDetail, { taskId: channel.id })]
+      : []),
+    ...media,
+    notices,
+    flagged,
+    screen("进展汇报", "progress-report", ViewName.Reports, ofChannel),
+    screen("工时", "gongshi", ViewName.WorkHours, ofTask),
+  ];
+}

@@ -1,0 +1,33 @@
+import { DefaultUserId } from "@/constants/general";
+import type { Post } from "@/records/messaging";
+import { getPostPreview, splitByEmojis } from "./postPreview";
+
+const post = {
+  type: "custom_generic",
+  status: "Normal",
+  message: "你好",
+  user_id: "u1",
+} satisfies Partial<Post>;
+
+test.each<[string, Partial<Post>, string | undefined]>([
+  ["小李：你好", {}, "小李"],
+  ["你好", {}, undefined],
+  ["小李：撤回一条消息", { type: "custom_file", status: "Recall" }, "小李"],
+  ["小李：[文件]", { type: "custom_file" }, "小李"],
+  ["小李：[合并消息]", { type: "custom_combine" }, "小李"],
+  ["小李：[提醒]你好", { type: "custom_notice" }, "小李"],
+  ["Kobi：[Kobi消息]", { type: "custom_invite_success", user_id: DefaultUserId }, "Kobi"],
+  ["系统消息", { type: "system_create_channel" }, "小李"],
+  ["你好", { type: "view_channel_member" }, "小李"],
+])("%s", (preview, changes, authorName) => {
+  expect(getPostPreview({ ...post, ...changes }, authorName)).toBe(preview);
+});
+
+test.each([
+  ["ok:smile:", ["ok", "smile", ""]],
+  [":+1::tada:好", ["", "+1", "", "tada", "好"]],
+  [":smile:d 12:30:45", [":smile:d 12:30:45"]],
+  [":nobody: :a:smile:", [":nobody: :a", "smile", ""]],
+])("the emojis of %s", (text, pieces) => {
+  expect(splitByEmojis(text)).toEqual(pieces);
+});
