@@ -1,0 +1,47 @@
+import { StyleSheet, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { useDispatch, useSelector } from "react-redux";
+import { joinChannel } from "@/actions/messaging/channels";
+import { isChannelObjective, isChannelTask } from "@/common/channels";
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import type { Channel } from "@/records/messaging";
+import { isObjectiveMember } from "@/store/objectives/selectors";
+import { isTaskMember } from "@/store/tasks/members";
+import type { Dispatch, RootState } from "@/store/types";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+/** Stands in the post input's place for whoever only looks into a conversation. */
+export function ChannelJoinBar({ channel }: { channel: Channel }) {
+  const dispatch = useDispatch<Dispatch>();
+  const insets = useSafeAreaInsets();
+  const takesPart = useSelector(
+    (state: RootState) =>
+      (isChannelTask(channel) && isTaskMember(state, channel.id)) ||
+      (isChannelObjective(channel) && isObjectiveMember(state, channel.id)),
+  );
+  const handleJoin = useGuardedPress(() => dispatch(joinChannel(channel.id)));
+
+  const kind = isChannelTask(channel) ? "任务" : isChannelObjective(channel) ? "目标" : "";
+  return (
+    <View style={[styles.bar, { paddingBottom: insets.bottom }]}>
+      <Text style={styles.prompt}>
+        {takesPart ? "你还没有参与沟通，" : `你还没有加入${kind}，`}
+        <Text role="button" onPress={handleJoin} style={styles.link}>
+          立即沟通
+        </Text>
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    alignItems: "center",
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: "#E5E6EB",
+    backgroundColor: "#FFF",
+  },
+  prompt: { lineHeight: 52, fontSize: 15, color: DefaultTheme.defaultTabColor },
+  link: { color: DefaultTheme.primaryColor },
+});

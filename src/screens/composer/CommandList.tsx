@@ -1,0 +1,76 @@
+import { useEffect, useState } from "react";
+import { ScrollView, StyleSheet } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { getCommands } from "@/actions/messaging/commands";
+import { dismissSpecifiedModal } from "@/navigation/helpers";
+import type { ScreenProps } from "@/navigation/nav";
+import type { Id } from "@/records/common";
+import { getOrderedCommands } from "@/store/commands/selectors";
+import type { Dispatch } from "@/store/types";
+import { alertError } from "@/ui/kit/alerts";
+import { BackButton } from "@/ui/kit/BackButton";
+import { ScreenContainer } from "@/ui/kit/ScreenContainer";
+import { SearchBar } from "@/ui/kit/SearchBar";
+import { TitleBar } from "@/ui/kit/TitleBar";
+import { CommandItem } from "./CommandItem";
+import { searchCommands } from "./searchCommands";
+
+interface Props {
+  currentChannelId: Id;
+  /** Replaces the text of the channel's post input. */
+  handleTextChange: (text: string) => void;
+}
+
+/** All slash commands, for those who do not know their names. */
+export default function CommandList({ componentId, currentChannelId, handleTextChange }: ScreenProps<Props>) {
+  const dispatch = useDispatch<Dispatch>();
+  const commands = useSelector(getOrderedCommands);
+  const [searchActived, setSearchActived] = useState(false);
+  const [searchText, setSearchText] = useState("");
+  /** What was typed last: its results stay while the next word is being thought of. */
+  const [term, setTerm] = useState("");
+
+  useEffect(() => {
+    void dispatch(getCommands(currentChannelId)).then(({ error }) => alertError(error?.server_error_id));
+  }, [dispatch, currentChannelId]);
+
+  const search = (text: string) => {
+    setSearchText(text);
+    if (text) setTerm(text);
+  };
+  const cancelSearch = () => {
+    setSearchActived(false);
+    setSearchText("");
+    setTerm("");
+  };
+  const choose = async (text: string) => {
+    await dismissSpecifiedModal(componentId);
+    handleTextChange(text);
+  };
+
+  const results = term ? searchCommands(commands, term) : [];
+  const margin = searchActived ? 16 : 32;
+  return (
+    <ScreenContainer>
+      <TitleBar title="快捷操作" leftButtons={<BackButton />} />
+      <SearchBar
+        value={searchText}
+        active={searchActived}
+        marginLeft={margin}
+        marginRight={margin}
+        marginBottom={8}
+        onActive={() => setSearchActived(true)}
+        onChangeText={search}
+        onDelete={() => search("")}
+        onCancelButtonPress={cancelSearch}
+      />
+      <ScrollView keyboardShouldPersistTaps="handled" style={styles.list}>
+        {(searchActived ? results : commands).map((command) => (
+          <CommandItem key={command.key} command={command} term={term} handleTextChange={choose} />
+        ))}
+      </ScrollView>
+    </ScreenContainer>
+  );
+}
+
+const styles = StyleSheet.create({ list: { flex: 1, backgroundColor: "#FAFAFC" } });

@@ -1,0 +1,100 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { Provider } from "react-redux";
+import { applyMiddleware, legacy_createStore as createStore } from "redux";
+import { createPendingPosts } from "@/actions/messaging/posts";
+import { AppEventBus } from "@/common/appEventBus";
+import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents";
+import { alert } from "@/navigation/alert";
+import { showModal } from "@/navigation/helpers";
+import { RuntimeState } from "@/navigation/runtimeState";
+import type { Channel } from "@/records/messaging";
+import type { StaffView } from "@/records/organisation";
+import { createMiddlewares } from "@/store/middleware";
+import { rootReducer } from "@/store/rootReducer";
+import { receivedStaffsDetails } from "@/store/staffs/actions";
+import type { AppStore } from "@/store/types";
+import { PostInput } from "./PostInput";
+
+jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
+jest.mock("@/navigation/helpers", () => ({ showModal: jest.fn(), dismissModal: jest.fn(async () => {}) }));
+jest.mock("@/actions/messaging/posts", () => ({ createPendingPosts: jest.fn(() => () => {}) }));
+jest.mock("@/actions/messaging/sendQueue", () => ({ sendGroupPosts: () => async () => {} }));
+jest.mock("./EmojiPicker", () => ({ EmojiPicker: () => null }));
+
+const channel = { id: "c1", type: "Task" } as Channel;
+const people = { a: { user_id: "a", name: "张三" }, b: { user_id: "b", name: "李雷", nickname: "小李" } };
+
+let store: AppStore;
+beforeEach(() => {
+  jest.clearAllMocks();
+  store = createStore(rootReducer, applyMiddleware(...createMiddlewares())) as AppStore;
+  store.dispatch({ type: "persist/REHYDRATE" });
+  store.dispatch(receivedStaffsDetails({ "": people as unknown as Record<string, StaffView> }));
+  RuntimeState.navigationComponentIdStack = ["top"];
+});
+
+const open = (screenId = "top", shown = channel) =>
+  render(
+    <Provider store={store}>
+      <PostInput channel={shown} screenId={screenId} />
+    </Provider>,
+  );
+const field = () => screen.getByLabelText("消息");
+const type = (text: string) => fireEvent.changeText(field(), text);
+const ask = (content: PostInputContent) =>
+  act(() => AppEventBus.emit(ChannelEvents.POST_INPUT_CONTENT, content));
+
+/** What is sent. */
+function send() {
+  fireEvent.press(screen.getByLabelText("发送"));
+  return jest.mocked(createPendingPosts).mock.lastCall;
+}
+
+test("members chosen after a typed at sign are mentioned, also when the message is finished later", () => {
+  const { unmount } = open();
+  type("请看");
+  type("请＠看");
+  const { handleSelectMember } = jest.mocked(showModal).mock.lastCall![2] as {
+    handleSelectMember: (chosen: { id: string }[]) => void;
+  };
+  act(() => handleSelectMember([{ id: "b" }, { id: "gone" }, { id: "a" }]));
+  expect(field().props.value).toBe("请@小李(李雷) @张三 看");
+  unmount();
+
+  open();
+  type("请@小李(李雷) @张 看");
+  expect(send()).toEqual(["c1", { message: "请@小李(李雷) @张 看", mention_ids: ["b"] }]);
+  expect(field().props.value).toBe("");
+  expect(showModal).toHaveBeenCalledTimes(1);
+});
+
+test("an at sign is only a sign in the company chat", () => {
+  open("top", { ...channel, type: "Default" });
+  type("@");
+  expect(showModal).not.toHaveBeenCalled();
+});
+
+test("only the post input that is seen hears what others want written", () => {
+  const { unmount } = open("below");
+  ask({ kind: "reedit", message: "撤回的话" });
+  expect(field().props.value).toBe("");
+  unmount();
+
+  open();
+  ask({ kind: "reedit", message: "撤回的话" });
+  ask({ kind: "mention", userId: "a" });
+  expect(send()).toEqual(["c1", { message: "撤回的话@张三 ", mention_ids: ["a"] }]);
+});
+
+test("each time that a message grows too long one alert tells of it", () => {
+  open();
+  type(` ${"长".repeat(4000)}\n`);
+  expect(alert).not.toHaveBeenCalled();
+  type("长".repeat(4001));
+  type("长".repeat(4002));
+  expect(alert).toHaveBeenCalledTimes(1);
+  expect(send()).toBeUndefined();
+  type("长".repeat(4000));
+  type("长".repeat(4001));
+  expect(alert).toHaveBeenCalledTimes(2);
+});

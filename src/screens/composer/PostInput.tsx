@@ -1,0 +1,316 @@
+import { useEffect, useImperativeHandle, useRef, useState, type Ref } from "react";
+import { Keyboard, Platform, Pressable, StyleSheet, View, type TextStyle } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { useDispatch, useStore } from "react-redux";
+import { createPendingPosts } from "@/actions/messaging/posts";
+import { sendGroupPosts } from "@/actions/messaging/sendQueue";
+import { afterPaint } from "@/common/afterPaint";
+import { AppEventBus } from "@/common/appEventBus";
+import { isChannelDefaulted } from "@/common/channels";
+import { dropLastCharacter } from "@/common/characters";
+import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents";
+import { KeyWord } from "@/constants/general";
+import { DefaultTheme } from "@/constants/theme";
+import { ViewName } from "@/constants/views";
+import { useIntl } from "@/i18n/IntlProvider";
+import { alert } from "@/navigation/alert";
+import { dismissModal, showModal, showModalOverCurrentContext } from "@/navigation/helpers";
+import { guardBack } from "@/navigation/nav";
+import { useScreenEvent } from "@/navigation/useScreenEvent";
+import { Text, TextInput, type TextInputRef } from "@/platform/text";
+import { isHardwareEnter, keepFocus } from "@/platform/textEntry";
+import { userTyping } from "@/realtime/socket";
+import type { Channel } from "@/records/messaging";
+import { getStaffByUserId, getStaffListInfo } from "@/store/staffs/selectors";
+import type { Dispatch, RootState } from "@/store/types";
+import { addRecentEmoji, clearSelectionOption } from "@/store/views/actions";
+import type { SelectionOption } from "@/store/views/types";
+import { IconFont } from "@/ui/kit/IconFont";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { getEmojiSign } from "@/ui/text/emojis";
+import { EmojiPicker } from "./EmojiPicker";
+import { executeCommand } from "./executeCommand";
+import { findTypedAtSign } from "./mentions";
+import { SlashSuggestion } from "./SlashSuggestion";
+import { useDraft } from "./useDraft";
+
+export interface PostInputHandle {
+  /** Hides the keyboard and the emoji picker. */
+  reset(): void;
+  focus(): void;
+  blur(): void;
+}
+
+/** What stands open below the text. */
+type Open = "keyboard" | "emoji" | null;
+
+interface Props {
+  ref?: Ref<PostInputHandle>;
+  channel: Channel;
+  /** The screen's component id. */
+  screenId: string;
+  onOpenChange?: (open: Open) => void;
+}
+
+const maxMessageLength = 4000;
+/** For keys that are meant to be tapped in quick succession, in ms. */
+const quickTap = 100;
+
+const getLength = (text: string) => text.trim().length;
+
+/** Where a member writes into a channel. One channel for as long as it is mounted. */
+export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
+  const { id: channelId } = channel;
+  const intl = useIntl();
+  const insets = useSafeAreaInsets();
+  const dispatch = useDispatch<Dispatch>();
+  const store = useStore<RootState>();
+  const input = useRef<TextInputRef>(null);
+  const [open, setOpen] = useState<Open>(null);
+  /** A command waits for the service's answer. */
+  const [sending, setSending] = useState(false);
+  const [keyboardType, setKeyboardType] = useState<"default" | "email-address">("default");
+
+  const draft = useDraft(channelId, (text, before) => {
+    const count = getLength(text);
+    if (count > maxMessageLength && getLength(before) <= maxMessageLength) {
+      const message = { id: "mobile.message_length.message" };
+      alert(
+        intl.formatMessage({ id: "mobile.message_length.title" }),
+        intl.formatMessage(message, { count, max: maxMessageLength }),
+      );
+    }
+    if (text && store.getState().websocket.connected) dispatch(userTyping(channelId, ""));
+  });
+  const { text } = draft;
+
+  // --- Keyboard and emoji picker ---
+
+  const focus = () => input.current?.focus();
+  const reset = () => {
+    Keyboard.dismiss();
+    setOpen(null);
+  };
+  useImperativeHandle(ref, () => ({ reset, focus, blur: () => input.current?.blur() }));
+
+  const toggleEmojiPicker = useGuardedPress(() => {
+    if (open === "emoji") return focus();
+    Keyboard.dismiss();
+    setOpen("emoji");
+  });
+
+  useEffect(() => {
+    onOpenChange?.(open);
+    return () => onOpenChange?.(null);
+  }, [open, onOpenChange]);
+
+  useEffect(() => {
+    if (open !== "emoji") return;
+    return guardBack(screenId, () => {
+      setOpen(null);
+      return true;
+    });
+  }, [open, screenId]);
+
+  // Android's keyboards go on with the word that was taken from them, unless they have to change their kind.
+  const resetKeyboard = () => {
+    if (Platform.OS !== "android") return;
+    setKeyboardType("email-address");
+    afterPaint(() => setKeyboardType("default"));
+  };
+
+  const chooseText = (chosen: string) => {
+    draft.replace(chosen);
+    resetKeyboard();
+    focus();
+  };
+
+  // --- Mentions ---
+
+  const closeMemberSelect = async () => {
+    dispatch(clearSelectionOption());
+    await dismissModal();
+    focus();
+  };
+  const selectMembers = useGuardedPress((atSign: number) => {
+    showModal(ViewName.SelectMemberInChannel, "", {
+      channelId,
+      selectMode: "multi",
+      closeAction: closeMemberSelect,
+      handleSelectMember(chosen: SelectionOption[]) {
+        const userIds = chosen.map(({ id }) => String(id));
+        draft.mention(getStaffListInfo(store.getState(), userIds).staffList, atSign, atSign + 1);
+        void closeMemberSelect();
+      },
+    });
+  });
+
+  const handleTyping = (next: string) => {
+    const atSign = isChannelDefaulted(channel) ? -1 : findTypedAtSign(draft.getText(), next);
+    draft.change(next);
+    if (atSign >= 0) selectMembers(atSign);
+  };
+
+  useScreenEvent<string>(screenId, ChannelEvents.INSERT_TO_DRAFT, draft.insert);
+  useScreenEvent<PostInputContent>(screenId, ChannelEvents.POST_INPUT_CONTENT, (content) => {
+    if (content.kind === "reedit") return chooseText(content.message);
+    const staff = getStaffByUserId(store.getState(), content.userId);
+    if (staff) draft.mention([staff]);
+  });
+
+  // --- Sending ---
+
+  const post = (message: Parameters<typeof createPendingPosts>[1]) => {
+    dispatch(createPendingPosts(channelId, message));
+    void dispatch(sendGroupPosts());
+    AppEventBus.emit(ChannelEvents.SCROLL_TO_BOTTOM, true);
+  };
+
+  const run = async (command: Parameters<typeof executeCommand>[0]) => {
+    setSending(true);
+    const outcome = await dispatch(executeCommand(command, channelId));
+    setSending(false);
+    return outcome;
+  };
+  const handleSendMessage = async () => {
+    const message = draft.getMessage();
+    const count = getLength(message.message);
+    if (sending || !count || count > maxMessageLength) return;
+
+    const outcome = message.message.startsWith(KeyWord.CommandKey) ? await run(message) : "message";
+    if (outcome === "refused") return;
+    draft.removeSent(message.message);
+    resetKeyboard();
+    if (outcome === "message") post(message);
+  };
+
+  const openOptions = () => {
+    reset();
+    showModalOverCurrentContext("PostTextareaOptionsModal", {
+      currentChannelId: channelId,
+      handleTextChange: chooseText,
+    });
+  };
+  // One guard for both: the second of two quick taps on the send key would meet the options key.
+  const pressLastKey = useGuardedPress(text ? handleSendMessage : openOptions);
+
+  const handleEmojiPress = useGuardedPress((name: string) => {
+    draft.insert(` :${name}: `);
+    dispatch(addRecentEmoji(name));
+  }, quickTap);
+  const handleTextChangeBack = useGuardedPress(
+    () => draft.replace(dropLastCharacter(draft.getText())),
+    quickTap,
+  );
+  const sendEmoji = useGuardedPress((name: string) => post({ message: getEmojiSign(name) }));
+
+  return (
+    <View style={[styles.bar, { paddingBottom: open === "keyboard" ? 0 : insets.bottom }]}>
+      {open === "keyboard" && text.startsWith(KeyWord.CommandKey) && !text.includes("\n") && (
+        <View {...keepFocus}>
+          <SlashSuggestion channelId={channelId} text={text} handleTextChange={chooseText} />
+        </View>
+      )}
+      <View style={styles.row}>
+        <View style={styles.field}>
+          <TextInput
+            ref={input}
+            aria-label="消息"
+            multiline
+            value={text}
+            selection={draft.selection}
+            onChangeText={handleTyping}
+            onSelectionChange={({ nativeEvent }) => draft.onSelectionChange(nativeEvent.selection)}
+            onKeyPress={(event) => {
+              if (!isHardwareEnter(event)) return;
+              event.preventDefault();
+              void handleSendMessage();
+            }}
+            onFocus={() => {
+              setOpen("keyboard");
+              AppEventBus.emit(ChannelEvents.SCROLL_TO_BOTTOM, true);
+            }}
+            onBlur={() => {
+              setOpen((now) => (now === "keyboard" ? null : now));
+              draft.save();
+            }}
+            keyboardType={keyboardType}
+            autoCapitalize="none"
+            disableFullscreenUI
+            underlineColorAndroid="transparent"
+            style={styles.input}
+          />
+        </View>
+        <View {...keepFocus} style={styles.keys}>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={open === "emoji" ? "键盘" : "表情"}
+            onPress={toggleEmojiPicker}
+            style={({ pressed }) => [styles.key, pressed && styles.pressed]}
+          >
+            <IconFont name={open === "emoji" ? "jianpan" : "expression"} size={24} color={keyColor} />
+          </Pressable>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={text ? "发送" : "更多功能"}
+            accessibilityState={{ busy: sending }}
+            onPress={pressLastKey}
+            style={({ pressed }) => [text ? styles.send : styles.key, (pressed || sending) && styles.pressed]}
+          >
+            {text ? (
+              <Text selectable={false} style={styles.sendText}>
+                发送
+              </Text>
+            ) : (
+              <IconFont name="function" size={24} color={keyColor} />
+            )}
+          </Pressable>
+        </View>
+      </View>
+      {open === "emoji" && (
+        <EmojiPicker
+          draftMessage={text}
+          onEmojiPress={handleEmojiPress}
+          sendEmojiPost={sendEmoji}
+          onBackPress={handleTextChangeBack}
+          onSendingPress={handleSendMessage}
+        />
+      )}
+    </View>
+  );
+}
+
+const keyColor = "#4E5969";
+
+const styles = StyleSheet.create({
+  bar: {
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: "#E5E6EB",
+    backgroundColor: "#FFF",
+  },
+  row: { flexDirection: "row", alignItems: "flex-end", paddingVertical: 8, paddingLeft: 12, paddingRight: 8 },
+  field: { flex: 1, paddingHorizontal: 12, paddingVertical: 6, borderRadius: 8, backgroundColor: "#F2F3F5" },
+  input: {
+    minHeight: 24,
+    // Half a line tells that there is more.
+    maxHeight: 108,
+    padding: 0,
+    fontSize: 18,
+    color: DefaultTheme.textColor,
+    textAlignVertical: "center",
+    // Phones let the field grow with its text by themselves.
+    ...(Platform.OS === "web" && ({ lineHeight: 24, fieldSizing: "content" } as TextStyle)),
+  },
+  keys: { flexDirection: "row", alignItems: "center", marginLeft: 4 },
+  key: { width: 40, height: 36, alignItems: "center", justifyContent: "center", borderRadius: 8 },
+  pressed: { opacity: 0.6 },
+  send: {
+    height: 36,
+    marginHorizontal: 4,
+    paddingHorizontal: 12,
+    justifyContent: "center",
+    borderRadius: 8,
+    backgroundColor: DefaultTheme.primaryColor,
+  },
+  sendText: { fontSize: 16, color: "#FFF" },
+});

@@ -1,0 +1,97 @@
+import { useEffect, useEffectEvent } from "react";
+import { FlatList, StyleSheet } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { getSingleName } from "@/common/staffNames";
+import { guardBack, type ScreenProps } from "@/navigation/nav";
+import type { Id } from "@/records/common";
+import type { StaffView } from "@/records/organisation";
+import { getChannelMemberIdsById, getChannelMembers } from "@/store/channels/selectors";
+import type { Dispatch, RootState } from "@/store/types";
+import { chooseSelectionOption } from "@/store/views/selection";
+import { getSelectionOptions } from "@/store/views/selectors";
+import type { SelectionOption } from "@/store/views/types";
+import { BackButton } from "@/ui/kit/BackButton";
+import { PrimaryButton } from "@/ui/kit/PrimaryButton";
+import { ScreenContainer } from "@/ui/kit/ScreenContainer";
+import { SelectableRow } from "@/ui/kit/SelectableRow";
+import { StaffIcon } from "@/ui/kit/StaffIcon";
+import { StaffNameCell } from "@/ui/kit/StaffNameCell";
+import { TitleBar } from "@/ui/kit/TitleBar";
+
+interface Props {
+  channelId: Id;
+  /** Takes those chosen, in the order in which they were chosen; the opener then closes the screen. */
+  handleSelectMember: (chosen: SelectionOption[]) => void;
+  closeAction: () => void;
+}
+
+/** Chooses people among the members of a channel. */
+export default function SelectMemberInChannel({
+  componentId,
+  channelId,
+  handleSelectMember,
+  closeAction,
+}: ScreenProps<Props>) {
+  const dispatch = useDispatch<Dispatch>();
+  const members = useSelector((state: RootState) => getChannelMembers(state, channelId));
+  const memberIds = useSelector((state: RootState) => getChannelMemberIdsById(state, channelId));
+  const chosen = useSelector(getSelectionOptions);
+  const chosenIds = new Set(chosen.map(({ id }) => id));
+
+  useEffect(() => {
+    if (memberIds) void dispatch(loadStaffViewsIfNeed(memberIds));
+  }, [dispatch, memberIds]);
+
+  const onBack = useEffectEvent(closeAction);
+  useEffect(
+    () =>
+      guardBack(componentId, () => {
+        onBack();
+        return true;
+      }),
+    [componentId],
+  );
+
+  const drawMember = ({ item }: { item: StaffView }) => {
+    const choose = () => dispatch(chooseSelectionOption({ id: item.user_id, value: getSingleName(item)! }));
+    return (
+      <SelectableRow
+        avatar={<StaffIcon size={42} avatar={item.avatar} />}
+        description={<StaffNameCell staff={item} />}
+        canSelect
+        isSelected={chosenIds.has(item.user_id)}
+        selectAction={choose}
+        holdLineAction={choose}
+        containerStyle={styles.row}
+      />
+    );
+  };
+  return (
+    <ScreenContainer>
+      <TitleBar
+        title="人员选择"
+        leftButtons={<BackButton needIcon={false} backText="取消" backAction={closeAction} />}
+      />
+      <FlatList
+        data={members}
+        extraData={chosen}
+        keyExtractor={({ user_id }) => user_id}
+        renderItem={drawMember}
+        style={styles.list}
+      />
+      <PrimaryButton
+        text={chosen.length ? `确定 (${chosen.length})` : "确定"}
+        disabled={!chosen.length}
+        onPress={() => handleSelectMember(chosen)}
+        style={styles.confirm}
+      />
+    </ScreenContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  row: { paddingLeft: 16 },
+  confirm: { marginHorizontal: 16, marginVertical: 8 },
+});

@@ -1,0 +1,43 @@
+import { useEffect, useEffectEvent, useRef } from "react";
+import { ScrollView, StyleSheet } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { getCommands } from "@/actions/messaging/commands";
+import { KeyWord, MINUTE } from "@/constants/general";
+import type { Id } from "@/records/common";
+import { getOrderedCommands } from "@/store/commands/selectors";
+import type { Dispatch } from "@/store/types";
+import { CommandItem } from "./CommandItem";
+import { searchCommands } from "./searchCommands";
+
+interface Props {
+  channelId: Id;
+  /** The text being written; it begins with "/". */
+  text: string;
+  handleTextChange: (text: string) => void;
+}
+
+/** The commands that the text may become. */
+export function SlashSuggestion({ channelId, text, handleTextChange }: Props) {
+  const dispatch = useDispatch<Dispatch>();
+  const commands = useSelector(getOrderedCommands);
+  const askedAt = useRef(-Infinity);
+  const refresh = useEffectEvent(() => {
+    if (commands.length && performance.now() - askedAt.current < 5 * MINUTE) return;
+    askedAt.current = performance.now();
+    void dispatch(getCommands(channelId));
+  });
+  useEffect(() => refresh(), [text]);
+
+  const term = text.slice(KeyWord.CommandKey.length);
+  const matches = searchCommands(commands, term);
+  if (!matches.length) return null;
+  return (
+    <ScrollView keyboardShouldPersistTaps="always" style={styles.list}>
+      {matches.map((command) => (
+        <CommandItem key={command.key} command={command} term={term} handleTextChange={handleTextChange} />
+      ))}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({ list: { flexGrow: 0, maxHeight: 250 } });

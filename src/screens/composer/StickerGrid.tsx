@@ -1,0 +1,54 @@
+import { LegendList } from "@legendapp/list/react-native";
+import { Pressable, StyleSheet, View } from "react-native";
+import { CachedImage } from "@/platform/image";
+import { imageSource } from "@/ui/kit/imageSource";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { Emojis, getQELEmojiURl, QELCategory } from "@/ui/text/emojis";
+import placeholder from "@assets/pictures/thumb.png";
+import { sidePadding } from "./emojiSections";
+
+interface Props {
+  width: number;
+  onPress: (name: string) => void;
+}
+
+const perRow = 5;
+const gap = 5;
+const names = QELCategory.map((index) => Emojis[index]!.filename);
+
+export function StickerGrid({ width, onPress }: Props) {
+  const press = useGuardedPress(onPress);
+  const side = width / perRow - gap;
+  return (
+    <View style={styles.grid}>
+      <LegendList
+        data={names}
+        numColumns={perRow}
+        keyExtractor={(name) => name}
+        getFixedItemSize={() => side + gap}
+        renderItem={({ item: name }: { item: string }) => (
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={name}
+            onPress={() => press(name)}
+            style={({ pressed }) => [styles.sticker, pressed && styles.pressed]}
+          >
+            <CachedImage
+              source={imageSource(getQELEmojiURl(name))}
+              placeholder={placeholder}
+              contentFit="contain"
+              style={{ width: side, height: side }}
+            />
+          </Pressable>
+        )}
+        keyboardShouldPersistTaps="always"
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  grid: { flex: 1, paddingHorizontal: sidePadding },
+  sticker: { alignItems: "center", paddingBottom: gap },
+  pressed: { opacity: 0.6 },
+});

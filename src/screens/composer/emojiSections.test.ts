@@ -1,0 +1,17 @@
+import { findSection, makeCategoryLines, makeLines } from "./emojiSections";
+
+test("a section is its title and rows of at most so many emoji", () => {
+  const lines = makeLines("activity", ["a", "b", "c", "d", "e"], 2);
+  expect(lines.map(({ key, names }) => [key, names])).toEqual([
+    ["activity", undefined],
+    ["activity-0", ["a", "b"]],
+    ["activity-2", ["c", "d"]],
+    ["activity-4", ["e"]],
+  ]);
+});
+
+test("each section counts from its title on", () => {
+  const lines = [...makeLines("recent", ["smile"], 8), ...makeCategoryLines(8)];
+  const found = [-10, 0, 70, 71, Infinity].map((offset) => findSection(lines, offset));
+  expect(found).toEqual(["recent", "recent", "recent", "people", "symbols"]);
+});

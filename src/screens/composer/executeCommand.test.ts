@@ -1,0 +1,59 @@
+/** @jest-environment node */
+import { connectToService } from "@/actions/serviceForTests";
+import { alert } from "@/navigation/alert";
+import { showModal } from "@/navigation/helpers";
+import type { AppStore } from "@/store/types";
+import { fixedId } from "../../../service/data";
+import { executeCommand } from "./executeCommand";
+
+jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
+jest.mock("@/navigation/helpers", () => ({ showModal: jest.fn() }));
+
+const companyChat = fixedId("shilikejichat");
+const path = "/commands/execute";
+
+let service: Awaited<ReturnType<typeof connectToService>>;
+let store: AppStore;
+beforeAll(async () => {
+  service = await connectToService();
+});
+afterAll(() => service.close());
+beforeEach(async () => {
+  jest.clearAllMocks();
+  await service.dev("POST /reset", { seed: "small" });
+  store = await service.signIn("13800000001");
+});
+
+const run = (message: string, ...mention_ids: string[]) =>
+  store.dispatch(executeCommand({ message, mention_ids }, companyChat));
+
+test("a private message goes to those mentioned, or nowhere", async () => {
+  expect(await run("/悄悄话 @李四 涨工资", fixedId("lisi"))).toBe("done");
+  expect(alert).not.toHaveBeenCalled();
+  expect(await run("/悄悄话 涨工资")).toBe("refused");
+
+  await service.dev("POST /rules", { path, status: 500 });
+  expect(await run("/悄悄话 @李四 涨工资", fixedId("lisi"))).toBe("refused");
+  expect(alert).toHaveBeenCalledTimes(2);
+});
+
+test("nothing goes out while it is unknown which texts are commands", async () => {
+  await service.dev("POST /rules", { path: "/commands", status: 500 });
+  expect(await run("/悄悄话 @李四 涨工资", fixedId("lisi"))).toBe("refused");
+});
+
+test("what is no command, or no longer one, is a message", async () => {
+  expect(await run("/etc/hosts 改好了")).toBe("message");
+  expect(await run("//提醒")).toBe("message");
+  expect(await run("/添加成员 @李四 ", fixedId("lisi"))).toBe("message");
+  await service.dev("POST /rules", { path, status: 500 });
+  expect(await run("/管理员")).toBe("message");
+});
+
+test("a form opens with what was typed behind the command, unless the command is forbidden here", async () => {
+  expect(await run("/提醒 buy  milk ")).toBe("done");
+  expect(await run("/汇报")).toBe("refused");
+  expect(jest.mocked(showModal).mock.calls).toEqual([
+    ["NoticeForm", "", { name: "buy  milk", channelId: companyChat }],
+  ]);
+});

@@ -1,0 +1,106 @@
+import {
+  createEphemeralViewAdminsPost,
+  createEphemeralViewChannelMembersPost,
+  executeCommand as executeOnService,
+  getCommands,
+} from "@/actions/messaging/commands";
+import { KeyWord } from "@/constants/general";
+import { ViewName } from "@/constants/views";
+import { alert } from "@/navigation/alert";
+import { dismissModal, showModal, showModalWithoutTopBar } from "@/navigation/helpers";
+import type { Id } from "@/records/common";
+import type { SlashCommand } from "@/records/messaging";
+import { getOrderedCommands } from "@/store/commands/selectors";
+import type { Dispatch, Thunk } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+interface Call {
+  dispatch: Dispatch;
+  channelId: Id;
+  userId: Id;
+  /** What follows the command's word. */
+  input: string;
+}
+
+/** The commands that open something on this device, by key. */
+const frontCommands: Record<string, ((call: Call) => unknown) | undefined> = {
+  PageViewEnterpriseDetail: () => showModal(ViewName.ENTERPRISE_VIEW),
+  PageAddDepartment: () => showModal(ViewName.CREATE_DEPARTMENT),
+  PageUpdateOrganization: () => showModal(ViewName.Enterprise, "", { backText: "返回" }),
+  PageInviteStaff: () => showModal(ViewName.InviteMember),
+  PageAddStaff: () => showModal(ViewName.CreateProfile),
+  PageAddStaffBatch: () => showModal(ViewName.CreateProfile),
+  PageUpdatePhone: () => showModal(ViewName.MODIFY_PHONE),
+  PageUpdatePassword: () => showModal(ViewName.PASSWORD_SETTING, "", { backButtonText: "返回" }),
+  PageUpdateAvatar: ({ userId }) =>
+    showModal(ViewName.EditProfile, "", { userId, additionalOperates: { handleOperateAvatar: 1 } }),
+  PageViewSelfStaffDetail: ({ userId }) => showModal(ViewName.STAFF_PROFILE, "", { userId }),
+  PageAddNotice: ({ input, channelId }) => showModal(ViewName.NOTICE_FORM, "", { name: input, channelId }),
+  PageViewChannelMember: ({ dispatch, channelId }) =>
+    dispatch(createEphemeralViewChannelMembersPost(channelId)),
+  // A task has the id of its channel.
+  PageAddProgressReport: ({ channelId }) =>
+    showModal(ViewName.ReportForm, "", { title: "新建进展汇报", taskId: channelId }),
+  PageAddChildChannel: ({ input, channelId }) =>
+    showModalWithoutTopBar(ViewName.CREATE_TASK, {
+      name: input,
+      parentId: channelId,
+      successCallback: dismissModal,
+    }),
+};
+
+/** "message": the text is no command, or one that failed, and goes out as a message. "refused": it must not. */
+type Outcome = "done" | "message" | "refused";
+
+/** Carries out a text that begins with "/". */
+export const executeCommand =
+  (
+    { message, mention_ids }: { message: string; mention_ids: Id[] },
+    channelId: Id,
+  ): Thunk<Promise<Outcome>> =>
+  async (dispatch, getState) => {
+    // Without the list nothing tells a private message from one to all.
+    if (!getOrderedCommands(getState()).length && (await dispatch(getCommands(channelId))).error)
+      return refuse("指令加载失败", "请检查网络后重试");
+
+    const [word = ""] = message.slice(KeyWord.CommandKey.length).split(" ", 1);
+    const command = getOrderedCommands(getState()).findLast(({ triggers }) => triggers.includes(word));
+    if (!command) return "message";
+    if (command.props.forbidden) return refuse(`“${command.display_name}”在这里不可用`);
+
+    if (command.action_type === "Rear")
+      return dispatch(executeRearCommand(command, { message, mention_ids }, channelId));
+    const open = frontCommands[command.key];
+    const input = message.slice(KeyWord.CommandKey.length + word.length).trim();
+    void open?.({ dispatch, channelId, userId: getCurrentUserId(getState()), input });
+    return open ? "done" : "message";
+  };
+
+const executeRearCommand =
+  (
+    { key, display_name, input_hint }: SlashCommand,
+    { message, mention_ids }: { message: string; mention_ids: Id[] },
+    channelId: Id,
+  ): Thunk<Promise<Outcome>> =>
+  async (dispatch) => {
+    // The mentions of an ordinary message add people by themselves.
+    if (key === "AddChannelMember") return "message";
+
+    const { data, error } = await dispatch(
+      executeOnService({ command: message, props: { mentionIds: mention_ids }, channel_id: channelId }),
+    );
+    if (data?.type === "OK" || data?.type === "WSPost") return "done";
+    if (data?.type === "Post" && data.command_key === "ViewAdmin") {
+      void dispatch(createEphemeralViewAdminsPost(channelId, data.data ?? []));
+      return "done";
+    }
+    if (key !== "SendPrivatePost") return "message";
+    return error
+      ? refuse("消息没有发出", error.server_error_id ? error.message : "请检查网络后重试")
+      : refuse("消息没有发出", `请按此格式填写：${KeyWord.CommandKey}${display_name} ${input_hint}`);
+  };
+
+function refuse(title: string, reason?: string): Outcome {
+  alert(title, reason);
+  return "refused";
+}
