@@ -60,13 +60,17 @@ export const ask = <T>(send: (enterpriseId: Id) => Promise<T>) =>
 const underWay = new Map<string, Promise<unknown>>();
 
 /**
- * While the request for a key is under way, asking again waits for the same answer.
+ * While the request for a key is under way, asking again waits for the same answer. `owner` as in `request`.
  *
  *     export const loadYear = (year: number) => once(`objectives/${year}`, request(async (dispatch) => …));
  */
-export function once<R>(key: string, action: Thunk<Promise<R>>): Thunk<Promise<R>> {
+export function once<R>(
+  key: string,
+  action: Thunk<Promise<R>>,
+  owner: (state: RootState) => string = getWorkplace,
+): Thunk<Promise<R>> {
   return (dispatch, getState) => {
-    const ownKey = `${getWorkplace(getState())}/${key}`;
+    const ownKey = `${owner(getState())}/${key}`;
     const running = underWay.get(ownKey) as Promise<R> | undefined;
     if (running) return running;
     const started = dispatch(action).finally(() => underWay.delete(ownKey));

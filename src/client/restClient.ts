@@ -3,6 +3,8 @@ import { AppConfig } from "@/constants/appConfig";
 import { General } from "@/constants/general";
 import type { HttpResponse } from "@/platform/http";
 import { sendRequest } from "@/platform/http";
+import type { Upload } from "@/platform/upload";
+import { uploadFile } from "@/platform/upload";
 
 import { ClientError } from "./clientError";
 import { getCSRFCookie } from "./cookies";
@@ -105,16 +107,18 @@ export class RestClient {
 
     this.readHeaders(response.headers);
     if (response.ok) return { response, data: parsed.json as T };
-    const {
-      message = "",
-      id,
-      status_code,
-    } = (parsed.json ?? {}) as {
-      message?: string;
-      id?: string;
-      status_code?: number;
-    };
-    throw new ClientError(this.url, { message, server_error_id: id, status_code, url });
+    throw this.refusal(url, parsed.json);
+  }
+
+  /** Sends a form with a file of this device; fails like every request. */
+  async upload<T>(upload: Omit<Upload, "headers">): Promise<T> {
+    const { url } = upload;
+    const headers = { "X-Requested-With": "XMLHttpRequest", ...this.getAuthHeaders(url, "post") };
+    const reply = await uploadFile({ ...upload, headers }).catch(() => undefined);
+    const parsed = parse(reply?.body);
+    if (!reply || !parsed) throw this.invalidResponse(url, reply?.body);
+    if (reply.status < 300) return parsed.json as T;
+    throw this.refusal(url, parsed.json);
   }
 
   /** Reports an error of the app to the service. */
@@ -122,6 +126,12 @@ export class RestClient {
     const url = `${this.getBaseRoute()}/logs`;
     if (!this.enableLogging) throw new ClientError(this.url, { message: "Logging disabled.", url });
     return this.doFetch(url, { method: "post", body: JSON.stringify({ message, level }) });
+  }
+
+  private refusal(url: string, json: unknown): ClientError {
+    const body = (json ?? {}) as { message?: string; id?: string; status_code?: number };
+    const { message = "", id, status_code } = body;
+    return new ClientError(this.url, { message, server_error_id: id, status_code, url });
   }
 
   private invalidResponse(url: string, text = ""): ClientError {

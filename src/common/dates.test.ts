@@ -21,7 +21,7 @@ test("an earlier day of this year shows without the year", () => {
 
 test.each([
   [0, "00:00:00"],
-  [65, "00:01:05"],
+  [65.4, "00:01:05"],
   [99999, "27:46:39"],
   [360000, "100:00:00"],
   [-5, -5],
@@ -36,9 +36,4 @@ test("the latest months, newest first", () => {
   const starts = ["2026-05-01", "2026-04-01", "2026-03-01"].map((day) => at(`${day}T00:00:00`));
   expect(dates.getLatestDays(at("2026-05-15T12:00:00"), "month", 3)).toEqual(starts);
   expect(dates.getLatestDays(at("2026-05-15T12:00:00"), "day", 0)).toEqual([]);
-});
-
-test("offsets of time zones", () => {
-  expect(dates.getUtcOffsetForTimeZone("Asia/Shanghai")).toBe(480);
-  expect(dates.getUtcOffsetForTimeZone("America/New_York")).toBe(-300);
 });

@@ -1,5 +1,4 @@
 import dayjs, { type ManipulateType } from "dayjs";
-import { MINUTE } from "@/constants/general";
 
 /** Times are milliseconds since the epoch, written in the device's time zone and the locale of the app. */
 
@@ -19,8 +18,8 @@ export const formatTime = (time: number, pattern = "YYYY-MM-DD") => dayjs(time).
 /** Seconds as "HH:mm:ss"; a negative duration comes back as it is. */
 export function formatDuration(duration: number): string | number {
   if (duration <= -1) return duration;
-  const parts = [Math.floor(duration / 3600), Math.floor(duration / 60) % 60, duration % 60];
-  return parts.map((part) => String(part).padStart(2, "0")).join(":");
+  const parts = [duration / 3600, (duration / 60) % 60, duration % 60];
+  return parts.map((part) => String(Math.trunc(part)).padStart(2, "0")).join(":");
 }
 
 /** Same time of day; a day that the month lacks becomes its last one. */
@@ -33,14 +32,3 @@ export function getLatestDays(time: number, unit: Exclude<ManipulateType, "ms">,
 }
 
 export const timeTruncateToMinute = (time: number) => dayjs(time).startOf("minute").valueOf();
-
-export const getDeviceTimezoneAsync = async () => Intl.DateTimeFormat().resolvedOptions().timeZone;
-
-/** Minutes ahead of UTC. */
-export const getDeviceUtcOffset = () => dayjs().utcOffset();
-
-export function getUtcOffsetForTimeZone(timeZone: string): number {
-  const now = timeTruncateToMinute(Date.now());
-  const clock = new Date(now).toLocaleString("en-US", { timeZone });
-  return (Date.parse(`${clock} UTC`) - now) / MINUTE;
-}

@@ -1,24 +1,10 @@
-import {
-  getTimestampOfTarget,
-  getTimestampOfZero,
-  getTimestampsOfZero,
-  getYearEndTimestamp,
-  sliceTimesIntoMonth,
-  sliceTimestamp,
-} from "./time";
+import { getTimestampOfZero, getYearEndTimestamp, sliceTimesIntoMonth, sliceTimestamp } from "./time";
 
 const at = (text: string) => new Date(text).getTime();
 
 test("days are those of the device", () => {
   expect(getTimestampOfZero(at("2026-03-05T23:59:59.999"))).toBe(at("2026-03-05T00:00"));
   expect(getTimestampOfZero(at("2026-03-05T00:00"))).toBe(at("2026-03-05T00:00"));
-  expect(getTimestampOfTarget(at("2026-03-05T08:15:30"), { hour: 0, minute: 5 })).toBe(
-    at("2026-03-05T00:05:30"),
-  );
-  expect(getTimestampsOfZero(at("2026-02-28T10:00"), at("2026-03-01T09:00"))).toEqual([
-    at("2026-02-28T00:00"),
-    at("2026-03-01T00:00"),
-  ]);
   expect(getYearEndTimestamp(2024)).toBe(at("2024-12-31T23:59:59.999"));
 });
 

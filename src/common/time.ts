@@ -1,41 +1,10 @@
-import { DAY, WEEK } from "@/constants/general";
+import { WEEK } from "@/constants/general";
 
 /** Times are milliseconds since the epoch; days, months and years are those of the device's time zone. */
-interface ClockParts {
-  hour?: number;
-  minute?: number;
-  second?: number;
-  millisecond?: number;
-}
-
-export const getNowTimestamp = () => Date.now();
 
 export const getTimestampOfZero = (time: number) => new Date(time).setHours(0, 0, 0, 0);
 
 export const getTodayTimeStampOfZero = () => getTimestampOfZero(Date.now());
-
-export function getTimestampOfTarget(time: number, parts: ClockParts) {
-  const date = new Date(time);
-  return date.setHours(
-    parts.hour ?? date.getHours(),
-    parts.minute ?? date.getMinutes(),
-    parts.second ?? date.getSeconds(),
-    parts.millisecond ?? date.getMilliseconds(),
-  );
-}
-
-/** The hours of the day in which the app may push its guide. */
-export function getTodayPushTimestamps() {
-  const today = new Date();
-  return { startTimestamp: today.setHours(10, 30, 0, 0), endTimestamp: today.setHours(16, 30, 0, 0) };
-}
-
-export function getTimestampsOfZero(from: number, to: number) {
-  const last = getTimestampOfZero(to);
-  const times = [];
-  for (let time = getTimestampOfZero(from); time <= last; time += DAY) times.push(time);
-  return times;
-}
 
 /** Cuts the time from `from` up to, not including, `to` into ranges of at most `step`, both ends included. */
 export function sliceTimestamp(from: number, to: number, step = WEEK) {

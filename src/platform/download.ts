@@ -27,7 +27,8 @@ export interface DownloadReply {
 export async function downloadFile(download: Download): Promise<DownloadReply> {
   const { url, headers, target, timeout, signal, onProgress } = download;
   const cookie = await getCookieHeader(url);
-  signal?.throwIfAborted();
+  // Not throwIfAborted(): the signals of phones lack it.
+  if (signal?.aborted) throw new Error("The download was stopped");
 
   const task = createDownloadResumable(
     url,

@@ -141,8 +141,9 @@ test("only what a launch would find is written, and a failed write is made up fo
   expect(storage.texts.root).toContain("smile");
 });
 
-test("a purge keeps the user, the clearing of the cache the enterprise and the socket too", async () => {
+test("a purge keeps the user and his drafts, the clearing of the cache the enterprise and the socket too", async () => {
   const { store } = await launch();
+  const draft = { message: "你好", mentionIds: new Set<string>(), membersMap: {} };
   store.dispatch(
     batchActions([
       ...signIn,
@@ -151,6 +152,7 @@ test("a purge keeps the user, the clearing of the cache the enterprise and the s
       checkoutEnterprise("e1"),
       { type: GeneralTypes.RECEIVED_LAST_EVENT_AT, lastEventAt: { queueAt: 3, overrideAt: 4 } },
       addRecentEmoji("smile"),
+      handlePostDraftChanged("c1", draft),
       setDeviceDimensions(10, 20),
       { type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: 5 },
     ]),
@@ -169,6 +171,7 @@ test("a purge keeps the user, the clearing of the cache the enterprise and the s
   expect(entities.general.lastEventAt).toEqual({ queueAt: 0, overrideAt: 0 });
   expect(device.dimension).toEqual({ deviceHeight: 10, deviceWidth: 20 });
   expect(views).toMatchObject({ recentEmojis: [], root: { hydrationComplete: true } });
+  expect(getChannelDraft(store.getState(), "c1")).toBe(draft);
 });
 
 test("a batch is one change, and its logout is told once it is complete", async () => {

@@ -69,7 +69,7 @@ test("nothing new leaves the very object", () => {
   expect(combineArray(list, ["c"])).toEqual(["a", "b", "c"]);
 
   const map: Record<string, { n: number; m?: number } | undefined> = { a: { n: 1, m: 2 }, b: { n: 1 } };
-  expect(updateProfileMapByMap(map, { c: { n: 2 } })).toBe(map);
+  expect(updateProfileMapByMap(map, { a: { n: 1 }, c: { n: 2 } })).toBe(map);
   const updated = updateProfileMapByMap(map, { a: { n: 2 }, c: { n: 2 } });
   expect(updated).toEqual({ a: { n: 2, m: 2 }, b: { n: 1 } });
   expect(updated.b).toBe(map.b);

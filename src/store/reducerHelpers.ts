@@ -112,7 +112,7 @@ export function updateProfileMapByMap<M extends MapById<object> | Missing>(
   map: M,
   updates: { [K in keyof M]?: Partial<NonNullable<M[K]>> } | Missing,
 ): M {
-  return mapEntries(map, updates, (record, update) => ({ ...record, ...update }));
+  return mapEntries(map, updates, (record, update) => reduceNextState({ ...record, ...update }, record));
 }
 
 /** Appends the new members of each update to the list of the same key; keys without a list are skipped. */

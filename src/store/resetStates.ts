@@ -1,31 +1,43 @@
 import { appVersion } from "@/platform/deviceInfo";
+import { keepPending } from "./posts/reducer";
 import type { RootState } from "./rootReducer";
 import { createInitialState } from "./rootReducer";
 
-/** An empty store for the user who is signed in: what a purge leaves. */
-export function getStateForReset(state: RootState): RootState {
+/** What another user finds who signs in on this device. */
+export function getStateForNextUser(state: RootState): RootState {
   const initial = createInitialState();
-  const { general, users } = state.entities;
-  const profile = users.profiles[users.currentUserId];
+  const { lastEventAt } = initial.entities.general;
   return {
     ...initial,
     app: { ...state.app, previousVersion: appVersion },
     device: state.device,
     errors: state.errors,
-    entities: {
-      ...initial.entities,
-      general: { ...general, lastEventAt: initial.entities.general.lastEventAt },
-      users: {
-        ...initial.entities.users,
-        currentUserId: users.currentUserId,
-        profiles: profile ? { [profile.id]: profile } : {},
-      },
-    },
+    entities: { ...initial.entities, general: { ...state.entities.general, lastEventAt } },
     views: {
       ...initial.views,
       selectServer: state.views.selectServer,
       root: { ...initial.views.root, hydrationComplete: true },
     },
+  };
+}
+
+/** Nothing but the user who is signed in and what he has written: what a purge leaves. */
+export function getStateForReset(state: RootState): RootState {
+  const empty = getStateForNextUser(state);
+  const { posts, users } = state.entities;
+  const profile = users.profiles[users.currentUserId];
+  return {
+    ...empty,
+    entities: {
+      ...empty.entities,
+      posts: keepPending(posts),
+      users: {
+        ...empty.entities.users,
+        currentUserId: users.currentUserId,
+        profiles: profile ? { [profile.id]: profile } : {},
+      },
+    },
+    views: { ...empty.views, channel: state.views.channel },
   };
 }
 

@@ -1,7 +1,5 @@
 import { Client1 } from "@/client/client1";
-import { ClientError } from "@/client/clientError";
 import type { Result } from "@/common/result";
-import { uploadFile } from "@/platform/upload";
 import type { Image } from "@/records/organisation";
 import type { Thunk } from "@/store/types";
 
@@ -11,24 +9,14 @@ import { generateId } from "./files/uploadData";
 import { updateCurrentStaffAvatar } from "./staffs";
 
 /** Uploads a picture that belongs to no channel. */
-async function uploadImageForm<R extends object>(
-  { filename, mimeType, path }: AvatarUploadData,
-  part: string,
-  url: string,
-): Promise<R> {
-  const { status, body } = await uploadFile({
+const uploadImageForm = <R>({ filename, mimeType, path }: AvatarUploadData, part: string, url: string) =>
+  Client1.upload<R>({
     url,
-    headers: { "X-Requested-With": "XMLHttpRequest", ...Client1.getAuthHeaders(url, "post") },
     fields: { client_id: generateId() },
     file: { uri: path, name: filename, type: mimeType },
     part,
     timeout: 10_000,
   });
-  const reply = JSON.parse(body) as R & { id?: string; message?: string };
-  if (status < 300) return reply;
-  const { message = "", id } = reply;
-  throw new ClientError(Client1.getUrl(), { url, message, server_error_id: id, status_code: status });
-}
 
 export const uploadFormalAvatar = (image: AvatarUploadData) =>
   settle(

@@ -1,7 +1,7 @@
 import { Client1 } from "@/client/client1";
 import type { CreatePostBody } from "@/client/routes/posts";
 import { GeneralTypes, PostTypes } from "@/constants/actionTypes";
-import { Posts } from "@/constants/domain";
+import { Status, Types } from "@/constants/posts";
 import type { Id } from "@/records/common";
 import type { ChannelPostSummary, Post } from "@/records/messaging";
 import type { Action } from "@/store/action";
@@ -27,10 +27,6 @@ export {
   receivedFocusedPost as selectFocusedPost,
 } from "@/store/posts/actions";
 
-export const isCustomGeneric = ({ type }: Pick<Post, "type">) => type === Posts.POST_TYPES.CustomGeneric;
-export const isSystemMessage = ({ type }: Pick<Post, "type">) => type.startsWith(Posts.SYSTEM_MESSAGE_PREFIX);
-export const isMeMessage = ({ type }: Pick<Post, "type">) => type === Posts.POST_TYPES.ME;
-
 // --- Posts of this device ---
 
 /** Far below zero, so that the posts of one send can count upwards. */
@@ -51,11 +47,11 @@ export const createPendingPosts =
   (dispatch, getState) => {
     const firstId = generatePendingId();
     const contents: Pick<StoredPost, "type" | "message" | "mention_ids" | "file">[] = files.map((file) => ({
-      type: Posts.POST_TYPES.CustomFile,
+      type: Types.CustomFile,
       message: file.name,
       file,
     }));
-    if (message) contents.unshift({ type: Posts.POST_TYPES.CustomGeneric, message, mention_ids });
+    if (message) contents.unshift({ type: Types.CustomGeneric, message, mention_ids });
 
     const pendingPosts = contents.map((content, i): StoredPost => {
       const id = firstId + i;
@@ -68,7 +64,7 @@ export const createPendingPosts =
         user_id: getCurrentUserId(getState()),
         props: {},
         create_at: Date.now(),
-        status: Posts.POST_STATUS_INIT,
+        status: Status.INIT,
         read: true,
         retry: 0,
       };
@@ -109,7 +105,7 @@ export const createEphemeralPost = (
       props,
       create_at: now,
       update_at: now,
-      status: Posts.POST_STATUS_NORMAL,
+      status: Status.NORMAL,
       read: true,
       receiver_id: author,
       receiver_count: 1,
@@ -135,7 +131,7 @@ export const createPostImmediately = (channelId: Id, body: CreatePostBody) =>
       ]),
     );
     return posts;
-  });
+  }, getCurrentUserId);
 
 export const forwardPost = (channelId: Id, forward: Parameters<typeof Client1.forwardPost>[1]) =>
   ask(() => Client1.forwardPost(channelId, forward));
@@ -178,9 +174,9 @@ export const getExtraDataForPosts =
     const noticeIds = new Set<number>();
     const sendingIds = new Set<number>();
     for (const { type, props } of posts) {
-      if (type === "custom_notice" && props.id) noticeIds.add(props.id as number);
+      if (type === Types.CustomNotice && props.id) noticeIds.add(props.id as number);
       const sending = props.notice_sending as { id: number } | undefined;
-      if (type === "custom_notice_sending" && sending) sendingIds.add(sending.id);
+      if (type === Types.CustomNoticeSending && sending) sendingIds.add(sending.id);
     }
     return Promise.all([
       noticeIds.size && dispatch(loadNoticeByNoticeIds([...noticeIds])),

@@ -3,8 +3,11 @@ import { Client1 } from "@/client/client1";
 import { getGroupPendingIds, getPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
 import { fixedId } from "../../../service/data";
+import { enterprises } from "../../../service/demo/people";
 import { connectToService } from "../serviceForTests";
+import { purgeOfflineStore } from "../session/general";
 import { logout } from "../session/signIn";
+import { checkoutEnterprise } from "./enterprises";
 import { buildFileUploadData } from "./files/uploadData";
 import { createPendingPosts, getPostsBefore } from "./posts";
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "./sendQueue";
@@ -102,6 +105,33 @@ test("what is deleted or written during an upload counts", async () => {
   await service.dev("POST /rules/slow/release");
   await sending;
   expect(await readNewest(3)).toEqual([expect.not.stringMatching("错字"), "1.txt", "下一条"]);
+});
+
+test("neither a switch of the company nor a purge loses what was written", async () => {
+  await service.dev("POST /reset", { seed: "demo" });
+  store = await service.signIn(wangwu);
+  await store.dispatch(getPostsBefore(channel, 0, 30));
+  await service.dev("POST /rules", { path: "/files", hold: "slow" });
+  write("报告", "1.txt");
+  const sending = store.dispatch(sendGroupPosts());
+  await service.untilAsked("/files");
+  write("再见");
+  await store.dispatch(checkoutEnterprise(enterprises.b));
+
+  await service.dev("POST /rules", { method: "POST", path: "/channels/*/posts", delay_ms: 1 });
+  await service.dev("POST /rules", { method: "POST", path: "/channels/*/posts", status: 500 });
+  void store.dispatch(sendGroupPosts());
+  await service.dev("POST /rules/slow/release");
+  await sending;
+  expect(await service.untilAsked("/channels/*/posts")).toHaveLength(2);
+
+  await store.dispatch(purgeOfflineStore(() => () => {}));
+  await store.dispatch(checkoutEnterprise(enterprises.a));
+  await store.dispatch(getPostsBefore(channel, 0, 30));
+  expect(read(store).at(-1)).toMatchObject({ message: "再见", status: "SendFail" });
+  store.dispatch(retryGroupPosts());
+  await store.dispatch(sendGroupPosts());
+  expect(await readNewest(3)).toEqual(["报告", "1.txt", "再见"]);
 });
 
 test("nothing is sent for a user who has signed out, and the next one needn't wait", async () => {

@@ -1,5 +1,6 @@
 import type { CreatePostBody } from "@/client/routes/posts";
-import { Files, Posts } from "@/constants/domain";
+import { Files } from "@/constants/domain";
+import { MaxRetry, Status } from "@/constants/posts";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import {
@@ -11,16 +12,16 @@ import {
 import { getGroupPendingIds, getPost } from "@/store/posts/selectors";
 import type { PendingPostGroup, StoredPost } from "@/store/posts/types";
 import type { RootState, Thunk } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
 
 import { once, request } from "../request";
 import { createPostImmediately } from "./posts";
 import type { FilePost } from "./uploads";
-import { MaxRetry, uploadPostFile } from "./uploads";
+import { uploadPostFile } from "./uploads";
 
-const { POST_STATUS_INIT, POST_STATUS_SEND_FAIL } = Posts;
 const { ToSend, SendFail } = Files.FileStatus;
 
-const isWaiting = (post: StoredPost) => post.status === POST_STATUS_INIT;
+const isWaiting = (post: StoredPost) => post.status === Status.INIT;
 /** Such a post can only be deleted. */
 const isHopeless = (post: StoredPost) => !!post.file && (post.retry ?? 0) >= MaxRetry;
 const hasUnsentFile = (post: StoredPost): post is FilePost => post.file?.status === ToSend;
@@ -38,14 +39,18 @@ const getReadyGroup = (state: RootState) =>
     );
   });
 
-/** Sends what waits, one group after the other, also what is added meanwhile. */
+/**
+ * Sends what waits, one group after the other, also what is added meanwhile. It belongs to the user: a switch of the
+ * enterprise doesn't stop it.
+ */
 export const sendGroupPosts = () =>
   once(
     "sendGroupPosts",
     request(async (dispatch, getState) => {
       for (let group = getReadyGroup(getState()); group; group = getReadyGroup(getState()))
         await dispatch(sendGroup(group));
-    }),
+    }, getCurrentUserId),
+    getCurrentUserId,
   );
 
 const sendGroup =
@@ -60,7 +65,7 @@ const sendGroup =
     if (first) {
       const { error } = await dispatch(createPostImmediately(first.channel_id, toBody(posts)));
       if (error) {
-        const failed = posts.map(({ id }) => receivedPostUpdate({ id, status: POST_STATUS_SEND_FAIL }));
+        const failed = posts.map(({ id }) => receivedPostUpdate({ id, status: Status.SEND_FAIL }));
         dispatch(batchActions(failed));
         return;
       }
@@ -85,11 +90,11 @@ function toBody(posts: StoredPost[]): CreatePostBody {
 export const retryGroupPosts = (): Thunk<void> => (dispatch, getState) => {
   const failed = getGroupPendingIds(getState())
     .flatMap((group) => getGroupPosts(getState(), group))
-    .filter((post) => post.status === POST_STATUS_SEND_FAIL && !isHopeless(post));
+    .filter((post) => post.status === Status.SEND_FAIL && !isHopeless(post));
   const changes = failed.map(({ id, file }) =>
     receivedPostUpdate({
       id,
-      status: POST_STATUS_INIT,
+      status: Status.INIT,
       // A file that had arrived is not uploaded again.
       ...(file?.status === SendFail && { file: { ...file, status: ToSend } }),
     }),

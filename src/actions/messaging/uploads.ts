@@ -1,17 +1,15 @@
 import { Client1 } from "@/client/client1";
 import { isVideo } from "@/common/files";
-import { Files, Posts } from "@/constants/domain";
-import { uploadFile } from "@/platform/upload";
+import { Files } from "@/constants/domain";
+import { MaxRetry, Status } from "@/constants/posts";
 import type { FileInfo } from "@/records/messaging";
 import { receivedPostUpdate } from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
 import type { FileUploadData, StoredPost } from "@/store/posts/types";
 import type { Thunk } from "@/store/types";
 
+import { settle } from "../request";
 import { buildFileUploadDataFromPendingPostFile, generateId } from "./files/uploadData";
-
-/** After so many failed uploads a file can only be deleted. */
-export const MaxRetry = 3;
 
 /** Refusals that no further attempt changes. */
 const finalRefusals: Record<string, string | undefined> = {
@@ -31,16 +29,16 @@ export const uploadPostFile =
   async (dispatch, getState) => {
     const { id, file, retry = 0 } = post;
     const isWanted = () => !!getPost(getState(), id);
-    const reply = await sendFile(post, isWanted).catch((): Reply => ({}));
-    if (reply.file) {
-      dispatch(receivedPostUpdate({ id, file: { ...file, ...reply.file } }));
+    const { data, error } = await settle(sendFile(post, isWanted));
+    if (data?.file) {
+      dispatch(receivedPostUpdate({ id, file: { ...file, ...data.file } }));
       return;
     }
-    const refusal = finalRefusals[reply.id ?? ""];
+    const refusal = finalRefusals[error?.server_error_id ?? ""];
     dispatch(
       receivedPostUpdate({
         id,
-        status: Posts.POST_STATUS_SEND_FAIL,
+        status: Status.SEND_FAIL,
         retry: refusal ? MaxRetry : retry + 1,
         file: {
           ...file,
@@ -52,18 +50,10 @@ export const uploadPostFile =
     );
   };
 
-/** The stored file or the id of an error. */
-interface Reply {
-  file?: FileInfo;
-  id?: string;
-}
-
-async function sendFile({ channel_id, file }: FilePost, isWanted: () => boolean): Promise<Reply> {
-  const url = Client1.getFilesRoute();
+function sendFile({ channel_id, file }: FilePost, isWanted: () => boolean) {
   const upload = new AbortController();
-  const { body } = await uploadFile({
-    url,
-    headers: { "X-Requested-With": "XMLHttpRequest", ...Client1.getAuthHeaders(url, "post") },
+  return Client1.upload<{ file: FileInfo }>({
+    url: Client1.getFilesRoute(),
     fields: { channel_id, client_id: generateId() },
     file: buildFileUploadDataFromPendingPostFile(file),
     timeout: file.graphical && !isVideo(file) ? 60_000 : 180_000,
@@ -73,5 +63,4 @@ async function sendFile({ channel_id, file }: FilePost, isWanted: () => boolean)
       if (!isWanted()) upload.abort();
     },
   });
-  return JSON.parse(body) as Reply;
 }

@@ -78,7 +78,10 @@ export const setServerVersion = (version: string): Action => ({
 
 export const startDataCleanup = (): Action => ({ type: ViewTypes.DATA_CLEANUP });
 
-/** Empties the store but for the signed-in user and starts the app anew. `closeSocket` is the socket's own action. */
+/**
+ * Empties the store but for the signed-in user and what he has written, and starts the app anew. `closeSocket` is the
+ * socket's own action.
+ */
 export const purgeOfflineStore =
   (closeSocket: () => Thunk<unknown>): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

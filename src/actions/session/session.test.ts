@@ -75,15 +75,22 @@ test("a sign-in by code", async () => {
   expect(getCurrentUser(store.getState())?.phone).toBe(wangwu);
 });
 
-test("who signs in after another user finds nothing of him", async () => {
-  await store.dispatch(signIn.login(wangwu, "demo1234"));
-  store.dispatch(
-    handlePostDraftChanged("channel", { message: "private", mentionIds: new Set(), membersMap: {} }),
-  );
-  await store.dispatch(signIn.login("13800000002", "demo1234"));
-  expect(getCurrentUser(store.getState())?.phone).toBe("13800000002");
-  expect(getChannelDraft(store.getState(), "channel").message).toBe("");
-});
+test.each([false, true])(
+  "what a user was writing waits for him alone (signed out in between: %s)",
+  async (signedOut) => {
+    await store.dispatch(signIn.login(wangwu, "demo1234"));
+    const draft = { message: "private", mentionIds: new Set<string>(), membersMap: {} };
+    store.dispatch(handlePostDraftChanged("channel", draft));
+    if (signedOut) await store.dispatch(signIn.logout());
+    await store.dispatch(signIn.login(wangwu, "demo1234"));
+    expect(getChannelDraft(store.getState(), "channel")).toEqual(draft);
+
+    if (signedOut) await store.dispatch(signIn.logout());
+    await store.dispatch(signIn.login("13800000002", "demo1234"));
+    expect(getCurrentUser(store.getState())?.phone).toBe("13800000002");
+    expect(getChannelDraft(store.getState(), "channel").message).toBe("");
+  },
+);
 
 test("a sign-up: no company yet", async () => {
   expect(await store.dispatch(signIn.isSigned(newPhone))).toEqual({ data: { signed: false } });
@@ -158,6 +165,13 @@ test("a session that the service has ended signs the user out, a service out of 
   await service.dev("DELETE /session", { token: Client1.getToken() });
   expect(await store.dispatch(getClientConfig())).toHaveProperty("error");
   expect([getCurrentUserId(store.getState()), Client1.getToken()]).toEqual(["", ""]);
+});
+
+test("the sign-out leads out of a session that the service has ended", async () => {
+  await store.dispatch(signIn.login(wangwu, "demo1234"));
+  await service.dev("DELETE /session", { token: Client1.getToken() });
+  expect(await store.dispatch(signIn.logout())).toEqual({ data: true });
+  expect(getCurrentUserId(store.getState())).toBe("");
 });
 
 test("without the list of companies the load has failed", async () => {

@@ -8,7 +8,7 @@ import { General } from "@/constants/general";
 import type { Id } from "@/records/common";
 import { batchActions } from "@/store/batchActions";
 import type { RequestsAction } from "@/store/requests/actions";
-import { getStateForReset } from "@/store/resetStates";
+import { getStateForNextUser } from "@/store/resetStates";
 import type { Thunk } from "@/store/types";
 import { receivedDesktopOnline } from "@/store/users/actions";
 import { getCurrentUserId } from "@/store/users/selectors";
@@ -45,7 +45,7 @@ export const loadMe =
       // The sign-in screen also opens when the service is out of reach: the user before has not signed out.
       const previousId = getCurrentUserId(getState());
       if (previousId && previousId !== user.id) {
-        dispatch({ type: General.OFFLINE_STORE_PURGE, data: getStateForReset(getState()) });
+        dispatch({ type: General.OFFLINE_STORE_PURGE, data: getStateForNextUser(getState()) });
       }
       dispatch(
         batchActions([
@@ -150,12 +150,12 @@ export const getDesktopOnline = () =>
     return online;
   }, getCurrentUserId);
 
-/** When the service does not answer, the user stays signed in. */
+/** When the service does not answer, the user stays signed in. A session that it has ended already is left as well. */
 export const logout = (): Thunk<Promise<Result<true>>> => async (dispatch) => {
   const { error } = await dispatch(
     watched(UserTypes.LOGOUT_REQUEST, UserTypes.LOGOUT_FAILURE, () => UserClient.logout()),
   );
-  if (error) return { error };
+  if (error && error.status_code !== 401) return { error };
   dispatch({ type: UserTypes.LOGOUT_SUCCESS });
   return { data: true };
 };

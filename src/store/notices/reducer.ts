@@ -208,6 +208,9 @@ export function reducer(state = initialState, action: Action): NoticesState {
         noticeIdsInChannel: removeMapByKeys(state.noticeIdsInChannel, [action.data.id]),
       });
 
+    // Some may have been answered elsewhere while the app was closed; the first connection brings the others.
+    case UserTypes.LOGIN_SUCCESS:
+      return state.unconfirmedSendingIds.length ? next({ unconfirmedSendingIds: [] }) : state;
     case EnterpriseTypes.CHECKOUT_ENTERPRISE: {
       const { notices, sendings, unconfirmedSendingIds } = state;
       return next({ ...initialState, notices, sendings, unconfirmedSendingIds });

@@ -1,4 +1,4 @@
-import { isSameArray } from "../dataHelpers";
+import { isSameArray, removeArrayFromArray } from "../dataHelpers";
 import { reduceNextState } from "../reducerHelpers";
 import type { PostBlock } from "./types";
 
@@ -13,8 +13,13 @@ export function receivePage(blocks: PostBlock[], page: PostBlock): PostBlock[] {
   let run = page;
   let apart: PostBlock[] = [];
   for (const block of blocks) {
-    if (meet(block, page)) run = join(block, run);
-    else if (block.order.length || block.recent) apart.push(block);
+    if (meet(block, page)) {
+      run = join(block, run);
+      continue;
+    }
+    // A sent post may have stood here until the page tells its place.
+    const order = removeArrayFromArray(block.order, page.order);
+    if (order.length || block.recent) apart.push(order === block.order ? block : { ...block, order });
   }
 
   const previous = run.recent && apart.find((block) => block.recent);

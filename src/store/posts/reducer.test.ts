@@ -5,6 +5,7 @@ import {
   postDeleted,
   postFlagged,
   postRecall,
+  receivedGroupPendingIds,
   receivedPostIds,
   receivedPostIdsAfter,
   receivedPostIdsBefore,
@@ -52,9 +53,13 @@ const pageBefore = (beforeId: number, ids: number[], oldest = false) => [
 ];
 
 /** What the composer does: the post shows at once, with the phone's own time. */
-const write = (pendingId: number, create_at: number) => [
-  receivedPosts([makePost(pendingId, { pending_id: pendingId, user_id: me, create_at, status: "Init" })], ""),
-  ephemeralPostIds(channel, [pendingId]),
+const write = (pendingId: number, create_at: number, channel_id = channel) => [
+  receivedPosts(
+    [makePost(pendingId, { channel_id, pending_id: pendingId, user_id: me, create_at, status: "Init" })],
+    "",
+  ),
+  ephemeralPostIds(channel_id, [pendingId]),
+  receivedGroupPendingIds({ id: `${pendingId}`, pending_ids: [pendingId] }),
 ];
 
 const answer = (id: number, pending_id: number) =>
@@ -111,6 +116,24 @@ describe("runs of posts", () => {
     expect(recentOrder(reduce(...sending))).toEqual([91, -5, 90, 89, 88]);
     const answered = [...sending, answer(92, -5), ...newestPage([92, 91, 90])];
     expect(recentOrder(reduce(...answered))).toEqual([92, 91, 90, 89, 88]);
+  });
+
+  it("shows what was written before the newest posts came", () => {
+    const written = [...write(-5, 1), ...write(-4, 2), ...write(-3, 3, "other")];
+    const around = [store([50]), receivedPostIds(channel, [50], false, false)];
+    const state = reduce(...around, ...written, ...newestPage([90, 89]));
+    expect(runs(state)).toEqual([
+      { order: [50], recent: false, oldest: false },
+      { order: [-4, -5, 90, 89], recent: true, oldest: false },
+    ]);
+  });
+
+  it("moves a sent post to the run that tells what lies around it", () => {
+    const around = [store([201, 200, 199]), receivedPostIds(channel, [201, 200, 199], false, false)];
+    expect(runs(reduce(...known, ...write(-5, 1e6), answer(200, -5), ...around))).toEqual([
+      { order: [90, 89, 88], recent: true, oldest: false },
+      { order: [201, 200, 199], recent: false, oldest: false },
+    ]);
   });
 
   it("finds a post that was taken for failed in an older page, once", () => {

@@ -6,7 +6,7 @@ import {
   PostTypes,
   UserTypes,
 } from "@/constants/actionTypes";
-import { Posts } from "@/constants/domain";
+import { Status, Types } from "@/constants/posts";
 import type { Id } from "@/records/common";
 import type { EnterprisePostSummary } from "@/records/messaging";
 import type { Action } from "../action";
@@ -52,11 +52,11 @@ export function reducer(state = initialState, action: Action): PostsState {
       return next(receivePosts(state, action.data, action.userId));
     case PostTypes.POST_RECALL:
       return changePosts([action.data], ({ type }) => ({
-        status: Posts.POST_STATUS_RECALL,
-        editable: type === Posts.POST_TYPES.CustomGeneric,
+        status: Status.RECALL,
+        editable: type === Types.CustomGeneric,
       }));
     case PostTypes.RECEIVED_POST_RECALL:
-      return changePosts([action.data], () => ({ status: Posts.POST_STATUS_RECALL }));
+      return changePosts([action.data], () => ({ status: Status.RECALL }));
     case PostTypes.POST_READ:
       return changePosts(action.data, () => ({ read: true }));
     case PostTypes.RECEIVED_POST_READ:
@@ -155,7 +155,7 @@ export function reducer(state = initialState, action: Action): PostsState {
       });
 
     case EnterpriseTypes.CHECKOUT_ENTERPRISE:
-      return { ...initialState, enterprisePostSummaries: state.enterprisePostSummaries };
+      return { ...keepPending(state), enterprisePostSummaries: state.enterprisePostSummaries };
     case UserTypes.LOGOUT_SUCCESS:
       return initialState;
     default:
@@ -211,13 +211,32 @@ function receiveIds(
   ids: number[],
 ) {
   const { channelId, recent, oldest } = page;
-  const blocks = state.postsInChannel[channelId];
-  if (blocks && !page.data.length) return state;
+  const stored = state.postsInChannel[channelId];
+  if (stored && !page.data.length) return state;
 
+  const blocks = stored ?? [];
+  // What was written before the newest posts came is shown with them.
+  const isFirst = recent && !blocks.some((block) => block.recent);
+  const known = isFirst ? [...blocks, getPendingBlock(state, channelId)] : blocks;
   const order = ids.filter((id) => state.posts[id]);
-  const next = receivePage(blocks ?? [], { order, newest: order[0] ?? 0, recent, oldest });
+  const next = receivePage(known, { order, newest: order[0] ?? 0, recent, oldest });
   return { postsInChannel: { ...state.postsInChannel, [channelId]: next } };
 }
+
+/** An empty slice, but what the user has written still goes to its channel, and what failed waits there for him. */
+export function keepPending(state: PostsState): PostsState {
+  const posts = Object.fromEntries(getPendingPosts(state).map((post) => [post.id, post]));
+  return { ...initialState, groupPendingIds: state.groupPendingIds, posts };
+}
+
+function getPendingBlock(state: PostsState, channelId: Id): PostBlock {
+  const pending = getPendingPosts(state).filter((post) => post.channel_id === channelId);
+  return { order: pending.map(({ id }) => id), newest: 0, recent: true, oldest: false };
+}
+
+/** Newest first. */
+const getPendingPosts = ({ groupPendingIds, posts }: PostsState) =>
+  [...groupPendingIds].reverse().flatMap(({ pending_ids }) => pending_ids.flatMap((id) => posts[id] ?? []));
 
 const changeRecentBlock = (
   postsInChannel: PostsState["postsInChannel"],

@@ -40,3 +40,11 @@ export const getAncestorNames = (state: RootState, taskId: Id) =>
   (getResultFromMapByIds(state.entities.tasks.tasks, getTaskPath(state, taskId)?.[0]) ?? [])
     .map(({ name }) => name)
     .join("，");
+
+/** The names of the tasks directly above a task; empty for a task at the top. */
+export function getParentNames(state: RootState, taskId: Id) {
+  const parentIds = new Set(getTaskPath(state, taskId)?.map((path) => path.at(-1)!));
+  return (getResultFromMapByIds(state.entities.tasks.tasks, [...parentIds]) ?? [])
+    .map(({ name }) => name)
+    .join("、");
+}

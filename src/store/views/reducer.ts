@@ -11,7 +11,13 @@ import type { ChannelDraft, DownloadTaskInfo, SelectionOption } from "./types";
 
 /** State of screens and forms that outlives the screen. */
 export interface ViewsState {
-  channel: { displayName: string; drafts: Record<Id, ChannelDraft | undefined>; loading: boolean };
+  channel: {
+    displayName: string;
+    drafts: Record<Id, ChannelDraft | undefined>;
+    /** Who wrote the drafts. They outlive his sign-out. */
+    authorId: Id;
+    loading: boolean;
+  };
   emoji: { emojiPickerCustomPage: number };
   files: { downloadTasks: Record<string, DownloadTaskInfo | undefined> };
   i18n: { locale: string };
@@ -29,7 +35,7 @@ export interface ViewsState {
 }
 
 const createInitialState = (): ViewsState => ({
-  channel: { displayName: "", drafts: {}, loading: false },
+  channel: { displayName: "", drafts: {}, authorId: "", loading: false },
   emoji: { emojiPickerCustomPage: 0 },
   files: { downloadTasks: {} },
   i18n: { locale: deviceLanguage },
@@ -63,8 +69,12 @@ export function reducer(state = createInitialState(), action: Action): ViewsStat
       });
     case ViewTypes.DELETE_DOWNLOAD_TASK:
       return change("files", { downloadTasks: removeMapByKeys(state.files.downloadTasks, [action.id]) });
-    case UserTypes.RECEIVED_ME:
-      return change("i18n", { locale: action.data.locale });
+    case UserTypes.RECEIVED_ME: {
+      const { id, locale } = action.data;
+      const next = change("i18n", { locale });
+      if (id === state.channel.authorId) return next;
+      return { ...next, channel: { ...state.channel, drafts: {}, authorId: id } };
+    }
     case ViewTypes.LOGIN_ID_CHANGED:
       return change("login", { loginId: action.loginId.trim() });
     case ViewTypes.PASSWORD_CHANGED:
