@@ -72,3 +72,13 @@ route("GET /enterprises/:e/objectives/tree/:from/:to", ({ userId, params: { e, f
     .filter((o) => o.begin_at >= Number(from) && o.begin_at <= Number(to))
     .map(objectiveTree);
 });
+
+route("POST /enterprises/:e/objectives/list", ({ userId, params, body }) => {
+  assertStaff(params.e, userId);
+  return body<Id[]>().flatMap((id) => {
+    const objective = data.objectives.get(id);
+    if (!objective) return [];
+    const { children: _, ...record } = objectiveTree(objective);
+    return sees(userId, id) ? record : { id, no_view_auth: true };
+  });
+});

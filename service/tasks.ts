@@ -5,8 +5,9 @@ import type { Task, TaskPaths } from "@/records/tasks";
 
 import { assertStaff, parentsOf, readableChannel, sees } from "./access";
 import { createChannel } from "./channels";
-import { data, newId, tick } from "./data";
+import { data, newId, nextNumber, tick } from "./data";
 import { fail, route } from "./http";
+import { emit } from "./hub";
 import { passes } from "./taskFilter";
 
 /** The record as it goes over the wire. */
@@ -153,3 +154,19 @@ route("POST /tasks", ({ userId, body }) =>
 );
 
 route("GET /watches/My", ({ userId }) => data.watches.get(userId) ?? []);
+
+for (const [method, watched] of [
+  ["PUT", true],
+  ["DELETE", false],
+] as const) {
+  route(`${method} /tasks/:t/watch/My`, ({ userId, params }) => {
+    const { id: task_id, enterprise_id } = readableTask(userId, params.t);
+    const watches = data.watches.get(userId) ?? [];
+    const known = watches.find((watch) => watch.channel_id === task_id);
+    if (watched === !!known) return;
+    const { id } = known ?? { id: nextNumber("watches") };
+    const others = watches.filter((watch) => watch !== known);
+    data.watches.set(userId, watched ? [...others, { id, channel_id: task_id }] : others);
+    emit("task_watch", { to: [userId], enterprise_id }, { id, task_id, type: "My", watched });
+  });
+}

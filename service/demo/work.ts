@@ -4,7 +4,7 @@ import type { DataMeta } from "@/records/definitions";
 import type { ObjectiveInfo } from "@/records/objectives";
 import type { Task } from "@/records/tasks";
 
-import { data, fixedId } from "../data";
+import { data, fixedId, nextNumber } from "../data";
 import { field, required, statusGroup, workDefinition, workFields } from "../definitions";
 import { offersFor, saveFilter } from "../entrances";
 import { createNotice, nextTime, sendOut } from "../notices";
@@ -404,7 +404,10 @@ export function seedWork(): void {
   });
   data.watches.set(
     wangwu,
-    ["mobilechat", "budget", "channelsales"].map((key, i) => ({ id: i + 1, channel_id: fixedId(key) })),
+    ["mobilechat", "budget", "channelsales"].map((key) => ({
+      id: nextNumber("watches"),
+      channel_id: fixedId(key),
+    })),
   );
 }
 

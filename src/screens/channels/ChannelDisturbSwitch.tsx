@@ -40,11 +40,16 @@ function MuteRow({ channel }: { channel: Channel }) {
           value={muted}
           onValueChange={toggle}
           trackColor={{ true: DefaultTheme.primaryColor }}
+          thumbColor="#fff"
+          {...webOnly}
         />
       </View>
     </View>
   );
 }
+
+// Browsers colour the knob of a switch that is on by another name.
+const webOnly = { activeThumbColor: "#fff" } as object;
 
 const styles = StyleSheet.create({
   group: { paddingTop: 8, backgroundColor: "#FAFAFC" },

@@ -1,9 +1,9 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Platform } from "react-native";
-import { dismissModal } from "@/navigation/helpers";
+import { dismissSpecifiedModal } from "@/navigation/helpers";
 import OptionsModal from "@/ui/kit/OptionsModal";
 
-jest.mock("@/navigation/helpers", () => ({ dismissModal: jest.fn(async () => {}) }));
+jest.mock("@/navigation/helpers", () => ({ dismissSpecifiedModal: jest.fn(async () => {}) }));
 
 const platform = Platform.OS;
 const log: string[] = [];
@@ -12,7 +12,7 @@ const note = (name: string) => () => void log.push(name);
 beforeEach(() => {
   jest.useFakeTimers();
   log.length = 0;
-  jest.mocked(dismissModal).mockImplementation(async () => void log.push("dismissed"));
+  jest.mocked(dismissSpecifiedModal).mockImplementation(async () => void log.push("dismissed"));
 });
 afterEach(() => {
   jest.useRealTimers();

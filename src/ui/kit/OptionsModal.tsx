@@ -13,7 +13,7 @@ import {
 } from "react-native";
 import { AppEventBus } from "@/common/appEventBus";
 import { NavigationTypes } from "@/constants/views";
-import { dismissModal } from "@/navigation/helpers";
+import { dismissSpecifiedModal } from "@/navigation/helpers";
 import { guardBack, type ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
 import { FormattedText } from "@/ui/kit/FormattedText";
@@ -65,7 +65,7 @@ export default function OptionsModal({
     slide(shown, 0);
     // Not the end of the animation: it never comes while the app is in the background.
     setTimeout(() => {
-      void dismissModal();
+      void dismissSpecifiedModal(componentId);
       handleClose?.();
     }, SLIDE_MS);
   };
@@ -74,7 +74,7 @@ export default function OptionsModal({
     close();
   };
   const choose = useGuardedPress((item: OptionItem) => {
-    if (Platform.OS === "ios") void dismissModal();
+    if (Platform.OS === "ios") void dismissSpecifiedModal(componentId);
     else close();
     if (item.action) setTimeout(item.action, ACTION_DELAY_MS);
   });

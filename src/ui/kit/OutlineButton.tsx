@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { Pressable, StyleSheet, type StyleProp, type ViewStyle } from "react-native";
 import { DefaultTheme } from "@/constants/theme";
 import { Text } from "@/platform/text";
@@ -17,6 +18,8 @@ interface Props {
   /** Shows a spinner instead of the text and takes no press. */
   processing?: boolean;
   style?: StyleProp<ViewStyle>;
+  /** Stands after the text. */
+  children?: ReactNode;
 }
 
 export function OutlineButton({
@@ -27,13 +30,14 @@ export function OutlineButton({
   small = false,
   processing = false,
   style,
+  children,
 }: Props) {
   const press = useGuardedPress(onPress);
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={text}
-      accessibilityState={{ busy: processing }}
+      aria-busy={processing}
       disabled={processing}
       onPress={press}
       hitSlop={small ? 8 : undefined}
@@ -51,6 +55,7 @@ export function OutlineButton({
       ) : (
         <Text style={[styles.text, small && styles.smallText, { color }]}>{text}</Text>
       )}
+      {children}
     </Pressable>
   );
 }

@@ -22,7 +22,7 @@ export function PrimaryButton({ text, onPress, disabled = false, processing = fa
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={text}
-      accessibilityState={{ busy: processing }}
+      aria-busy={processing}
       disabled={!active}
       onPress={press}
       style={({ pressed }) => [styles.button, active && styles.active, pressed && styles.pressed, style]}

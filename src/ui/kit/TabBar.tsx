@@ -39,7 +39,7 @@ export function TabBar<Key extends string>({
           <Pressable
             key={key}
             accessibilityRole="tab"
-            accessibilityState={{ selected }}
+            aria-selected={selected}
             hitSlop={{ left: 8, right: 8 }}
             style={styles.tab}
             onPress={() => onSelect(key)}

@@ -6,6 +6,7 @@ import { useReconnected } from "./useReconnected";
 export function useLoader(load: () => Promise<boolean>) {
   const latest = useRef(load);
   useLayoutEffect(() => void (latest.current = load));
+  // eslint-disable-next-line react-hooks/refs -- it is read when a request starts, never while drawing
   const [loader] = useState(() => makeLoader(() => latest.current()));
   useReconnected(loader.hurry);
   useEffect(() => loader.stop, [loader]);

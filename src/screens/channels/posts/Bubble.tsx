@@ -1,0 +1,28 @@
+import type { PropsWithChildren } from "react";
+import { StyleSheet, View } from "react-native";
+
+interface Props {
+  /** In the colour of the user's own posts. */
+  own: boolean;
+  /** In search results what was said stands by itself. */
+  bare: boolean;
+}
+
+/** The coloured box around what somebody wrote. */
+export function Bubble({ own, bare, children }: PropsWithChildren<Props>) {
+  return <View style={!bare && [styles.bubble, own && styles.own]}>{children}</View>;
+}
+
+const styles = StyleSheet.create({
+  bubble: {
+    paddingHorizontal: 12,
+    paddingVertical: 13,
+    borderRadius: 6,
+    overflow: "hidden",
+    backgroundColor: "#F2F4F7",
+  },
+  own: { backgroundColor: "#D5F5F5" },
+});
+
+/** The text in a bubble. */
+export const messageText = { fontSize: 17, lineHeight: 24, color: "#333333" };

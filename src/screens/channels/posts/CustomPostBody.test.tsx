@@ -1,0 +1,77 @@
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import { Provider } from "react-redux";
+import { legacy_createStore as createStore } from "redux";
+import { cancelFlaggedPost } from "@/actions/messaging/posts";
+import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "@/actions/messaging/sendQueue";
+import { reportScreenError } from "@/navigation/nav";
+import { createInitialState } from "@/store/rootReducer";
+import type { StoredPost } from "@/store/posts/types";
+import { CustomPostBody } from "./CustomPostBody";
+
+jest.mock("@/actions/messaging/posts");
+jest.mock("@/actions/messaging/sendQueue");
+jest.mock("@/navigation/nav");
+beforeEach(() => jest.clearAllMocks());
+
+const store = { ...createStore(() => createInitialState()), dispatch: jest.fn() };
+const body = (post: object, postOwner = true) => (
+  <Provider store={store}>
+    <CustomPostBody
+      channelId="c"
+      post={
+        {
+          id: -1,
+          type: "custom_generic",
+          message: "你好",
+          props: {},
+          status: "Normal",
+          ...post,
+        } as StoredPost
+      }
+      postOwner={postOwner}
+      contentReverseNecessary
+      showFlagged
+    />
+  </Provider>
+);
+
+test("what failed can be sent again, a file that failed too often only deleted", () => {
+  const file = { id: 1, name: "a.txt" };
+  render(body({ status: "SendFail", file, retry: 2 }));
+  fireEvent.press(screen.getByLabelText("重新发送"));
+  expect(retryGroupPosts).toHaveBeenCalledTimes(1);
+  expect(sendGroupPosts).toHaveBeenCalledTimes(1);
+
+  screen.rerender(body({ status: "SendFail", file, retry: 3 }));
+  fireEvent.press(screen.getByLabelText("删除"));
+  expect(deletePendingPosts).toHaveBeenCalledWith(-1);
+  expect(sendGroupPosts).toHaveBeenCalledTimes(1);
+
+  screen.rerender(body({ status: "SendFail" }, false));
+  expect(screen.queryByRole("button")).toBeNull();
+});
+
+test("the flag is taken off once for two quick taps", () => {
+  render(body({ id: 7, flagged: true }, false));
+  fireEvent.press(screen.getByLabelText("取消重要"));
+  fireEvent.press(screen.getByLabelText("取消重要"));
+  expect(jest.mocked(cancelFlaggedPost).mock.calls).toEqual([["c", 7]]);
+});
+
+test("a sticker needs no words around it", () => {
+  const cases = { ":qel_kobi_1: ": true, " :qel_kobi_1:": false, ":qel_kobi_99:": false };
+  for (const [message, isSticker] of Object.entries(cases)) {
+    render(body({ message }));
+    expect(!!screen.queryByLabelText("表情")).toBe(isSticker);
+    screen.unmount();
+  }
+});
+
+test("a text that is none breaks neither the list nor the post that takes over the row", () => {
+  jest.spyOn(console, "error").mockImplementation(() => {});
+  render(body({ message: { text: "你好" } }));
+  screen.getByText(/当前手机版本过低/);
+  expect(reportScreenError).toHaveBeenCalledTimes(1);
+  screen.rerender(body({ message: "再见" }));
+  screen.getByText("再见");
+});

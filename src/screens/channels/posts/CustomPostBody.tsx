@@ -1,0 +1,69 @@
+import { memo, type ComponentType } from "react";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { Types } from "@/constants/posts";
+import type { Id } from "@/records/common";
+import type { StoredPost } from "@/store/posts/types";
+import { OldVersionBody } from "./OldVersionBody";
+import { PostBoundary } from "./PostBoundary";
+import { PostFlaggedMarker } from "./PostFlaggedMarker";
+import { PostSendMark } from "./PostSendMark";
+import { TextBody } from "./TextBody";
+
+export interface PostBodyProps {
+  post: StoredPost;
+  /** Whether it stands on the right, in the colour of the user's own posts. */
+  onRight: boolean;
+  /** In search results: the characters to highlight. */
+  terms?: ReadonlySet<string>;
+}
+
+/** What draws the content of a post, by its type. */
+const postBodies: Record<string, ComponentType<PostBodyProps> | undefined> = {
+  [Types.CustomGeneric]: TextBody,
+  [Types.CustomPrivate]: TextBody,
+};
+
+interface Props {
+  channelId: Id;
+  post: StoredPost;
+  /** Whether the user wrote the post. */
+  postOwner: boolean;
+  /** Whether the user's own posts stand on the right, in their own colour. */
+  contentReverseNecessary: boolean;
+  showFlagged: boolean;
+  multiSelect?: boolean;
+  terms?: PostBodyProps["terms"];
+}
+
+/** What somebody posted, as its type wants it, with the marks of a flagged, pending or failed post. */
+export const CustomPostBody = memo(function CustomPostBody({
+  channelId,
+  post,
+  postOwner,
+  contentReverseNecessary,
+  showFlagged,
+  multiSelect = false,
+  terms,
+}: Props) {
+  const { width } = useWindowDimensions();
+  const maxWidth = 0.84 * (width - 76 - (multiSelect ? 24 : 0));
+  const onRight = contentReverseNecessary && postOwner;
+  const content = { post, onRight, terms };
+  const Body = postBodies[post.type] ?? OldVersionBody;
+  return (
+    <View style={[styles.row, onRight && styles.right]}>
+      {showFlagged && <PostFlaggedMarker channelId={channelId} post={post} postOwner={postOwner} />}
+      {postOwner && <PostSendMark post={post} />}
+      <View style={{ maxWidth }}>
+        <PostBoundary post={post} fallback={<OldVersionBody {...content} />}>
+          <Body {...content} />
+        </PostBoundary>
+      </View>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: { flexDirection: "row", alignSelf: "flex-start" },
+  right: { alignSelf: "flex-end" },
+});

@@ -1,0 +1,46 @@
+import { memo } from "react";
+import { Pressable, StyleSheet } from "react-native";
+import { useDispatch } from "react-redux";
+import { cancelFlaggedPost } from "@/actions/messaging/posts";
+import { CachedImage } from "@/platform/image";
+import type { Id } from "@/records/common";
+import type { StoredPost } from "@/store/posts/types";
+import type { Dispatch } from "@/store/types";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import flagged from "@assets/pictures/flagged.png";
+
+interface Props {
+  channelId: Id;
+  post: StoredPost;
+  postOwner: boolean;
+}
+
+/** The flag on the outer corner of an important post; a press takes it off. */
+export const PostFlaggedMarker = memo(function PostFlaggedMarker({ channelId, post, postOwner }: Props) {
+  const dispatch = useDispatch<Dispatch>();
+  const unflag = useGuardedPress(() => dispatch(cancelFlaggedPost(channelId, post.id)));
+  if (!post.flagged) return null;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel="取消重要"
+      hitSlop={10}
+      onPress={unflag}
+      style={({ pressed }) => [
+        styles.corner,
+        postOwner ? styles.left : styles.right,
+        pressed && styles.pressed,
+      ]}
+    >
+      <CachedImage source={flagged} style={styles.picture} />
+    </Pressable>
+  );
+});
+
+const styles = StyleSheet.create({
+  corner: { position: "absolute", top: -8, zIndex: 1 },
+  left: { left: -8 },
+  right: { right: -8 },
+  pressed: { opacity: 0.75 },
+  picture: { width: 20, height: 20 },
+});

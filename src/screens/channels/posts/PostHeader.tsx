@@ -1,0 +1,41 @@
+import { memo } from "react";
+import { StyleSheet, View } from "react-native";
+import { AppEventBus } from "@/common/appEventBus";
+import { getPostTime } from "@/common/dates";
+import { getSingleName } from "@/common/staffNames";
+import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents";
+import { Text } from "@/platform/text";
+import type { StaffView } from "@/records/organisation";
+import type { StoredPost } from "@/store/posts/types";
+
+interface Props {
+  post: StoredPost;
+  /** The author. */
+  staff?: StaffView;
+  nameVisible: boolean;
+}
+
+/** The line above a message. A press on the name mentions its author in the post input. */
+export const PostHeader = memo(function PostHeader({ post, staff, nameVisible }: Props) {
+  const mention = () => {
+    if (!staff) return;
+    const content: PostInputContent = { kind: "mention", userId: staff.user_id };
+    AppEventBus.emit(ChannelEvents.POST_INPUT_CONTENT, content);
+  };
+  return (
+    <View style={styles.line}>
+      {nameVisible && (
+        <Text numberOfLines={1} style={styles.name} onPress={mention}>
+          {getSingleName(staff)}
+        </Text>
+      )}
+      <Text style={styles.time}>{getPostTime(post.create_at || Date.now())}</Text>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  line: { marginBottom: 3, flexDirection: "row" },
+  name: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: "#666666" },
+  time: { marginLeft: 5, fontSize: 12, lineHeight: 16, color: "#BBBBBB" },
+});

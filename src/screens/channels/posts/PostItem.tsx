@@ -1,0 +1,127 @@
+import { memo } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+import { useSelector } from "react-redux";
+import { AppEventBus } from "@/common/appEventBus";
+import { canMultiSelect, isSystemPost } from "@/common/posts";
+import { ChannelEvents } from "@/constants/channelEvents";
+import { Status, Types } from "@/constants/posts";
+import type { Id } from "@/records/common";
+import type { StaffView } from "@/records/organisation";
+import { isLandscape } from "@/store/device/selectors";
+import type { StoredPost } from "@/store/posts/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { paddingHorizontal } from "@/ui/kit/landscapePaddings";
+import { RadioIcon } from "@/ui/kit/RadioIcon";
+import { StaffIcon } from "@/ui/kit/StaffIcon";
+import { CustomPostBody } from "./CustomPostBody";
+import { PostHeader } from "./PostHeader";
+import { PostReaderLine } from "./PostReaderLine";
+import { SystemPostView } from "./SystemPostView";
+
+interface Props {
+  channelId: Id;
+  post: StoredPost;
+  /** The author. */
+  staff?: StaffView;
+  /** Shows the name above the user's own posts too. */
+  selfNameVisible?: boolean;
+  /** The characters that a search looked for; with them the row stands among search results. */
+  terms?: ReadonlySet<string>;
+  /** Draws the user's own posts on the right. */
+  contentReverseNecessary?: boolean;
+  showReader?: boolean;
+  showFlagged?: boolean;
+  /** The row is picked by a tap and does nothing else. */
+  multiSelect?: boolean;
+  selected?: boolean;
+}
+
+/** One post of a list: a line of the system, or somebody's message with its author. */
+export const PostItem = memo(function PostItem(props: Props) {
+  const { channelId, post } = props;
+  if (isSystemPost(post) || post.status === Status.RECALL) {
+    return <SystemPostView channelId={channelId} post={post} />;
+  }
+  return <UserPost {...props} />;
+});
+
+function UserPost({
+  channelId,
+  post,
+  staff,
+  selfNameVisible = true,
+  terms,
+  contentReverseNecessary = true,
+  showReader = true,
+  showFlagged = true,
+  multiSelect = false,
+  selected = false,
+}: Props) {
+  const isOwn = useSelector(getCurrentUserId) === post.user_id;
+  const landscape = useSelector(isLandscape);
+  const isMirrored = isOwn && contentReverseNecessary;
+  const isSelectable = multiSelect && canMultiSelect({ post });
+  const sending = post.props.notice_sending as { id: number } | undefined;
+  const reader = post.type === Types.CustomNoticeSending && sending ? { sendingId: sending.id } : { post };
+
+  return (
+    <View
+      style={[styles.row, multiSelect && styles.picked, terms && styles.found, paddingHorizontal(landscape)]}
+    >
+      {isSelectable && (
+        <View style={styles.mark}>
+          <RadioIcon size={22} selected={selected} />
+        </View>
+      )}
+      <View style={[styles.columns, isMirrored && styles.mirrored]}>
+        <View style={styles.avatar}>
+          {staff && <StaffIcon size={36} avatar={staff.avatar} userId={staff.user_id} clickable />}
+        </View>
+        <View style={[styles.content, isMirrored && styles.right]}>
+          <PostHeader post={post} staff={staff} nameVisible={selfNameVisible || !isOwn} />
+          <CustomPostBody
+            channelId={channelId}
+            post={post}
+            postOwner={isOwn}
+            contentReverseNecessary={contentReverseNecessary}
+            showFlagged={showFlagged}
+            multiSelect={multiSelect}
+            terms={terms}
+          />
+          {showReader &&
+            isOwn &&
+            (post.status === Status.NORMAL ? (
+              <PostReaderLine {...reader} />
+            ) : (
+              <View style={styles.readerRoom} />
+            ))}
+        </View>
+      </View>
+      {multiSelect && (
+        <Pressable
+          accessibilityRole="checkbox"
+          accessibilityState={{ checked: selected, disabled: !isSelectable }}
+          disabled={!isSelectable}
+          onPress={() =>
+            AppEventBus.emit(ChannelEvents.POST_MULTI_SELECT_ID, { postId: post.id, selected: !selected })
+          }
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: "row", marginHorizontal: 12, paddingVertical: 9 },
+  picked: { marginLeft: 20 },
+  found: { marginLeft: 20, paddingVertical: 10, borderTopWidth: 1, borderTopColor: "rgba(0, 0, 0, 0.05)" },
+  mark: { marginTop: 8, marginRight: 10 },
+  columns: { flex: 1, flexDirection: "row" },
+  mirrored: { flexDirection: "row-reverse" },
+  avatar: { width: 36 },
+  content: { flex: 1, alignItems: "flex-start", marginLeft: 8 },
+  right: { alignItems: "flex-end", marginLeft: 0, marginRight: 8 },
+  // The reader line's height: a message must not move when it arrives at the service.
+  readerRoom: { height: 18 },
+});

@@ -1,0 +1,35 @@
+import { memo } from "react";
+import { StyleSheet } from "react-native";
+import { useSelector } from "react-redux";
+import { showModalWithoutTopBar } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import { getUnconfirmedCountBySendingId } from "@/store/notices/selectors";
+import type { StoredPost } from "@/store/posts/types";
+import type { RootState } from "@/store/types";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+type Props = { post: StoredPost; sendingId?: undefined } | { sendingId: number; post?: undefined };
+
+/** Below the user's own posts: how many have not read the post yet, or not handled the reminder. */
+export const PostReaderLine = memo(function PostReaderLine({ post, sendingId }: Props) {
+  const unconfirmed = useSelector((state: RootState) =>
+    sendingId === undefined ? 0 : getUnconfirmedCountBySendingId(state, sendingId),
+  );
+  const openReaders = useGuardedPress(() =>
+    showModalWithoutTopBar("ReaderInfo", post ? { postId: post.id } : { sendingId }),
+  );
+
+  const verb = post ? "读" : "处理";
+  const count = (post ? post.unread_count : unconfirmed) ?? 0;
+  if (count <= 0) return <Text style={styles.text}>全部已{verb}</Text>;
+  return (
+    <Text style={[styles.text, styles.link]} onPress={openReaders}>
+      {count}人未{verb}
+    </Text>
+  );
+});
+
+const styles = StyleSheet.create({
+  text: { marginTop: 2, fontSize: 12, lineHeight: 16, color: "#CCCCCC" },
+  link: { color: "#3296FA" },
+});

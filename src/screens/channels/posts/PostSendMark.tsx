@@ -1,0 +1,53 @@
+import { useEffect, useState } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+import { useDispatch } from "react-redux";
+import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "@/actions/messaging/sendQueue";
+import { MaxRetry, Status } from "@/constants/posts";
+import { DefaultTheme } from "@/constants/theme";
+import type { StoredPost } from "@/store/posts/types";
+import type { Dispatch } from "@/store/types";
+import { IconFont } from "@/ui/kit/IconFont";
+import { Loading } from "@/ui/kit/Loading";
+
+/** Beside a post that is on its way, or that did not go out. */
+export function PostSendMark({ post: { id, status, file, retry = 0 } }: { post: StoredPost }) {
+  const dispatch = useDispatch<Dispatch>();
+  if (status === Status.INIT) return <Sending />;
+  if (status !== Status.SEND_FAIL) return null;
+
+  const hopeless = !!file && retry >= MaxRetry;
+  const resend = () => {
+    dispatch(retryGroupPosts());
+    void dispatch(sendGroupPosts());
+  };
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={hopeless ? "删除" : "重新发送"}
+      hitSlop={10}
+      onPress={hopeless ? () => dispatch(deletePendingPosts(id)) : resend}
+      style={styles.failed}
+    >
+      <IconFont name={hopeless ? "Search_deletion" : "tishi-shi"} size={18} color="#F54A45" />
+    </Pressable>
+  );
+}
+
+/** Most posts are out in a moment: a spinner for each of them would only flicker. */
+function Sending() {
+  const [late, setLate] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setLate(true), 300);
+    return () => clearTimeout(timer);
+  }, []);
+  return (
+    <View style={styles.sending}>
+      {late && <Loading size="small" color={DefaultTheme.centerChannelColor} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  sending: { width: 24, marginRight: 4 },
+  failed: { width: 22, justifyContent: "center" },
+});

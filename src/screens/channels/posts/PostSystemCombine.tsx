@@ -1,0 +1,57 @@
+import { memo } from "react";
+import { Pressable, StyleSheet } from "react-native";
+import { useSelector } from "react-redux";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import { getPost } from "@/store/posts/selectors";
+import type { RootState } from "@/store/types";
+import { IconFont } from "@/ui/kit/IconFont";
+import { SystemPostView } from "./SystemPostView";
+
+interface Props {
+  channelId: Id;
+  /** Newest first. */
+  postIds: readonly number[];
+  open: boolean;
+  onToggle: () => void;
+}
+
+const blue = "#4286F5";
+
+/** System posts that the user has read, folded to the newest of them. */
+export const PostSystemCombine = memo(function PostSystemCombine({
+  channelId,
+  postIds,
+  open,
+  onToggle,
+}: Props) {
+  const someLoaded = useSelector((state: RootState) => postIds.some((id) => getPost(state, id)));
+  if (!someLoaded) return null;
+  return (
+    <>
+      <Pressable
+        accessibilityRole="button"
+        aria-expanded={open}
+        hitSlop={8}
+        onPress={onToggle}
+        style={styles.toggle}
+      >
+        <Text style={styles.text}>{open ? "收起" : "展开"}</Text>
+        <IconFont name={open ? "down" : "up"} size={14} color={blue} />
+      </Pressable>
+      {(open ? [...postIds].reverse() : postIds.slice(0, 1)).map((id) => (
+        <StoredSystemPost key={id} channelId={channelId} postId={id} />
+      ))}
+    </>
+  );
+});
+
+function StoredSystemPost({ channelId, postId }: { channelId: Id; postId: number }) {
+  const post = useSelector((state: RootState) => getPost(state, postId));
+  return post && <SystemPostView channelId={channelId} post={post} />;
+}
+
+const styles = StyleSheet.create({
+  toggle: { flexDirection: "row", alignItems: "center", justifyContent: "center", gap: 2 },
+  text: { fontSize: 14, color: blue },
+});

@@ -1,0 +1,99 @@
+import { Fragment, memo, useEffect, useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { isChannelDefaulted } from "@/common/channels";
+import { getPostTime } from "@/common/dates";
+import { OldVersionTip, Types } from "@/constants/posts";
+import { useIntl } from "@/i18n/IntlProvider";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import { checkIfChannelMember } from "@/store/channels/members";
+import { getChannel, makeGetChannelDescendantByParentId } from "@/store/channels/selectors";
+import type { StoredPost } from "@/store/posts/types";
+import { getStaffByUserId } from "@/store/staffs/selectors";
+import type { Dispatch, RootState } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import type { LineLink, Sentence } from "./system_lines/sentence";
+import { writeSystemLine } from "./system_lines/writeSystemLine";
+
+interface Props {
+  channelId: Id;
+  post: StoredPost;
+}
+
+/** A system post or a recalled one: the time and a sentence in the middle of the list. */
+export const SystemPostView = memo(function SystemPostView({ channelId, post }: Props) {
+  const dispatch = useDispatch<Dispatch>();
+  const { formatMessage } = useIntl();
+  const creatorId = post.type === Types.SystemCreateChannel ? (post.props.creatorId as Id) : undefined;
+  useEffect(() => {
+    if (creatorId) void dispatch(loadStaffViewsIfNeed([creatorId]));
+  }, [dispatch, creatorId]);
+
+  const [getDescendantIds] = useState(makeGetChannelDescendantByParentId);
+  const line = writeSystemLine(post, {
+    channelId,
+    currentUserId: useSelector(getCurrentUserId),
+    isMember: useSelector((state: RootState) =>
+      checkIfChannelMember(getChannel(state, channelId), getCurrentUserId(state)),
+    ),
+    isCompanyChat: useSelector((state: RootState) => isChannelDefaulted(getChannel(state, channelId))),
+    descendantIds: useSelector((state: RootState) => getDescendantIds(state, channelId)),
+    person: useSelector((state: RootState) => getStaffByUserId(state, creatorId ?? post.user_id)),
+  });
+  if (line === null) return null;
+
+  const { sentence, whole, after, below } = line ?? { sentence: [formatMessage(OldVersionTip)] };
+  return (
+    <View style={styles.box}>
+      <Text style={styles.text} numberOfLines={whole ? undefined : 2}>
+        {getPostTime(post.create_at)}
+        {sentence.length > 0 && "  "}
+        <Pieces of={sentence} />
+      </Text>
+      {after && (
+        <Text style={styles.text}>
+          <Pieces of={[after]} />
+        </Text>
+      )}
+      {below?.map(
+        (pieces, i) =>
+          pieces.length > 0 && (
+            <Text key={i} style={[styles.text, styles.below]}>
+              <Pieces of={pieces} />
+            </Text>
+          ),
+      )}
+    </View>
+  );
+});
+
+const Pieces = ({ of }: { of: Sentence }) =>
+  of.map((piece, i) => (
+    <Fragment key={i}>{typeof piece === "string" ? piece : <Link {...piece} />}</Fragment>
+  ));
+
+function Link({ text, open }: LineLink) {
+  const dispatch = useDispatch<Dispatch>();
+  const press = useGuardedPress(() => dispatch(open));
+  return (
+    <Text accessibilityRole="link" style={styles.link} onPress={press}>
+      {text}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    marginHorizontal: 35,
+    marginVertical: 7,
+    flexDirection: "row",
+    flexWrap: "wrap",
+    justifyContent: "center",
+  },
+  text: { fontSize: 14, lineHeight: 21, color: "#BBBBBB", textAlign: "center" },
+  below: { width: "100%" },
+  link: { color: "#3296FA" },
+});

@@ -1,0 +1,34 @@
+import { loadChannelIfNeed } from "@/actions/messaging/channels";
+import { loadObjectiveIfNeed } from "@/actions/work/objectives";
+import { goToScreenCommon, goToScreenObjectiveDetail, showOperateResult } from "@/navigation/helpers";
+import type { Dispatch, GetState, Thunk } from "@/store/types";
+import { goToObjectiveDetail, goToTaskTreeDetail } from "./linkActions";
+
+jest.mock("@/actions/messaging/channels");
+jest.mock("@/actions/work/objectives");
+jest.mock("@/actions/work/tasks");
+jest.mock("@/navigation/helpers");
+beforeEach(() => jest.clearAllMocks());
+
+const answer = (load: unknown, result: object) =>
+  jest.mocked(load as () => unknown).mockReturnValue(Promise.resolve(result));
+const dispatch = ((action: unknown) => action) as Dispatch;
+const follow = (open: Thunk<unknown>) => open(dispatch, (() => ({})) as GetState);
+
+test("a link leads only where the user may go", async () => {
+  const refused = [false, "没有查看权限"];
+  for (const result of [{ error: {} }, { data: undefined }, { data: { id: "o", no_view_auth: true } }]) {
+    answer(loadObjectiveIfNeed, result);
+    await follow(goToObjectiveDetail("o"));
+    expect(showOperateResult).toHaveBeenLastCalledWith(...refused);
+  }
+  answer(loadChannelIfNeed, { error: {} });
+  await follow(goToTaskTreeDetail("t"));
+  expect(showOperateResult).toHaveBeenCalledTimes(4);
+  expect(goToScreenCommon).not.toHaveBeenCalled();
+  expect(goToScreenObjectiveDetail).not.toHaveBeenCalled();
+
+  answer(loadObjectiveIfNeed, { data: { id: "o" } });
+  await follow(goToObjectiveDetail("o", "plan"));
+  expect(goToScreenObjectiveDetail).toHaveBeenCalledWith({ channelId: "o", anchor: "plan" });
+});

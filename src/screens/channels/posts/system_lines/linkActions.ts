@@ -1,0 +1,77 @@
+import { loadChannelIfNeed } from "@/actions/messaging/channels";
+import { loadObjectiveIfNeed } from "@/actions/work/objectives";
+import { restoreTask } from "@/actions/work/tasks";
+import { AppEventBus } from "@/common/appEventBus";
+import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents";
+import { ObjectiveDetailFocus } from "@/constants/domain";
+import { ViewName } from "@/constants/views";
+import {
+  goToScreenChannelWidthLandscape,
+  goToScreenCommon,
+  goToScreenObjectiveDetail,
+  goToScreenTaskDetail,
+  popTopScreen,
+  showModal,
+  showOperateResult,
+} from "@/navigation/helpers";
+import type { Id } from "@/records/common";
+import type { Thunk } from "@/store/types";
+
+/** What the links inside system lines do. */
+
+type Focus = (typeof ObjectiveDetailFocus)[keyof typeof ObjectiveDetailFocus];
+
+const refuse = () => showOperateResult(false, "没有查看权限");
+
+export const goToObjectiveDetail =
+  (objectiveId: Id, anchor: Focus = ObjectiveDetailFocus.DETAIL): Thunk<Promise<unknown>> =>
+  async (dispatch) => {
+    const { data } = await dispatch(loadObjectiveIfNeed(objectiveId));
+    if (!data || data.no_view_auth) return refuse();
+    goToScreenObjectiveDetail({ channelId: objectiveId, anchor });
+  };
+
+/** Opens what belongs to a task that the user may see. */
+const withTask =
+  (open: (taskId: Id) => void) =>
+  (taskId: Id): Thunk<Promise<unknown>> =>
+  async (dispatch) => {
+    const { data } = await dispatch(loadChannelIfNeed(taskId));
+    return data ? open(taskId) : refuse();
+  };
+
+export const goToTaskDetail = withTask((channelId) => goToScreenTaskDetail({ channelId }));
+
+export const goToTaskTreeDetail = withTask((taskId) =>
+  goToScreenCommon(ViewName.TaskTreeDetail, { taskId, closeAction: () => popTopScreen() }),
+);
+
+export const goToChannel =
+  (channelId: Id): Thunk<void> =>
+  () =>
+    goToScreenChannelWidthLandscape({ channelId });
+
+export const inviteColleagues =
+  (currentChannelId: Id): Thunk<void> =>
+  () =>
+    showModal(ViewName.ChannelAddMembers, "", { currentChannelId });
+
+export const removeAddedMembers =
+  (channelId: Id, members: unknown): Thunk<void> =>
+  () =>
+    showModal(ViewName.ChannelRemoveMember, "", { members, channelId });
+
+export const recoverTask =
+  (taskId: Id): Thunk<Promise<unknown>> =>
+  async (dispatch) => {
+    const { error } = await dispatch(restoreTask(taskId));
+    return showOperateResult(!error, error ? "恢复失败" : "恢复成功");
+  };
+
+/** Puts a recalled text back into the post input. */
+export const reedit =
+  (message: string): Thunk<void> =>
+  () => {
+    const content: PostInputContent = { kind: "reedit", message };
+    AppEventBus.emit(ChannelEvents.POST_INPUT_CONTENT, content);
+  };

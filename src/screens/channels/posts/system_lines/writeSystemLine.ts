@@ -1,0 +1,34 @@
+import { Status, Types } from "@/constants/posts";
+import type { StoredPost } from "@/store/posts/types";
+import { channelLines } from "./channelLines";
+import { reedit } from "./linkActions";
+import { objectiveLines } from "./objectiveLines";
+import { link, say, type LineContext, type SystemLine } from "./sentence";
+import { taskLines } from "./taskLines";
+
+/** What these tell counts no longer when the post is recalled. */
+const laterLines = { ...taskLines, ...objectiveLines };
+
+/** The line for a system post or a recalled one; null when there is nothing to show, undefined for an unknown type. */
+export function writeSystemLine(post: StoredPost, context: LineContext): SystemLine | null | undefined {
+  const line = write(post, context);
+  return Array.isArray(line) ? { sentence: line } : line;
+}
+
+function write(post: StoredPost, context: LineContext) {
+  const { type, status, props } = post;
+  if (channelLines[type]) return channelLines[type](props, context);
+  if (status === Status.RECALL) return writeRecall(post, context);
+  return laterLines[type]?.(props, context);
+}
+
+function writeRecall(
+  { type, user_id, message, editable }: StoredPost,
+  { currentUserId, person }: LineContext,
+) {
+  const isOwn = user_id === currentUserId;
+  const name = isOwn ? "你" : person;
+  if (type === Types.CustomNotice) return say`${name}删除了提醒-${message}`;
+  const canEdit = isOwn && type === Types.CustomGeneric && editable;
+  return say`${name}撤回了一条消息${canEdit && link("  重新编辑", reedit(message))}`;
+}
