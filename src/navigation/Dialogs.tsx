@@ -7,6 +7,7 @@ import type { TextInputProps } from "@/platform/text";
 
 import { MotionView } from "./MotionView";
 import { DIALOG, guardBack } from "./nav";
+import { Shield } from "./Shield";
 
 export type Field = Pick<TextInputProps, "placeholder" | "defaultValue" | "secureTextEntry" | "keyboardType">;
 
@@ -17,6 +18,7 @@ interface Button {
 }
 
 interface Dialog {
+  id: number;
   title: string;
   message: string;
   buttons: Button[];
@@ -27,6 +29,7 @@ interface Dialog {
 }
 
 let queue: Dialog[] = [];
+let lastId = 0;
 const watchers = new Set<() => void>();
 
 function setQueue(next: Dialog[]) {
@@ -34,7 +37,7 @@ function setQueue(next: Dialog[]) {
   for (const watcher of [...watchers]) watcher();
 }
 
-export const openDialog = (dialog: Dialog) => setQueue([...queue, dialog]);
+export const openDialog = (dialog: Omit<Dialog, "id">) => setQueue([...queue, { ...dialog, id: ++lastId }]);
 
 function watch(watcher: () => void) {
   watchers.add(watcher);
@@ -46,7 +49,13 @@ const getFirst = () => queue[0];
 /** Shows the dialogs one after the other, above everything else. */
 export function Dialogs() {
   const dialog = useSyncExternalStore(watch, getFirst, getFirst);
-  return dialog && <DialogView key={queue.length} dialog={dialog} />;
+  const closed = dialog ? dialog.id - 1 : lastId;
+  return (
+    <>
+      {dialog && <DialogView key={dialog.id} dialog={dialog} />}
+      <Shield steps={-closed} />
+    </>
+  );
 }
 
 function DialogView({ dialog }: { dialog: Dialog }) {
@@ -90,6 +99,8 @@ function DialogView({ dialog }: { dialog: Dialog }) {
             {buttons.map((button, i) => (
               <Pressable
                 key={i}
+                // The enter key answers, and not whatever lies below.
+                ref={!field && i === buttons.length - 1 ? focus : undefined}
                 accessibilityRole="button"
                 style={({ pressed }) => [
                   styles.button,
@@ -108,6 +119,8 @@ function DialogView({ dialog }: { dialog: Dialog }) {
     </MotionView>
   );
 }
+
+const focus = (button: View | null) => button?.focus();
 
 const line = { borderColor: "#E5E6EB" };
 
@@ -156,6 +169,9 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
     alignItems: "center",
     justifyContent: "center",
+    // Of the frame that browsers draw around the focused one.
+    outlineColor: "#99C2FF",
+    outlineOffset: -4,
   },
   half: { flex: 1 },
   second: { borderLeftWidth: StyleSheet.hairlineWidth },

@@ -1,4 +1,13 @@
-import { useEffect, useLayoutEffect, useMemo, useState, useSyncExternalStore } from "react";
+import {
+  createElement,
+  Fragment,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useState,
+  useSyncExternalStore,
+} from "react";
+import type { ComponentType } from "react";
 import { Platform, StatusBar, StyleSheet, View } from "react-native";
 
 import { hideSplash } from "@/platform/splash";
@@ -8,17 +17,21 @@ import { Dialogs } from "./Dialogs";
 import { Frame, Loading } from "./Frame";
 import { MotionView } from "./MotionView";
 import type { Motion } from "./MotionView";
-import { getTree, watchTree } from "./nav";
+import { getTree, screenWrapper, watchTree } from "./nav";
 import { Pile } from "./Pile";
 import type { PileItem } from "./Pile";
 import { Providers } from "./Providers";
+import { ScreenBoundary } from "./ScreenBoundary";
 import { Shield } from "./Shield";
 import { StackView } from "./StackView";
 import { closable } from "./tree";
 import type { Layer, Tree } from "./tree";
 
+/** By the id of a root: a component without a view that lives exactly as long as that root. */
+export type RootCompanions = Record<string, ComponentType | undefined>;
+
 /** Draws everything that the navigation holds. */
-export function NavHost() {
+export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
   const tree = useSyncExternalStore(watchTree, getTree, getTree);
   // The old root has left completely before anything of the new one is built.
   const [generation, setGeneration] = useState(tree.generation);
@@ -36,7 +49,12 @@ export function NavHost() {
       <StatusBar barStyle="dark-content" />
       <View style={styles.host}>
         {!hasRoot && <Loading />}
-        {generation === tree.generation && <Layers key={generation} layers={tree.layers} />}
+        {generation === tree.generation && (
+          <Fragment key={generation}>
+            <Layers layers={tree.layers} />
+            {hasRoot && <Companion component={companions[tree.layers[0]!.id]} />}
+          </Fragment>
+        )}
         <Shield steps={steps} />
         <Overlays overlays={tree.overlays} />
         <Dialogs />
@@ -56,6 +74,14 @@ function Layers({ layers }: Pick<Tree, "layers">) {
     }));
   }, [layers]);
   return <Pile items={items} />;
+}
+
+function Companion({ component }: { component?: ComponentType }) {
+  return (
+    component && (
+      <ScreenBoundary>{createElement(screenWrapper(), null, createElement(component))}</ScreenBoundary>
+    )
+  );
 }
 
 function motionOf(layer: Layer, index: number): Motion {

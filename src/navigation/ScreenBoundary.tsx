@@ -9,7 +9,8 @@ import { back, dismissOverlay, getTree, isOverlay, reportScreenError } from "./n
 import { closable } from "./tree";
 
 interface Props {
-  id: string;
+  /** None for what has no view: when it breaks there is no page to show. */
+  id?: string;
   children: ReactNode;
 }
 
@@ -23,13 +24,14 @@ export class ScreenBoundary extends Component<Props, { failed: boolean }> {
 
   override componentDidCatch(error: Error) {
     reportScreenError(error);
+    const { id } = this.props;
     // A broken notice must not block the screen under it.
-    if (isOverlay(this.props.id)) void dismissOverlay(this.props.id);
+    if (id && isOverlay(id)) void dismissOverlay(id);
   }
 
   override render() {
     if (!this.state.failed) return this.props.children;
-    if (isOverlay(this.props.id)) return null;
+    if (!this.props.id || isOverlay(this.props.id)) return null;
     return (
       <View style={styles.page}>
         <Text style={styles.title}>出错了</Text>

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
-/** For a moment after each closing: the second of two quick taps must not hit what lay below. */
+/** For a moment after each closing, when `steps` falls: the second of two quick taps must not hit what lay below. */
 export function Shield({ steps }: { steps: number }) {
   const [previous, setPrevious] = useState(steps);
   const [up, setUp] = useState(false);

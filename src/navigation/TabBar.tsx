@@ -7,11 +7,6 @@ import { Text } from "@/platform/text";
 
 import { getTree, selectTab, watchTree } from "./nav";
 
-let height = 0;
-
-/** As last drawn, the phone's inset included. */
-export const bottomTabsHeight = () => height;
-
 const getRoot = () => getTree().layers[0];
 
 /** Drawn inside the root screen of every tab, so that whatever is pushed covers it. */
@@ -19,11 +14,7 @@ export function TabBar() {
   const { bottom } = useSafeAreaInsets();
   const root = useSyncExternalStore(watchTree, getRoot, getRoot);
   return (
-    <View
-      accessibilityRole="tablist"
-      style={[styles.bar, { paddingBottom: bottom }]}
-      onLayout={({ nativeEvent }) => (height = nativeEvent.layout.height)}
-    >
+    <View accessibilityRole="tablist" style={[styles.bar, { paddingBottom: bottom }]}>
       {root?.stacks.map(({ id, tab }, i) => {
         if (!tab) return null;
         const selected = i === root.current;
@@ -32,7 +23,7 @@ export function TabBar() {
           <Pressable
             key={id}
             accessibilityRole="tab"
-            accessibilityState={{ selected }}
+            aria-selected={selected}
             style={styles.tab}
             onPress={() => selectTab(id)}
           >

@@ -235,6 +235,9 @@ export function showOverlay(entry: Entry) {
   commit({ ...tree, overlays: [...tree.overlays, entry] });
 }
 
+/** Whether the screen is still there, perhaps under others. */
+export const isOpen = (entryId: string) => find(tree, entryId) !== null;
+
 export const isOverlay = (entryId: string) => tree.overlays.some((entry) => entry.id === entryId);
 
 export async function dismissOverlay(entryId: string) {

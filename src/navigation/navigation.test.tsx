@@ -1,10 +1,11 @@
 import "react-native-gesture-handler/jestSetup";
 
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
-import { Fragment } from "react";
+import { Fragment, useEffect } from "react";
 
 import { Text } from "@/platform/text";
 
+import { prompt } from "./alert";
 import * as helpers from "./helpers";
 import { back, guardBack, onNavigation, provideScreens, swipedAway } from "./nav";
 import type { ScreenProps } from "./nav";
@@ -160,6 +161,34 @@ describe("on a phone", () => {
     await fireEvent.press(screen.getByText("重试"));
     expect(screen.getByText("broken")).toBeTruthy();
     log.mockRestore();
+  });
+
+  it("gives a root its companion for as long as it lives", async () => {
+    const Companion = () => {
+      useEffect(() => {
+        log.push("begins");
+        return () => void log.push("ends");
+      }, []);
+      return null;
+    };
+    await render(<NavHost companions={{ [helpers.BOTTOM_TABS_LAYOUT]: Companion }} />);
+    await act(async () => helpers.gotoTargetTab(helpers.ME_TAB));
+    taken();
+    await act(async () => void helpers.resetToChannelList());
+    await act(async () => void helpers.resetToLogin());
+    expect(taken().filter((entry) => /s$/.test(entry))).toEqual(["ends", "begins", "ends"]);
+  });
+
+  it("asks one question after the other, each with a field of its own", async () => {
+    await render(<NavHost />);
+    const answers: (string | null)[] = [];
+    const ask = (title: string) => void prompt(title).then((answer) => answers.push(answer));
+    await act(async () => ask("名称"));
+    await act(async () => ask("备注"));
+    await fireEvent.changeText(screen.getByDisplayValue(""), "周报");
+    await fireEvent.press(screen.getByText("确定"));
+    await fireEvent.press(screen.getByText("确定"));
+    expect(answers).toEqual(["周报", ""]);
   });
 
   it("resolves a dismissal when the modal has left the view", async () => {

@@ -1,12 +1,17 @@
 import { useEffect } from "react";
 
+import { BOTTOM_TABS_LAYOUT } from "@/navigation/helpers";
 import { NavHost } from "@/navigation/NavHost";
 import { getLaunchNotification } from "@/platform/notifications";
+import { GlobalStatusHost } from "@/realtime/GlobalStatusHost";
 
 import { handleAppLaunched } from "./launch";
+
+// Not in a tab: each is drawn only once it is opened.
+const companions = { [BOTTOM_TABS_LAYOUT]: GlobalStatusHost };
 
 /** The phone may start the interface anew while the process lives on. */
 export function App() {
   useEffect(() => void handleAppLaunched(getLaunchNotification()), []);
-  return <NavHost />;
+  return <NavHost companions={companions} />;
 }

@@ -13,6 +13,7 @@ import { loadIconFonts } from "@/ui/kit/loadIconFonts";
 
 import { AppLifecycleHandler } from "./lifecycle";
 import { ManagedConfigHandler } from "./managedConfiguration";
+import { listenForNativeMetrics } from "./nativeMetrics";
 import { registerScreens } from "./screenRegistry";
 import { resetPagesAndInit } from "./startup";
 
@@ -35,6 +36,7 @@ export async function handleAppLaunched(launchProps: NotificationData | null) {
 }
 
 async function prepareProcess() {
+  listenForNativeMetrics();
   const fonts = loadIconFonts();
   const { store } = configureStore(openDocumentStorage("default"));
   AppLifecycleHandler.configure({ store, launchApp: (credentials) => launchApp(store, credentials) });

@@ -1,14 +1,16 @@
-import { useLayoutEffect } from "react";
+import { useLayoutEffect, useState } from "react";
 import type { PropsWithChildren } from "react";
+import { Platform } from "react-native";
 import { Provider, useSelector } from "react-redux";
 
 import { Client1 } from "@/client/client1";
+import { SECOND } from "@/constants/general";
 import { IntlProvider } from "@/i18n/IntlProvider";
-import { provideScreens } from "@/navigation/nav";
+import { loadScreen, onNavigation, provideScreens } from "@/navigation/nav";
 import type { ScreenLoader } from "@/navigation/nav";
 import { logError } from "@/store/errors/logError";
 import type { AppStore } from "@/store/types";
-import { getCurrentLocale } from "@/store/users/selectors";
+import { getCurrentLocale, getCurrentUserId } from "@/store/users/selectors";
 import OperateResult from "@/ui/kit/OperateResult";
 
 import { makeUnbuiltScreen } from "./makeUnbuiltScreen";
@@ -94,7 +96,7 @@ const screens: Record<string, ScreenLoader | null> = {
 
   // progress
   Notices: null,
-  NoticeModal: null,
+  NoticeModal: () => import("@/screens/progress/NoticeModal"),
   NoticeForm: null,
   RepeatCycleSelect: null,
   Reports: null,
@@ -147,11 +149,43 @@ export function registerScreens(store: AppStore) {
     Object.fromEntries(loaders),
     ({ children }) => (
       <Provider store={store}>
-        <LocaleRoot>{children}</LocaleRoot>
+        <UserRoot>
+          <LocaleRoot>{children}</LocaleRoot>
+        </UserRoot>
       </Provider>
     ),
     (error) => void store.dispatch(logError(error)),
   );
+  if (Platform.OS === "web") fetchScreens();
+}
+
+/**
+ * A browser would fetch the code of a screen when it first opens, and could not without a connection. So all of it is
+ * fetched beforehand, a while after the first screen has appeared and whenever there is nothing else to do.
+ */
+function fetchScreens() {
+  const stop = onNavigation("appeared", async () => {
+    stop();
+    await new Promise((resolve) => setTimeout(resolve, 3 * SECOND));
+    for (const name of Object.keys(screens).filter((name) => screens[name])) {
+      await idle();
+      // What fails is fetched when it opens.
+      await loadScreen(name).catch(() => {});
+    }
+  });
+}
+
+const idle = () =>
+  new Promise<void>((resolve) => {
+    if ("requestIdleCallback" in globalThis) requestIdleCallback(() => resolve());
+    else setTimeout(resolve, 50);
+  });
+
+/** What a user has opened ends with his session: it would go on asking the service until the sign-in screen comes. */
+function UserRoot({ children }: PropsWithChildren) {
+  const isSignedIn = useSelector(getCurrentUserId) !== "";
+  const [wasSignedIn] = useState(isSignedIn);
+  return wasSignedIn && !isSignedIn ? null : children;
 }
 
 /** The user's language, for texts, dates and what the service answers. */

@@ -18,6 +18,13 @@ jest.mock("@/actions/messaging/enterprises", () => ({ checkoutEnterprise: jest.f
 jest.mock("@/actions/messaging/channels", () => ({
   loadChannelIfNeed: (id: string) => async () => (id === "7" ? { data: {} } : { error: new Error() }),
 }));
+const mockNetwork = new Set<(connected: boolean) => void>();
+jest.mock("@/platform/network", () => ({
+  onConnectionChange(listener: (connected: boolean) => void) {
+    mockNetwork.add(listener);
+    return () => mockNetwork.delete(listener);
+  },
+}));
 jest.mock("@/client/configureNetworkClient", () => ({ configureNetworkClient: async () => {} }));
 
 const storage = { getItem: async () => null, setItem: async () => {}, removeItem: async () => {} };
@@ -69,8 +76,17 @@ const calls = () =>
       text.map((part) => (typeof part === "string" ? part : JSON.stringify(part))).join(" "),
     );
 
+async function setConnected(connected: boolean) {
+  for (const listener of mockNetwork) listener(connected);
+  await settled();
+}
+
 // No timer may outlive the tests.
-afterAll(() => persistor.flush());
+afterAll(async () => {
+  Client1.setToken("");
+  await setConnected(true);
+  await persistor.flush();
+});
 
 beforeEach(() => {
   jest.clearAllMocks();
@@ -112,6 +128,24 @@ test("a refused session is signed out, which chooses the next screen itself", as
   userLoadGives(failure(401));
   expect(await start()).toEqual([]);
   expect([Client1.getToken(), getCurrentUserId(store.getState())]).toEqual(["", ""]);
+});
+
+test("a start without network is made up for when the network is back, unless the user has signed in anew", async () => {
+  userLoadGives(failure());
+  expect(await start()).toEqual(["resetToLogin"]);
+  await setConnected(true);
+  await setConnected(false);
+  userLoadGives(ok, ["e1"], "e1");
+  expect(calls()).toEqual(["resetToLogin"]);
+  await setConnected(true);
+  expect(calls()).toEqual(["resetToLogin", tabs]);
+
+  userLoadGives(failure());
+  await start();
+  jest.clearAllMocks();
+  Client1.setToken("another token");
+  await setConnected(true);
+  expect(loadMe).not.toHaveBeenCalled();
 });
 
 test("a start that a logout or a newer start has overtaken shows nothing", async () => {

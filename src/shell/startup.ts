@@ -6,6 +6,7 @@ import { Client1 } from "@/client/client1";
 import { configureNetworkClient } from "@/client/configureNetworkClient";
 import type { AppCredentials } from "@/client/storedSession";
 import { AppConfig } from "@/constants/appConfig";
+import { SECOND } from "@/constants/general";
 import { DeviceTypes } from "@/constants/views";
 import {
   resetToChannelList,
@@ -17,6 +18,7 @@ import { IS_TABLET } from "@/platform/deviceInfo";
 import { KeyValueStorage } from "@/platform/deviceStorage";
 import { FileLogger } from "@/platform/fileLog";
 import { getInitialLink } from "@/platform/links";
+import { onConnectionChange } from "@/platform/network";
 import { initNotifications } from "@/platform/notifications";
 import type { NotificationData } from "@/platform/notifications";
 import { WeChat } from "@/platform/openPlatforms";
@@ -41,8 +43,9 @@ export async function resetPagesAndInit(
   await (prepared ??= prepareProcess(store));
 
   if (credentials) {
-    // A newer start or a logout that has begun chooses the screen by itself.
-    const isCurrent = () => run === latestRun && Client1.getToken() !== "";
+    // A newer start, a logout that has begun or a new sign-in chooses the screen by itself.
+    const token = Client1.getToken();
+    const isCurrent = () => run === latestRun && token !== "" && Client1.getToken() === token;
     waitForHydration(store, () => void openWithSession(store, launchProps, isCurrent));
   } else {
     Client1.setUrl(AppConfig.DefaultServerUrl);
@@ -78,17 +81,34 @@ async function openWithSession(
   isCurrent: () => boolean,
 ) {
   const { dispatch, getState } = store;
-  const error = await loadUser(store);
-  if (!isCurrent()) return;
-
-  // The service has ended the session. Any other failure, such as no network, leaves it for the next start.
-  if (error?.status_code === 401) return forceLogout(dispatch);
-  if (error) return resetToLogin();
+  for (let isFirst = true; ; isFirst = false) {
+    const error = await loadUser(store);
+    if (!isCurrent()) return;
+    if (!error) break;
+    if (error.status_code === 401) return forceLogout(dispatch);
+    // Out of reach, the service has not ended the session: it is tried again while the user may sign in by himself.
+    if (isFirst) await resetToLogin();
+    await reconnection();
+    if (!isCurrent()) return;
+  }
 
   if (!getCurrentEnterpriseId(getState())) return resetToCompleteEnterprise();
   await resetToChannelList();
   if (launchProps?.page) await followNotification(store, launchProps);
   if (isCurrent() && getFirstInvite(getState())) await showOverlay("DealInvite");
+}
+
+/** When the network is back, or after a while: the phone does not know of every loss. */
+function reconnection(): Promise<void> {
+  return new Promise((resolve) => {
+    const go = () => {
+      clearTimeout(timer);
+      unsubscribe();
+      resolve();
+    };
+    const timer = setTimeout(go, 30 * SECOND);
+    const unsubscribe = onConnectionChange((connected) => connected && go());
+  });
 }
 
 /** With the enterprise that he works in: only a user who belongs to none may be left without. */

@@ -17,21 +17,8 @@ export function arrToIdBoolRecord(list: readonly Key[]) {
 }
 
 export function arrToIdProfileRecord<T>(list: readonly T[] | Missing, getKey: (item: T) => Key) {
-  return parseArrayToRecord(list, getKey, (item) => item) ?? {};
-}
-
-export function parseArrayToDictionary(list: readonly Key[] | Missing) {
-  return list ? arrToIdBoolRecord(list) : null;
-}
-
-export function parseArrayToRecord<T, V>(
-  list: readonly T[] | Missing,
-  getKey: (item: T) => Key,
-  getValue: (item: T) => V,
-) {
-  if (!list) return null;
-  const record: Record<string, V> = {};
-  for (const item of list) record[getKey(item)] = getValue(item);
+  const record: Record<string, T> = {};
+  for (const item of list ?? []) record[getKey(item)] = item;
   return record;
 }
 
@@ -48,15 +35,6 @@ export const duplicateArray = <T>(list: Iterable<T>) => [...new Set(list)];
 
 export function isSameArray(one: readonly unknown[] | Missing, other: readonly unknown[] | Missing) {
   return !!one && one.length === other?.length && one.every((item, i) => item === other[i]);
-}
-
-export function getNewMapIfValueChanged<M extends IdMap>(oldMap: M, newMap: M) {
-  return Object.keys(newMap).some((key) => newMap[key] !== oldMap[key]) ? newMap : oldMap;
-}
-
-export function getNonexistentIds<T extends Key>(map: IdMap | Missing, ids: readonly T[] | Missing) {
-  if (!map || !ids || !Object.keys(map).length) return [];
-  return ids.filter((id: Key) => !map[id]);
 }
 
 export const getMinValueFromArray = (list: readonly number[]) =>
@@ -105,13 +83,6 @@ export const getResultFromMapByIds = <T>(
   map: Record<string, T | Missing> | Missing,
   ids: readonly Key[] | Missing,
 ) => getResultFromMapByFunc(map, ids, (entry) => entry);
-
-export function getArrListIntersection<T>(...lists: (T[] | Missing)[]) {
-  const [first, ...others] = lists;
-  if (!first || !others.length) return first ?? [];
-  const sets = others.map((list) => new Set(list));
-  return first.filter((item) => sets.every((set) => set.has(item)));
-}
 
 /** Takes the marked ids out of a map of id lists: their own entries, and their places in the other lists. */
 export function removeKeyAndValueInDic<T extends Key>(dic: Record<string, T[] | undefined>, idMap: IdMap) {

@@ -1,12 +1,12 @@
 import { EnterpriseTypes, UserTypes } from "@/constants/actionTypes";
 import { ActionPrefix } from "@/constants/general";
+import type { ById } from "@/records/common";
 import { duplicateArray, isSameArray } from "./dataHelpers";
 
 /** What reducers do to lists and maps. Where nothing changes they return the very value they were given. */
 
 type Key = string | number;
 type Missing = null | undefined;
-type MapById<T> = Record<string, T | undefined>;
 
 /** Reduces a list of ids that is null until it is loaded, by the generic actions of the collection `name`. */
 export function handleReducerIds<T extends Key>(
@@ -96,19 +96,13 @@ export function prependArray<T extends Key>(list: T[] | Missing, ids: readonly T
   return list && isSameArray(next, list) ? list : next;
 }
 
-/** As `combineArray`; an empty or missing list becomes `ids` itself. */
-export function mergeArray<T extends Key>(list: T[] | Missing, ids: T[] | Missing) {
-  if (!ids?.length) return list;
-  return list?.length ? combineArray(list, ids) : ids;
-}
-
 export function decreaseArray<T extends Key>(list: T[], idSet: ReadonlySet<T>) {
   const rest = list.filter((id) => !idSet.has(id));
   return rest.length === list.length ? list : rest;
 }
 
 /** Lays the fields of each update over the record of the same key; keys without a record are skipped. */
-export function updateProfileMapByMap<M extends MapById<object> | Missing>(
+export function updateProfileMapByMap<M extends ById<object> | Missing>(
   map: M,
   updates: { [K in keyof M]?: Partial<NonNullable<M[K]>> } | Missing,
 ): M {
@@ -116,22 +110,20 @@ export function updateProfileMapByMap<M extends MapById<object> | Missing>(
 }
 
 /** Appends the new members of each update to the list of the same key; keys without a list are skipped. */
-export function updateArrayMapByMap<T extends Key, M extends MapById<T[]> | Missing>(
+export function updateArrayMapByMap<T extends Key, M extends ById<T[]> | Missing>(
   map: M,
-  updates: MapById<T[]> | Missing,
+  updates: ById<T[]> | Missing,
 ): M {
-  return mapEntries(map, updates, (list: T[], update: T[]) =>
-    update.length ? duplicateArray([...list, ...update]) : list,
-  );
+  return mapEntries(map, updates, combineArray<T[]>);
 }
 
-function mapEntries<M extends MapById<unknown> | Missing, V extends object>(
+function mapEntries<M extends ById<unknown> | Missing, V extends object>(
   map: M,
-  updates: MapById<unknown> | Missing,
+  updates: ById<unknown> | Missing,
   merge: (entry: V, update: V) => V,
 ): M {
   if (!map || !updates) return map;
-  let next: MapById<unknown> | undefined;
+  let next: ById<unknown> | undefined;
   for (const [key, update] of Object.entries(updates)) {
     const entry = map[key];
     if (!entry || !update) continue;
@@ -141,7 +133,7 @@ function mapEntries<M extends MapById<unknown> | Missing, V extends object>(
   return (next as M | undefined) ?? map;
 }
 
-export function removeMapByKeys<M extends MapById<unknown> | Missing>(
+export function removeMapByKeys<M extends ById<unknown> | Missing>(
   map: M,
   keys: readonly Key[] | Missing,
 ): M {
@@ -154,11 +146,11 @@ export function removeMapByKeys<M extends MapById<unknown> | Missing>(
 
 /** Puts what `change` makes of the entry of each key in its place; one that comes out missing goes. */
 export function changeEntries<T>(
-  map: MapById<T>,
+  map: ById<T>,
   keys: readonly Key[] | Missing,
   change: (entry: T | undefined, key: Key) => T | undefined,
 ) {
-  let next: MapById<T> | undefined;
+  let next: ById<T> | undefined;
   for (const key of keys ?? []) {
     const entry = (next ?? map)[key];
     const changed = change(entry, key);
@@ -171,12 +163,12 @@ export function changeEntries<T>(
 }
 
 /** Takes the marked ids out of every list of the map. */
-export function removeMapArrayByIdMap<T extends Key, M extends MapById<T[]> | Missing>(
+export function removeMapArrayByIdMap<T extends Key, M extends ById<T[]> | Missing>(
   map: M,
   idMap: Record<string, unknown> | Missing,
 ): M {
   if (!map || !idMap) return map;
-  let next: MapById<T[]> | undefined;
+  let next: ById<T[]> | undefined;
   for (const [key, list] of Object.entries(map)) {
     const rest = list?.filter((id: Key) => !idMap[id]);
     if (rest && rest.length !== list?.length) (next ??= { ...map })[key] = rest;

@@ -5,7 +5,7 @@ import {
   GeneralTypes,
   UserTypes,
 } from "@/constants/actionTypes";
-import type { Id } from "@/records/common";
+import type { ById, Id } from "@/records/common";
 import type { ChannelReport } from "@/records/tasks";
 import type { Action } from "../action";
 import { arrToIdProfileRecord, getNextProfilesByCheckFunc, removeArrayFromArray } from "../dataHelpers";
@@ -18,8 +18,6 @@ import {
   reduceNextState,
   removeMapByKeys,
 } from "../reducerHelpers";
-
-type ById<T> = Record<string, T | undefined>;
 
 export interface ChannelReportsState {
   channelReports: ById<ChannelReport>;

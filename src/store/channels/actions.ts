@@ -1,9 +1,7 @@
 import { ChannelTypes } from "@/constants/actionTypes";
-import type { Id } from "@/records/common";
+import type { ById, Id } from "@/records/common";
 import type { Channel, ChannelPostSummary } from "@/records/messaging";
-import { arrToIdProfileRecord, parseArrayToDictionary } from "../dataHelpers";
-
-type ById<T> = Record<Id, T | undefined>;
+import { arrToIdBoolRecord, arrToIdProfileRecord } from "../dataHelpers";
 
 export const receivedChannels = (channelMap: ById<Channel>) => ({
   type: ChannelTypes.RECEIVED_CHANNELS,
@@ -32,7 +30,7 @@ export const removedChannels = (channelIds: Id[]) => ({ type: ChannelTypes.REMOV
 export const deleteChannels = (channelIds: Id[]) => ({
   type: ChannelTypes.DELETE_CHANNELS,
   channelIds,
-  deletedChannelIdMap: parseArrayToDictionary(channelIds),
+  deletedChannelIdMap: arrToIdBoolRecord(channelIds),
 });
 
 export const leaveChannel = (id: Id) => ({ type: ChannelTypes.LEAVE_CHANNEL, data: { id } });

@@ -1,5 +1,5 @@
 import { ChannelTypes, EnterpriseTypes, PostTypes, StaffTypes, UserTypes } from "@/constants/actionTypes";
-import type { Id } from "@/records/common";
+import type { ById, Id } from "@/records/common";
 import type { Channel, ChannelPostSummary } from "@/records/messaging";
 import type { Action } from "../action";
 import {
@@ -21,8 +21,6 @@ import {
   updateProfileMapByMap,
 } from "../reducerHelpers";
 import { filterMentionPostChannelIds, filterUnreadPostChannelIds, sortPostChannelIds } from "./sort";
-
-type ById<T> = Record<Id, T | undefined>;
 
 export interface ChannelsState {
   channels: ById<Channel>;
@@ -77,7 +75,6 @@ export function reducer(state = initialState, action: Action): ChannelsState {
       return next({ summaries: removeMapByKeys(state.summaries, [action.data.id]) });
     case ChannelTypes.DELETE_CHANNELS: {
       const { channelIds, deletedChannelIdMap } = action;
-      if (!channelIds?.length || !deletedChannelIdMap) return state;
       return next({
         summaries: removeMapByKeys(state.summaries, channelIds),
         relations: removeKeyAndValueInDic(state.relations, deletedChannelIdMap),

@@ -1,8 +1,7 @@
-import type { Id } from "@/records/common";
+import type { ById, Id } from "@/records/common";
 import type { Channel, ChannelPostSummary } from "@/records/messaging";
 import { duplicateArray, getResultFromMapByIds } from "../dataHelpers";
 
-type ById<T> = Record<Id, T | undefined>;
 type Ids = readonly Id[] | null | undefined;
 
 /**

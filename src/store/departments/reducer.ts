@@ -1,5 +1,5 @@
 import { DepartmentTypes, EnterpriseTypes, UserTypes } from "@/constants/actionTypes";
-import type { Id } from "@/records/common";
+import type { ById, Id } from "@/records/common";
 import type { DepartmentView } from "@/records/organisation";
 import type { Action } from "../action";
 import { arrToIdProfileRecord, getMinValueFromArray, removeArrayFromArray } from "../dataHelpers";
@@ -12,8 +12,6 @@ import {
   removeMapByKeys,
 } from "../reducerHelpers";
 import type { DepartmentChanges } from "./actions";
-
-type ById<T> = Record<string, T | undefined>;
 
 export interface DepartmentsState {
   /** 0 until it is loaded. */

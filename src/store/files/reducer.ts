@@ -101,7 +101,7 @@ export function reducer(state = initialState, action: Action): FilesState {
       const { channelIds, deletedChannelIdMap } = action;
       const { nextProfiles = files, deletedProfileIds } = getNextProfilesByCheckFunc(
         files,
-        (file) => !!deletedChannelIdMap?.[file.channel_id],
+        (file) => !!deletedChannelIdMap[file.channel_id],
       );
       return next({
         files: nextProfiles,

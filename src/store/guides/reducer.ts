@@ -1,5 +1,6 @@
 import type { GuideItem } from "@/client/routes/system";
 import { GuideItemTypes, UserTypes } from "@/constants/actionTypes";
+import type { ById } from "@/records/common";
 import type { Action } from "../action";
 import { arrToIdProfileRecord } from "../dataHelpers";
 import {
@@ -11,8 +12,6 @@ import {
   removeMapByKeys,
 } from "../reducerHelpers";
 import type { GuideParams } from "./actions";
-
-type ById<T> = Record<string, T | undefined>;
 
 export interface GuidesState {
   guideItems: ById<GuideItem>;

@@ -1,9 +1,7 @@
 import { Notices } from "@/constants/domain";
-import type { Ms } from "@/records/common";
+import type { ById, Ms } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
 import { duplicateArray } from "../dataHelpers";
-
-type ById<T> = Record<string, T | undefined>;
 
 export const NOTICES = {
   Status: { RUNNING: "Running", FINISHED: "Finished", DELETED: "Deleted" },

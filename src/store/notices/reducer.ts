@@ -1,5 +1,5 @@
 import { ChannelTypes, EnterpriseTypes, GeneralTypes, NoticeTypes, UserTypes } from "@/constants/actionTypes";
-import type { Id } from "@/records/common";
+import type { ById, Id } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
 import type { Action } from "../action";
 import {
@@ -18,8 +18,6 @@ import {
   updateProfileMapByMap,
 } from "../reducerHelpers";
 import { sortNoticeIds, sortSendingIds } from "./noticeRecords";
-
-type ById<T> = Record<string, T | undefined>;
 
 export interface NoticesState {
   notices: ById<Notice>;
@@ -189,7 +187,7 @@ export function reducer(state = initialState, action: Action): NoticesState {
       });
 
     case ChannelTypes.DELETE_CHANNELS:
-      return next(deleteChannels(state, action.channelIds, action.deletedChannelIdMap ?? {}));
+      return next(deleteChannels(state, action.channelIds, action.deletedChannelIdMap));
     case ChannelTypes.LEAVE_CHANNEL: {
       const channelId = action.data.id;
       return next({

@@ -1,9 +1,8 @@
 import { ObjectiveTypes } from "@/constants/actionTypes";
-import type { Id } from "@/records/common";
+import type { ById, Id } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/objectives";
 import { arrToIdBoolRecord, arrToIdProfileRecord } from "../dataHelpers";
 
-type ById<T> = Record<string, T | undefined>;
 /** Changed fields of a stored record. */
 type Changes<T extends { id: string | number }> = Partial<T> & Pick<T, "id">;
 

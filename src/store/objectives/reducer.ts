@@ -1,5 +1,5 @@
 import { EnterpriseTypes, ObjectiveTypes, UserTypes } from "@/constants/actionTypes";
-import type { Id } from "@/records/common";
+import type { ById, Id } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/objectives";
 import type { Action } from "../action";
 import { duplicateArray } from "../dataHelpers";
@@ -12,8 +12,6 @@ import {
   updateArrayMapByMap,
   updateProfileMapByMap,
 } from "../reducerHelpers";
-
-type ById<T> = Record<string, T | undefined>;
 
 /** Lists are in the order in which they were given. */
 export interface ObjectivesState {

@@ -123,7 +123,7 @@ export function reducer(state = initialState, action: Action): PostsState {
     case ChannelTypes.DELETE_CHANNELS: {
       const { channelIds, deletedChannelIdMap } = action;
       return next({
-        posts: removeOfChannels(state.posts, (id) => !!deletedChannelIdMap?.[id]),
+        posts: removeOfChannels(state.posts, (id) => !!deletedChannelIdMap[id]),
         postsInChannel: removeMapByKeys(state.postsInChannel, channelIds),
         flaggedIdsInChannel: removeMapByKeys(state.flaggedIdsInChannel, channelIds),
       });

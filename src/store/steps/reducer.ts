@@ -1,5 +1,5 @@
 import { ChannelTypes, EnterpriseTypes, StepTypes, UserTypes } from "@/constants/actionTypes";
-import type { Id } from "@/records/common";
+import type { ById, Id } from "@/records/common";
 import type { Step } from "@/records/tasks";
 import type { Action } from "../action";
 import { arrToIdProfileRecord, getNextProfilesByCheckFunc, removeArrayFromArray } from "../dataHelpers";
@@ -11,8 +11,6 @@ import {
   removeMapByKeys,
   updateProfileMapByMap,
 } from "../reducerHelpers";
-
-type ById<T> = Record<string, T | undefined>;
 
 /** The checklists of the tasks. */
 export interface StepsState {

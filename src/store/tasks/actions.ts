@@ -1,10 +1,8 @@
 import type { ChannelTypes } from "@/constants/actionTypes";
 import { TaskTypes } from "@/constants/actionTypes";
-import type { Id } from "@/records/common";
+import type { ById, Id } from "@/records/common";
 import type { MemberWorkHours, Task, TaskWatch } from "@/records/tasks";
 import type { CriteriaTaskList, GoalValues, TaskWatchType } from "./reducer";
-
-type ById<T> = Record<string, T | undefined>;
 
 export const receivedTasks = (data: ById<Task>) => ({ type: TaskTypes.RECEIVED_TASKS, data });
 

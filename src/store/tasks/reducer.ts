@@ -1,7 +1,7 @@
 import { getTimestampOfZero } from "@/common/time";
 import { ChannelTypes, EnterpriseTypes, StaffTypes, TaskTypes, UserTypes } from "@/constants/actionTypes";
 import { DAY } from "@/constants/general";
-import type { Id, Ms } from "@/records/common";
+import type { ById, Id, Ms } from "@/records/common";
 import type { FilterCondition } from "@/records/filters";
 import type { MemberWorkHours, Task, TaskWatch } from "@/records/tasks";
 import type { Action } from "../action";
@@ -14,8 +14,6 @@ import {
   removeMapByKeys,
   updateProfileMapByMap,
 } from "../reducerHelpers";
-
-type ById<T> = Record<string, T | undefined>;
 
 /** What a goal had reached, by time. */
 export type GoalValues = Record<string, number>;
