@@ -7,11 +7,13 @@ import {
   createEnterprise,
   getEnterprisesByUserId,
 } from "@/actions/messaging/enterprises";
+import { openTabs } from "@/actions/session/openTabs";
 import { loadMe, logout } from "@/actions/session/signIn";
 import { alert } from "@/navigation/alert";
 import { FormScrollView } from "@/platform/formScrollView";
 import { NetworkIndicator } from "@/realtime/NetworkIndicator";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
+import { StartupMetrics } from "@/store/startupMetrics";
 import type { Dispatch, Thunk } from "@/store/types";
 import { AppStatusBar } from "@/ui/kit/AppStatusBar";
 import { BackButton } from "@/ui/kit/BackButton";
@@ -21,8 +23,6 @@ import { CenteredLoading } from "@/ui/kit/Loading";
 import { ScreenContainer } from "@/ui/kit/ScreenContainer";
 import { TitleBar } from "@/ui/kit/TitleBar";
 import { useGuardedPress } from "@/ui/kit/useGuardedPress";
-
-import { openTabs } from "./openTabs";
 
 type FieldId = "userName" | "fullName" | "shortName";
 
@@ -158,6 +158,7 @@ const openWork = (): Thunk<Promise<void>> => async (dispatch, getState) => {
     const { error } = await dispatch(checkoutEnterprise(oldest));
     if (error) return alert("系统异常, 请稍候重试");
   }
+  StartupMetrics.remove(["start:overall"]);
   await dispatch(openTabs());
 };
 

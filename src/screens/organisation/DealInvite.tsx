@@ -4,6 +4,7 @@ import { useDispatch, useSelector } from "react-redux";
 
 import { checkoutJoinedEnterprise, getEnterprisesByUserId } from "@/actions/messaging/enterprises";
 import { dealInvite } from "@/actions/session/account";
+import { openTabs } from "@/actions/session/openTabs";
 import { AppEventBus } from "@/common/appEventBus";
 import { DefaultTheme } from "@/constants/theme";
 import { ViewTypes } from "@/constants/views";
@@ -13,7 +14,6 @@ import type { ScreenProps } from "@/navigation/nav";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
 import type { Invite } from "@/records/organisation";
-import { openTabs } from "@/screens/account/openTabs";
 import type { Dispatch, Thunk } from "@/store/types";
 import { removeInvite } from "@/store/users/actions";
 import { getFirstInvite } from "@/store/users/selectors";

@@ -31,6 +31,10 @@ export default function StartPage() {
   const [activePage, setActivePage] = useState(0);
   const list = useRef<ScrollView>(null);
 
+  // The texts, the button and the dots need their room in low windows too.
+  const pictureHeight = Math.min(height * 0.6, height - 210);
+  const turnTo = (page: number) => list.current?.scrollTo({ x: page * width });
+
   useEffect(() => showModalOverCurrentContext(ViewName.ApplyAgreement), []);
 
   return (
@@ -45,26 +49,33 @@ export default function StartPage() {
         scrollEventThrottle={16}
         onScroll={({ nativeEvent }) => setActivePage(Math.round(nativeEvent.contentOffset.x / width))}
       >
-        {pages.map(({ image, title, detailInfo, includeButton }) => (
-          <View key={title} style={[styles.page, { width }]}>
-            <Image source={image} resizeMode="contain" style={{ width, height: height * 0.6 }} />
+        {pages.map(({ image, title, detailInfo, includeButton }, i) => (
+          // A mouse cannot swipe: it turns the page with a click.
+          <Pressable
+            key={title}
+            accessible={false}
+            focusable={false}
+            onPress={includeButton ? undefined : () => turnTo(i + 1)}
+            style={[styles.page, { width }]}
+          >
+            <Image source={image} resizeMode="contain" style={{ width, height: pictureHeight }} />
             <Text style={styles.title}>{title}</Text>
             <Text style={styles.detail}>{detailInfo}</Text>
             {includeButton && <PrimaryButton text="立即使用" onPress={askForStorage} style={styles.button} />}
-          </View>
+          </Pressable>
         ))}
       </ScrollView>
       <View style={styles.dots}>
         {pages.map(({ title }, i) => (
-          // A mouse cannot swipe.
           <Pressable
             key={title}
             accessibilityRole="button"
             accessibilityLabel={title}
-            hitSlop={8}
-            onPress={() => list.current?.scrollTo({ x: i * width })}
-            style={[styles.dot, i === activePage && styles.activeDot]}
-          />
+            onPress={() => turnTo(i)}
+            style={styles.choice}
+          >
+            <View style={[styles.dot, i === activePage && styles.activeDot]} />
+          </Pressable>
         ))}
       </View>
     </ScreenContainer>
@@ -88,7 +99,8 @@ const styles = StyleSheet.create({
   title: { fontSize: 26, lineHeight: 36, fontWeight: "bold", color: DefaultTheme.textColor },
   detail: { marginTop: 8, fontSize: 15, lineHeight: 22, color: DefaultTheme.defaultTabColor },
   button: { width: 350, maxWidth: "90%", marginTop: 24 },
-  dots: { flexDirection: "row", justifyContent: "center", gap: 10, marginTop: 32 },
+  dots: { flexDirection: "row", justifyContent: "center", marginTop: 20 },
+  choice: { paddingVertical: 12, paddingHorizontal: 5 },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: "#EEEEEE" },
   activeDot: { backgroundColor: DefaultTheme.primaryColor },
 });

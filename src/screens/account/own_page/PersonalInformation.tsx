@@ -7,9 +7,8 @@ import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { getFullNameOfStaff } from "@/common/staffNames";
 import { ViewName } from "@/constants/views";
 import { showModal } from "@/navigation/helpers";
-import { onNavigation } from "@/navigation/nav";
-import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { getCurrentEnterprise } from "@/store/enterprise/selectors";
 import { getCurrentStaff } from "@/store/staffs/selectors";
@@ -17,10 +16,12 @@ import type { Dispatch } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { IconBadge } from "@/ui/kit/IconBadge";
 import type { GlyphName } from "@/ui/kit/IconFont";
+import { CenteredLoading } from "@/ui/kit/Loading";
 import { OutlineButton } from "@/ui/kit/OutlineButton";
 import { ScreenContainer } from "@/ui/kit/ScreenContainer";
 import { StaffIcon } from "@/ui/kit/StaffIcon";
 import { StaffRoleTags } from "@/ui/kit/StaffRoleTags";
+import { useLoader } from "@/ui/kit/useLoader";
 import picture from "@assets/pictures/personal_information.png";
 
 import { MenuRow } from "./MenuRow";
@@ -52,14 +53,14 @@ const groups: Row[][] = [
 ];
 
 /** The user's own page in the current company. */
-export default function PersonalInformation({ componentId }: ScreenProps) {
+export default function PersonalInformation() {
   const staff = useSelector(getCurrentStaff);
   const company = useSelector(getCurrentEnterprise);
   const { width } = useWindowDimensions();
   const { left, right } = useSafeAreaInsets();
-  useOwnRecord(componentId);
+  useOwnRecord(company?.id);
 
-  if (!staff || !company) return null;
+  if (!staff || !company) return <CenteredLoading />;
   return (
     <ScreenContainer backgroundColor={PANEL} edges={[]}>
       <Image
@@ -113,15 +114,12 @@ function Head({ staff }: { staff: StaffView }) {
   );
 }
 
-/** The user's record comes with the company. When that load failed, each visit of the page asks again. */
-function useOwnRecord(componentId: string) {
+/** The user's record comes with the company. When that load failed, it is repeated here. */
+function useOwnRecord(companyId?: Id) {
   const dispatch = useDispatch<Dispatch>();
   const userId = useSelector(getCurrentUserId);
-  useEffect(() => {
-    const load = () => void dispatch(loadStaffViewsIfNeed([userId]));
-    load();
-    return onNavigation("appeared", (screen) => screen.componentId === componentId && load());
-  }, [componentId, dispatch, userId]);
+  const loader = useLoader(async () => !(await dispatch(loadStaffViewsIfNeed([userId]))).error);
+  useEffect(() => loader.start(), [companyId, loader]);
 }
 
 const PANEL = "#F5F6F8";

@@ -145,6 +145,9 @@ test("a new user whose phone got an account meanwhile", async () => {
   press("使用其他手机号注册");
   await gone("账号确认");
   expect([field("手机").props.value, Client1.getToken()]).toEqual(["", ""]);
+  await waitFor(async () =>
+    expect(await service.dev("GET /requests?path=/users/logout")).toMatchObject([{ status: 200 }]),
+  );
 });
 
 test("an invited user is asked about each company, then enters the one that he joined", async () => {

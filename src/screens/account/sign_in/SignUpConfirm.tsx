@@ -2,7 +2,9 @@ import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 
+import { settle } from "@/actions/request";
 import { Client1 } from "@/client/client1";
+import { UserClient } from "@/client/routes/account";
 import { DefaultUserIcon } from "@/constants/general";
 import { DefaultTheme } from "@/constants/theme";
 import { popTopScreen } from "@/navigation/helpers";
@@ -30,6 +32,8 @@ export function SignUpConfirm({ componentId }: { componentId: string }) {
 
   const signUpOtherPhone = () => {
     dispatch(handleLoginIdChanged(""));
+    // In the browser only the service can remove the session's cookie.
+    void settle(UserClient.logout());
     Client1.setToken("");
     Client1.setUserId("");
     void clearCookies();

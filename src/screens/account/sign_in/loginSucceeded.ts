@@ -1,5 +1,6 @@
 import { checkoutJoinedEnterprise } from "@/actions/messaging/enterprises";
 import { dealInvite } from "@/actions/session/account";
+import { openTabs } from "@/actions/session/openTabs";
 import { handleSuccessfulLogin } from "@/actions/session/signIn";
 import { alert } from "@/navigation/alert";
 import { resetToCompleteEnterprise } from "@/navigation/helpers";
@@ -9,8 +10,6 @@ import { getDeviceToken } from "@/store/general/selectors";
 import type { Thunk } from "@/store/types";
 import { removeInvite } from "@/store/users/actions";
 import { getFirstInvite } from "@/store/users/selectors";
-
-import { openTabs } from "../openTabs";
 
 /** What follows every sign-in: the session is kept, open invitations are answered, then the work begins. */
 export const loginSucceeded = (): Thunk<Promise<void>> => async (dispatch, getState) => {
