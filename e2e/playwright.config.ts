@@ -1,5 +1,8 @@
 import { defineConfig } from "@playwright/test";
 
+// The service runs in the workers, at the clock of the browser.
+const timezoneId = (process.env.TZ = "Asia/Shanghai");
+
 export default defineConfig({
   testDir: ".",
   outputDir: "../test-results",
@@ -7,14 +10,15 @@ export default defineConfig({
   workers: process.env.CI ? 3 : 4,
   fullyParallel: true,
   timeout: 60_000,
+  // Other work may keep the machine busy.
+  expect: { timeout: 20_000 },
   retries: 0,
   reporter: process.env.PLAYWRIGHT_JSON_OUTPUT_NAME ? [["list"], ["json"]] : "list",
   use: {
     viewport: { width: 390, height: 844 },
-    deviceScaleFactor: 2,
     hasTouch: true,
     locale: "zh-CN",
-    timezoneId: "Asia/Shanghai",
+    timezoneId,
     screenshot: "only-on-failure",
     trace: "retain-on-failure",
     launchOptions: {

@@ -71,7 +71,7 @@ export const web = join(root, "dist/web");
 
 /** Builds the browser app when its sources are newer than the last build. */
 export async function buildWeb(options) {
-  const sources = ["src", "assets", "index.ts", "app.json", "babel.config.js", "package-lock.json"];
+  const sources = ["src", "assets", "public", "index.ts", "app.json", "babel.config.js", "package-lock.json"];
   const built = mtime(join(web, "index.html"));
   if (built > Math.max(...sources.map((name) => newest(join(root, name))))) return;
   await run(bin("expo"), ["export", "--platform", "web", "--output-dir", web], {

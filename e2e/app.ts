@@ -1,0 +1,99 @@
+import { resolve } from "node:path";
+
+import { test as base, expect, type Page } from "@playwright/test";
+
+import type { Seed } from "../service/demo/demo";
+import { startService } from "../service/main";
+
+/** `line` is a method and a path, as in "POST /rules". */
+type Send = <T = unknown>(line: string, body?: object) => Promise<T>;
+
+const sender =
+  (base: string, headers: Record<string, string>): Send =>
+  async <T>(line: string, body?: object) => {
+    const [method, path] = line.split(" ");
+    const reply = await fetch(base + path, {
+      method,
+      headers: { ...headers, ...(body && { "Content-Type": "application/json" }) },
+      body: JSON.stringify(body),
+    });
+    const text = await reply.text();
+    if (!reply.ok) throw new Error(`${line}: ${reply.status} ${text}`);
+    return JSON.parse(text) as T;
+  };
+
+export class Service {
+  /** The service's switches: trouble on demand, and what only a tester may see. */
+  readonly dev: Send;
+
+  constructor(readonly url: string) {
+    this.dev = sender(`${url}/dev`, { "X-Dev": "1" });
+  }
+
+  smsCode = async (phone: string) => (await this.dev<{ code: string }>(`GET /sms/${phone}`)).code;
+
+  /** Acts as another member, without a browser. */
+  async actAs(phone: string) {
+    const { token } = await this.dev<{ token: string }>("POST /session", { phone });
+    return sender(`${this.url}/api/v1`, { Authorization: `BEARER ${token}` });
+  }
+}
+
+/** What a user sees and does. Screens that are covered or just leaving stay in the page, but nobody can use them. */
+export class App {
+  constructor(readonly page: Page) {}
+
+  private usable = () => this.page.locator(":not([inert] *)");
+
+  text = (text: string | RegExp) => this.page.getByText(text, { exact: true }).and(this.usable());
+  field = (label: string) => this.page.getByLabel(label, { exact: true }).and(this.usable());
+  press = (text: string) => this.text(text).click();
+  type = (label: string, text: string) => this.field(label).fill(text);
+
+  /** On a device that has the first run behind it. */
+  async open() {
+    await this.page.addInitScript(() => localStorage.setItem("isFirst", "true"));
+    await this.page.goto("/");
+  }
+
+  async signIn(phone = "13800000001") {
+    await this.open();
+    await this.enterPassword(phone);
+    await expect(this.text("我")).toBeVisible();
+  }
+
+  /** All demo accounts have the same. */
+  async enterPassword(phone: string) {
+    await this.type("手机", phone);
+    await this.type("密码", "demo1234");
+    await this.press("立即登录");
+  }
+}
+
+interface Fixtures {
+  /** What the service starts a test with; "demo" has reminders that open by themselves. */
+  seed: Seed;
+  service: Service;
+  app: App;
+}
+
+export const test = base.extend<Fixtures, { server: Service }>({
+  seed: ["small", { option: true }],
+  server: [
+    // eslint-disable-next-line no-empty-pattern -- Playwright reads the names of what a fixture needs
+    async ({}, provide) => {
+      const service = await startService({ dev: true, web: resolve(__dirname, "../dist/web") });
+      await provide(new Service(service.url));
+      await service.close();
+    },
+    { scope: "worker" },
+  ],
+  service: async ({ server, seed }, provide) => {
+    await server.dev("POST /reset", { seed });
+    await provide(server);
+  },
+  baseURL: async ({ service }, provide) => provide(service.url),
+  app: async ({ page }, provide) => provide(new App(page)),
+});
+
+export { expect };
