@@ -1,4 +1,4 @@
-// What it costs to make the text of the stored state after one change, against JSON.stringify of the whole.
+// What it costs to make the text of the stored state after one change, as a storage reads it, against JSON.stringify.
 import type { Channel } from "@/records/messaging";
 import type { StaffView } from "@/records/organisation";
 import type { Task } from "@/records/tasks";
@@ -98,42 +98,43 @@ const changeTask = (i: number) => {
 
 type MakeText = (state: RootState) => string;
 
-function median(makeText: MakeText, prepare: (i: number) => RootState, samples: number) {
+const write: MakeText = (present) => documentToText(toDocument(present));
+const plain: MakeText = (present) => JSON.stringify(present);
+
+function median(run: (i: number) => () => unknown, samples: number) {
   const times = Array.from({ length: samples }, (_, i) => {
-    const present = prepare(i);
+    const step = run(i);
     const start = performance.now();
-    makeText(present);
+    step();
     return performance.now() - start;
   });
   return times.sort((a, b) => a - b)[samples >> 1]!;
 }
 
-const write: MakeText = (present) => documentToText(toDocument(present));
-const plain: MakeText = (present) => JSON.stringify(present);
-/** A text that was joined of others is copied together when it is first read, which a storage does. */
-const read =
-  (makeText: MakeText): MakeText =>
-  (present) => {
-    const text = makeText(present);
-    text.charCodeAt(text.length - 1);
-    return text;
-  };
+/** A text that is joined of others is copied together when it is first read, which a storage does. */
+const read = (text: string) => void text.charCodeAt(text.length - 1);
 
-function compare(
-  name: string,
-  prepare: (i: number) => RootState,
-  samples = 101,
-  [own, other] = [write, plain],
-) {
-  const time = median(own, prepare, samples);
-  const baseline = median(other, prepare, samples);
+function compare(name: string, prepare: (i: number) => RootState, samples = 51) {
+  const measure = (makeText: MakeText, use: (text: string) => void) =>
+    median((i) => {
+      const present = prepare(i);
+      return () => use(makeText(present));
+    }, samples);
+  const making = measure(write, () => {});
+  const whole = measure(write, read);
+  const baseline = measure(plain, read);
   console.log(
-    `${name}: ${(time / baseline).toFixed(3)} × (${time.toFixed(2)} ms to ${baseline.toFixed(2)} ms)`,
+    `${name}: ${(whole / baseline).toFixed(3)} × (${whole.toFixed(1)} ms to ${baseline.toFixed(1)} ms), ` +
+      `${making.toFixed(2)} ms of it before the text is copied together`,
   );
 }
 
-console.log(`Text of ${(write(state).length / 1e6).toFixed(1)} million characters, against JSON.stringify`);
+const { length } = write(state);
+console.log(`Text of ${(length / 1e6).toFixed(1)} million characters, against JSON.stringify`);
 compare("one changed draft", changeDraft);
 compare("one changed task", changeTask);
-compare("one changed draft, with the copying together", changeDraft, 31, [read(write), read(plain)]);
 compare("everything new", () => structuredClone(state), 9);
+// Node takes new memory from the system for each copy, which costs most of it; browsers have some at hand.
+const taken: Uint8Array[] = [];
+const memory = median(() => () => taken.push(new Uint8Array(2 * length).fill(1)), 9);
+console.log(`new memory for such a text, without any text: ${memory.toFixed(1)} ms`);

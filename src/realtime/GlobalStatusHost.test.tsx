@@ -89,19 +89,32 @@ it("loads everything anew after more than twelve hours away", async () => {
   expect(store.getState().entities.general.lastEventAt.queueAt).toBe(0);
 });
 
-it("closes the reminder pop-up also when it was answered before the pop-up was there", async () => {
-  await mount();
+const fallDue = () => {
   const sending = { id: 1, notice_id: 2, notice_at: 3, status: "Sent" } as NoticeSendingItem;
   const due = [
     notices.receivedNotices([{ id: 2 } as Notice]),
     notices.addSendings([sending]),
     notices.addUnconfirmedSendingIds([1]),
   ];
-  await change(() => store.dispatch(batchActions(due)));
+  return change(() => store.dispatch(batchActions(due)));
+};
+
+it("closes the reminder pop-up also when it was answered before the pop-up was there", async () => {
+  await mount();
+  await fallDue();
   const [name, props] = jest.mocked(navigation.showModalOverCurrentContext).mock.calls[0]!;
   expect(name).toBe("NoticeModal");
   await change(() => store.dispatch(notices.removeUnconfirmedSendingIds([1])));
   expect(navigation.dismissSpecifiedModal).not.toHaveBeenCalled();
   (props as { componentIdCallback: (id: string) => void }).componentIdCallback("popUp");
   expect(navigation.dismissSpecifiedModal).toHaveBeenCalledWith("popUp");
+});
+
+it("does not lock the user out with a reminder that cannot be answered without a network", async () => {
+  await mount();
+  await change(() => follow(false));
+  await fallDue();
+  expect(navigation.showModalOverCurrentContext).not.toHaveBeenCalled();
+  await change(() => follow(true));
+  expect(navigation.showModalOverCurrentContext).toHaveBeenCalledTimes(1);
 });

@@ -1,20 +1,15 @@
 /** @jest-environment node */
-import { WebSocket } from "ws";
-
-import { connectToService } from "@/actions/serviceForTests";
 import * as channels from "@/actions/messaging/channels";
 import { loadDepartmentTree, loadStaffDepartmentFullPaths } from "@/actions/messaging/departments";
 import { checkoutEnterprise } from "@/actions/messaging/enterprises";
 import { createPendingPosts, getEnterprisePostSummaries, getPostsBefore } from "@/actions/messaging/posts";
 import { sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
-import { Client1 } from "@/client/client1";
 import { AppEventBus } from "@/common/appEventBus";
 import { General } from "@/constants/general";
 import type { Id } from "@/records/common";
 import type { Post } from "@/records/messaging";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
-import { getLastEventAt } from "@/store/general/selectors";
 import { updatePosts } from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
@@ -22,6 +17,7 @@ import type { AppStore } from "@/store/types";
 import { createChannel } from "../../service/channels";
 import { fixedId, newId, staffOf, tick } from "../../service/data";
 import { emit } from "../../service/hub";
+import { connectToEvents, until, wait } from "./eventsForTests";
 import { close, init } from "./socket";
 
 // The waits of the connection and of the catch-up, without their length.
@@ -33,29 +29,11 @@ const chat = fixedId("shilikejichat");
 
 jest.setTimeout(20_000);
 
-let service: Awaited<ReturnType<typeof connectToService>>;
+let service: Awaited<ReturnType<typeof connectToEvents>>;
 beforeAll(async () => {
-  globalThis.WebSocket = WebSocket as never;
-  service = await connectToService();
+  service = await connectToEvents();
 });
 afterAll(() => service.close());
-
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
-
-async function until(test: () => unknown) {
-  while (!(await test())) await wait(5);
-}
-
-/** Acts as somebody on another device. */
-async function elsewhere(phone: string) {
-  const { token } = await service.dev<{ token: string }>("POST /session", { phone });
-  return async <T = unknown>(line: string, body?: unknown) => {
-    const [method, path] = line.split(" ");
-    const headers = { Authorization: `BEARER ${token}`, "Content-Type": "application/json" };
-    const json = body === undefined ? undefined : JSON.stringify(body);
-    return (await (await fetch(Client1.getBaseRoute() + path, { method, headers, body: json })).json()) as T;
-  };
-}
 
 async function load() {
   const store = await service.signIn(wangwu);
@@ -105,27 +83,8 @@ async function connect() {
   await service.dev("POST /reset", { seed: "demo" });
   touched.clear();
   const store = await load();
-  store.dispatch(init());
-  await until(() => getLastEventAt(store.getState()).queueAt);
+  await service.follow(store);
   return store;
-}
-
-/** The last event has come, live or not. */
-async function settle(store: AppStore) {
-  const event_date = tick();
-  emit("step_updated", { to: [fixedId("wangwu")], enterprise_id: company }, {}, { event_date });
-  await until(() => getLastEventAt(store.getState()).queueAt >= event_date);
-  // A live event can ask for a channel first.
-  await wait(50);
-}
-
-const drop = (refuse_ms = 0) => service.dev("POST /sockets/drop", { refuse_ms });
-
-/** The connection is lost, and comes back when that has happened. */
-async function whileAway(happen: () => unknown) {
-  await drop(60_000);
-  await happen();
-  await drop();
 }
 
 /** What the next requests of missed events meet. */
@@ -155,7 +114,7 @@ async function liveOn(store: AppStore) {
   const [oldest, older] = others.reverse();
   for (const id of [oldest, older, pinned, muted, task]) touched.add(id!);
 
-  const [desktop, colleague] = [await elsewhere(wangwu), await elsewhere(lilei)];
+  const [desktop, colleague] = [await service.elsewhere(wangwu), await service.elsewhere(lilei)];
   await post(oldest!, "lisi", "最旧的频道又有人说话了");
   const members = { member_ids: [fixedId("wangwu"), fixedId("lisi")] };
   const created = createChannel({
@@ -182,14 +141,14 @@ const touched = new Set<Id>();
 
 describe("after a lost connection the store is what a fresh load gives", () => {
   const cases: Record<string, (store: AppStore) => Promise<unknown>> = {
-    "lost once": (store) => whileAway(() => liveOn(store)),
+    "lost once": (store) => service.whileAway(() => liveOn(store)),
 
     async "lost again during the catch-up, twice"(store) {
       await pages({ hold: "page", times: 2 });
-      await whileAway(() => liveOn(store));
+      await service.whileAway(() => liveOn(store));
       await pagesAsked(1);
-      await whileAway(() => liveOn(store));
-      await whileAway(() => liveOn(store));
+      await service.whileAway(() => liveOn(store));
+      await service.whileAway(() => liveOn(store));
       await release();
       await pagesAsked(2);
       await release();
@@ -197,7 +156,7 @@ describe("after a lost connection the store is what a fresh load gives", () => {
 
     async "a late answer, and events meanwhile"(store) {
       await pages({ hold: "page" });
-      await whileAway(() => liveOn(store));
+      await service.whileAway(() => liveOn(store));
       await pagesAsked(1);
       await liveOn(store);
       await release();
@@ -205,12 +164,12 @@ describe("after a lost connection the store is what a fresh load gives", () => {
 
     async "an answer that fails twice"(store) {
       await pages({ status: 503, times: 2 });
-      await whileAway(() => liveOn(store));
+      await service.whileAway(() => liveOn(store));
     },
 
     async "a second page that cannot be had until later"(store) {
       await pages({ hold: "page" });
-      await whileAway(() => {
+      await service.whileAway(() => {
         for (let i = 0; i < 500; i++)
           emit("step_updated", { to: [fixedId("wangwu")], enterprise_id: company }, {});
         return liveOn(store);
@@ -224,7 +183,7 @@ describe("after a lost connection the store is what a fresh load gives", () => {
 
     async "another enterprise entered meanwhile"(store) {
       await pages({ hold: "page" });
-      await whileAway(() => liveOn(store));
+      await service.whileAway(() => liveOn(store));
       await pagesAsked(1);
       await store.dispatch(checkoutEnterprise(fixedId("yuanshansheji")));
       await release();
@@ -235,7 +194,7 @@ describe("after a lost connection the store is what a fresh load gives", () => {
   test.each(Object.keys(cases))("%s", async (name) => {
     const store = await connect();
     await cases[name]!(store);
-    await settle(store);
+    await service.settle(store);
     store.dispatch(close());
     expect(look(store)).toEqual(look(await load()));
   });
@@ -261,7 +220,7 @@ describe("the organisation is what a fresh load gives", () => {
     const { departments, rootDepartmentId } = store.getState().entities.departments;
     const idOf = (name: string) => Object.values(departments).find((one) => one!.name === name)!.id;
     const [front, back, design] = ["前端组", "后端组", "产品设计部"].map(idOf);
-    const admin = await elsewhere(wangwu);
+    const admin = await service.elsewhere(wangwu);
     await admin(`POST /departments`, {
       enterprise_id: company,
       name: "测试组",
@@ -288,8 +247,8 @@ describe("the organisation is what a fresh load gives", () => {
     const store = await connect();
     await loadOrganisation(store);
     if (way === "live") await reorganise(store);
-    else await whileAway(() => reorganise(store));
-    await settle(store);
+    else await service.whileAway(() => reorganise(store));
+    await service.settle(store);
     store.dispatch(close());
     const fresh = await load();
     await loadOrganisation(fresh);
@@ -305,11 +264,11 @@ test("a user who was removed from the enterprise lands in another one and stays 
     // As the restart does.
     store.dispatch(init());
   });
-  await whileAway(() => (staffOf(company, fixedId("wangwu"))!.delete_at = tick()));
+  await service.whileAway(() => (staffOf(company, fixedId("wangwu"))!.delete_at = tick()));
   await until(() => restarts);
   expect(getCurrentEnterpriseId(store.getState())).toBe(fixedId("yuanshansheji"));
-  await whileAway(() => wait(50));
-  await settle(store);
+  await service.whileAway(() => wait(50));
+  await service.settle(store);
   expect(restarts).toBe(1);
   stop();
   store.dispatch(close());
@@ -320,8 +279,8 @@ test("a message whose answer is late stands in its channel once, though the conn
   await service.dev("POST /rules", { path: "/channels/*/posts", method: "POST", hold: "page" });
   store.dispatch(createPendingPosts(chat, { message: "在路上" }));
   const sending = store.dispatch(sendGroupPosts());
-  await whileAway(() => wait(50));
-  await settle(store);
+  await service.whileAway(() => wait(50));
+  await service.settle(store);
   await store.dispatch(getPostsBefore(chat, 0, 100));
   await release();
   await sending;
@@ -357,51 +316,51 @@ describe("an event that takes one off a number counts once", () => {
     [501, 2],
     [600, 2],
   ])("%i missed ones, on %i pages", async (count, requests) => {
-    await whileAway(() => read(count));
+    await service.whileAway(() => read(count));
     await pagesAsked(requests);
-    await settle(store);
+    await service.settle(store);
     expect(countRead()).toBe(count);
     expect(await countPages()).toBe(requests);
   });
 
   test("600 missed ones of one millisecond, and one later", async () => {
-    await whileAway(() => {
+    await service.whileAway(() => {
       read(600, tick());
       read(1);
     });
-    await settle(store);
+    await service.settle(store);
     expect(countRead()).toBe(601);
   });
 
   test("one that comes live and with the missed ones", async () => {
     await pages({ delay_ms: 100 });
-    await whileAway(() => read(1));
+    await service.whileAway(() => read(1));
     await pagesAsked(1);
     read(1);
-    await settle(store);
+    await service.settle(store);
     expect(countRead()).toBe(2);
   });
 
   test("one that comes live before the connection breaks again", async () => {
     await pages({ hold: "page" });
-    await whileAway(() => read(1));
+    await service.whileAway(() => read(1));
     await pagesAsked(1);
     read(1);
     await wait(50);
-    await whileAway(() => read(1));
+    await service.whileAway(() => read(1));
     await wait(200);
     await release();
-    await settle(store);
+    await service.settle(store);
     expect(countRead()).toBe(3);
   });
 
   test("one that comes live before the missed ones can be had", async () => {
     await pages({ status: 503, times: 6 });
-    await whileAway(() => read(1));
+    await service.whileAway(() => read(1));
     await pagesAsked(6);
     await wait(50);
     read(1);
-    await settle(store);
+    await service.settle(store);
     expect(countRead()).toBe(2);
   });
 });

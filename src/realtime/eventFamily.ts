@@ -82,6 +82,10 @@ export const changes = <Data>(
   join,
 });
 
+/** The same for what concerns the current enterprise alone. */
+export const changesHere = <Data>(change: EventChange<Data>): EventEntry =>
+  changes<Data>((message, state) => (isOfCurrentEnterprise(message, state) ? change(message, state) : {}));
+
 export const applyChange =
   <Data>(change: EventChange<Data>, message: WebsocketMessage<Data>): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

@@ -4,11 +4,14 @@ import type { Thunk } from "@/store/types";
 import type { EventFamily, WebsocketMessage } from "./eventFamily";
 import { channelEvents } from "./events/channelEvents";
 import { connectionEvents } from "./events/connectionEvents";
+import { entranceEvents } from "./events/entranceEvents";
 import { guideEvents } from "./events/guideEvents";
 import { departmentEvents } from "./events/departmentEvents";
 import { enterpriseEvents } from "./events/enterpriseEvents";
 import { inviteEvents } from "./events/inviteEvents";
+import { noticeEvents } from "./events/noticeEvents";
 import { postEvents } from "./events/postEvents";
+import { userEvents } from "./events/userEvents";
 
 /** All events that the app knows, by name. Any other is ignored. */
 export const handlerMap: Partial<EventFamily> = {
@@ -19,6 +22,9 @@ export const handlerMap: Partial<EventFamily> = {
   ...enterpriseEvents,
   ...departmentEvents,
   ...guideEvents,
+  ...noticeEvents,
+  ...userEvents,
+  ...entranceEvents,
 };
 
 /** One event that fails must neither stop those behind it nor reach the user. */

@@ -2,3 +2,5 @@
 export type Id = string;
 /** Milliseconds since the epoch. */
 export type Ms = number;
+/** An id can lack its record. */
+export type ById<T> = Record<string, T | undefined>;

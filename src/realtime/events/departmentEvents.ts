@@ -8,8 +8,8 @@ import { getDepartmentViewById, getRootDepartmentId } from "@/store/departments/
 import { combineArray } from "@/store/reducerHelpers";
 import type { RootState } from "@/store/types";
 
-import type { EventChange, EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
-import { changes, isOfCurrentEnterprise } from "../eventFamily";
+import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
+import { changesHere } from "../eventFamily";
 
 /** The members under a new manager: the former one is a member again. */
 function processMembersForManager(managerId: Id | undefined, { member_ids = [], roles_map }: DepartmentView) {
@@ -150,13 +150,12 @@ function handleDepartmentMembersUpdatedManagerEvent(
   return { actions: [actions.updateDepartment(id, { roles_map, member_ids })] };
 }
 
-const here = <Data>(change: EventChange<Data>) =>
-  changes<Data>((message, state) => (isOfCurrentEnterprise(message, state) ? change(message, state) : {}));
-
 export const departmentEvents: EventFamily = {
-  [WebsocketEvents.DEPARTMENT_CREATED]: here(handleDepartmentCreatedEvent),
-  [WebsocketEvents.DEPARTMENT_REMOVED]: here(handleDepartmentRemovedEvent),
-  [WebsocketEvents.DEPARTMENT_UPDATED]: here(handleDepartmentUpdatedEvent),
-  [WebsocketEvents.DEPARTMENT_MEMBERS_MOVED]: here(handleDepartmentMembersMovedEvent),
-  [WebsocketEvents.DEPARTMENT_MEMBERS_UPDATED_MANAGER]: here(handleDepartmentMembersUpdatedManagerEvent),
+  [WebsocketEvents.DEPARTMENT_CREATED]: changesHere(handleDepartmentCreatedEvent),
+  [WebsocketEvents.DEPARTMENT_REMOVED]: changesHere(handleDepartmentRemovedEvent),
+  [WebsocketEvents.DEPARTMENT_UPDATED]: changesHere(handleDepartmentUpdatedEvent),
+  [WebsocketEvents.DEPARTMENT_MEMBERS_MOVED]: changesHere(handleDepartmentMembersMovedEvent),
+  [WebsocketEvents.DEPARTMENT_MEMBERS_UPDATED_MANAGER]: changesHere(
+    handleDepartmentMembersUpdatedManagerEvent,
+  ),
 };

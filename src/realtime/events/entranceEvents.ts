@@ -1,0 +1,77 @@
+import { WebsocketEvents } from "@/constants/domain";
+import type { Id } from "@/records/common";
+import type { DataMeta } from "@/records/definitions";
+import type { CollaborationEntrance, SavedFilter } from "@/records/tasks";
+import {
+  addedCollaborationDataMeta,
+  updatedCollaborationDataMeta,
+  updatedStaffDataMeta,
+} from "@/store/data_metas/actions";
+import { getCollaborationDataMetas } from "@/store/data_metas/selectors";
+import { addedEntrances, deletedEntrances, updatedEntrances } from "@/store/entrances/actions";
+import { addedFilters, deletedFilters, updatedFilters } from "@/store/filters/actions";
+import type { RootState } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
+import { changesHere } from "../eventFamily";
+
+const handleEntranceDeletedEvent = ({
+  data: { entrance_id, filter_id },
+}: WebsocketMessage<{ entrance_id: string; filter_id?: Id }>): SyncEventResult => ({
+  actions: [deletedEntrances([entrance_id]), ...(filter_id ? [deletedFilters([filter_id])] : [])],
+});
+
+/** A type of tasks or projects comes and goes with the entrance to its list. */
+function handleDataMetaUpdateEvent(
+  { data, event_date }: WebsocketMessage<{ enterprise_id: Id; data_meta: DataMeta }>,
+  state: RootState,
+): SyncEventResult {
+  const { enterprise_id, data_meta: dataMeta } = data;
+  const { type, module, delete_at } = dataMeta;
+  if (module === "Staffs") return { actions: [updatedStaffDataMeta(dataMeta)] };
+
+  const known = getCollaborationDataMetas(state);
+  if (!known) return {};
+  if (known[type]) {
+    const removal = delete_at ? [deletedEntrances([type])] : [];
+    return { actions: [updatedCollaborationDataMeta(dataMeta), ...removal] };
+  }
+  const entrance: CollaborationEntrance = {
+    id: "",
+    create_at: event_date,
+    update_at: event_date,
+    enterprise_id,
+    user_id: getCurrentUserId(state),
+    filter_id: "",
+    name: "",
+    enable: false,
+    type: module,
+    data_meta_type: type,
+    order: null,
+  };
+  return {
+    actions: [addedCollaborationDataMeta(dataMeta), ...(delete_at ? [] : [addedEntrances([entrance])])],
+  };
+}
+
+/** What the collaboration tab offers. */
+export const entranceEvents: EventFamily = {
+  [WebsocketEvents.ENTRANCE_ADDED]: changesHere<{ entrance: CollaborationEntrance; filter: SavedFilter }>(
+    ({ data }) => ({ actions: [addedEntrances([data.entrance]), addedFilters([data.filter])] }),
+  ),
+  [WebsocketEvents.ENTRANCES_UPDATED]: changesHere<{ entrances: CollaborationEntrance[] }>(({ data }) => ({
+    actions: [updatedEntrances(data.entrances)],
+  })),
+  [WebsocketEvents.ENTRANCE_DELETED]: changesHere(handleEntranceDeletedEvent),
+  [WebsocketEvents.FILTER_ADDED]: changesHere<{ filter: SavedFilter }>(({ data }) => ({
+    actions: [addedFilters([data.filter])],
+  })),
+  [WebsocketEvents.FILTER_UPDATED]: changesHere<{ filter: SavedFilter }>(({ data }) => ({
+    actions: [updatedFilters([data.filter])],
+  })),
+  [WebsocketEvents.FILTER_DELETED]: changesHere<{ filter_id: Id }>(({ data }) => ({
+    actions: [deletedFilters([data.filter_id])],
+  })),
+  [WebsocketEvents.DATA_META_UPDATED]: changesHere(handleDataMetaUpdateEvent),
+};

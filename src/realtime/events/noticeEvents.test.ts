@@ -1,0 +1,139 @@
+/** @jest-environment node */
+import {
+  loadFinishedSendingsInChannel,
+  loadNoticeByNoticeIds,
+  loadNoticesInChannel,
+  loadSendingSummary,
+  loadUnconfirmedSendingNotices,
+} from "@/actions/work/notices";
+import { HOUR } from "@/constants/general";
+import type { Notice } from "@/records/notices";
+import { getNoticeDisplayTime, isUnconfirmedNoticeSending } from "@/store/notices/noticeRecords";
+import {
+  getFinishedSendingsInChannel,
+  getRunningSendingsInChannel,
+  getUnconfirmedCountBySendingId,
+  getUnconfirmedSendingIds,
+} from "@/store/notices/selectors";
+import type { AppStore } from "@/store/types";
+
+import { fixedId } from "../../../service/data";
+import { connectToEvents } from "../eventsForTests";
+import { close } from "../socket";
+
+// The waits of the connection and of the catch-up, without their length.
+jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
+
+const [wangwu, lisi] = ["13800000001", "13800000002"];
+const chat = fixedId("shilikejichat");
+
+let service: Awaited<ReturnType<typeof connectToEvents>>;
+beforeAll(async () => {
+  service = await connectToEvents();
+});
+afterAll(() => service.close());
+beforeEach(() => service.dev("POST /reset", { seed: "small" }));
+
+async function load() {
+  const store = await service.signIn(wangwu);
+  await store.dispatch(loadUnconfirmedSendingNotices(0, 50));
+  await store.dispatch(loadNoticesInChannel(chat, 50));
+  const { data: finished = [] } = await store.dispatch(loadFinishedSendingsInChannel(chat, 50));
+  await store.dispatch(loadNoticeByNoticeIds(finished.map(({ notice_id }) => notice_id)));
+  return store;
+}
+
+/** What the lists and the pop-up show. */
+function look({ getState }: AppStore) {
+  const running = getRunningSendingsInChannel(getState(), chat)!.map(({ notice, sending }) => [
+    notice.name,
+    getNoticeDisplayTime(notice, sending),
+    !!sending && isUnconfirmedNoticeSending(sending.status),
+  ]);
+  const finished = getFinishedSendingsInChannel(getState(), chat)!.map(({ sending }) => sending!.id);
+  return { running, finished, waiting: getUnconfirmedSendingIds(getState()) };
+}
+
+const daily = { type: "day", hour: [9], minute: [0] };
+let hours = 1;
+const body = (name: string, people: string[], repeat_rule: object = daily) => ({
+  channel_id: chat,
+  name,
+  receivers: people.map((id) => ({ range_type: "staff", range_id: fixedId(id) })),
+  next_at: Date.now() + hours++ * HOUR,
+  repeat_rule,
+});
+
+async function prepare() {
+  const colleague = await service.elsewhere(lisi);
+  const create = async (name: string, people = ["wangwu", "lisi"], rule?: object) =>
+    (await colleague<Notice>("POST /notices", body(name, people, rule))).id;
+  return {
+    changed: await create("改时间"),
+    left: await create("不再提醒我"),
+    joined: await create("也提醒我", ["lisi"]),
+    closed: await create("关闭"),
+    deleted: await create("删除"),
+    deletedWaiting: await create("到期后删除"),
+    once: await create("一次", undefined, { type: "" }),
+    answered: await create("每天"),
+    delayed: await create("稍后"),
+    waiting: await create("未处理"),
+  };
+}
+
+async function happen(ids: Awaited<ReturnType<typeof prepare>>) {
+  const [desktop, colleague] = [await service.elsewhere(wangwu), await service.elsewhere(lisi)];
+  await colleague("POST /notices", body("新的", ["wangwu"]));
+  await colleague("POST /notices", body("别人的", ["lisi"]));
+  await colleague(`PUT /notices/${ids.changed}`, body("改了时间", ["wangwu", "lisi"]));
+  await colleague(`PUT /notices/${ids.left}`, body("不再提醒我", ["lisi"]));
+  await colleague(`PUT /notices/${ids.joined}`, body("也提醒我", ["lisi", "wangwu"]));
+  await colleague(`PUT /notices/${ids.closed}/Finished`);
+  await colleague(`DELETE /notices/${ids.deleted}`);
+
+  const fallDue = async (id: number) => {
+    await service.dev(`POST /notices/${id}/due`);
+    const [notice] = await desktop<[Notice]>("POST /notices/list", [id]);
+    return notice.notice_sending!.id;
+  };
+  await desktop(`PUT /notices/sendings/${await fallDue(ids.once)}/confirmed`);
+  await fallDue(ids.answered);
+  await desktop(`PUT /notices/sendings/${await fallDue(ids.answered)}/ignored`);
+  await desktop(`PUT /notices/sendings/${await fallDue(ids.delayed)}/delay/15`);
+  await fallDue(ids.deletedWaiting);
+  await colleague(`DELETE /notices/${ids.deletedWaiting}`);
+  await fallDue(ids.waiting);
+}
+
+test.each(["live", "missed"])("reminders are what a fresh load gives: %s", async (way) => {
+  const ids = await prepare();
+  const store = await load();
+  await service.follow(store);
+  if (way === "live") await happen(ids);
+  else await service.whileAway(() => happen(ids));
+  await service.settle(store);
+  store.dispatch(close());
+
+  const seen = look(store);
+  expect(seen.waiting).toHaveLength(3);
+  expect(seen).toEqual(look(await load()));
+});
+
+test("a colleague's answer is counted on the user's own send-out", async () => {
+  const { waiting } = await prepare();
+  const store = await load();
+  await service.follow(store);
+  await service.dev(`POST /notices/${waiting}/due`);
+  await service.settle(store);
+  const [id] = getUnconfirmedSendingIds(store.getState()) as [number];
+  await store.dispatch(loadSendingSummary([id]));
+
+  const colleague = await service.elsewhere(lisi);
+  const [notice] = await colleague<[Notice]>("POST /notices/list", [waiting]);
+  await colleague(`PUT /notices/sendings/${notice.notice_sending!.id}/confirmed`);
+  await service.settle(store);
+  store.dispatch(close());
+  expect(getUnconfirmedCountBySendingId(store.getState(), id)).toBe(1);
+  expect(getUnconfirmedSendingIds(store.getState())).toEqual([id]);
+});

@@ -1,0 +1,194 @@
+import { WebsocketEvents } from "@/constants/domain";
+import type { Id } from "@/records/common";
+import type { Notice, NoticeSendingItem } from "@/records/notices";
+import type { Action } from "@/store/action";
+import * as actions from "@/store/notices/actions";
+import {
+  getRecentUnconfirmedSendingByNoticeId,
+  isFinishedNoticeSending,
+  isUnconfirmedNoticeSending,
+  sortCurrentNoticeIdUnconfirmedSending,
+} from "@/store/notices/noticeRecords";
+import {
+  getAllSendings,
+  getMappingSendingIdByNoticeId,
+  getNotice,
+  getSendingById,
+  getUnconfirmedSendingIds,
+  getUnconfirmedSendings,
+} from "@/store/notices/selectors";
+import type { RootState } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
+import { changes, isOfCurrentEnterprise } from "../eventFamily";
+
+// A reminder goes to several people; each delivery to one of them is a send-out. A reminder stays in the lists as long
+// as one of its send-outs waits for the user's answer.
+
+const isReceiver = ({ user_ids }: Notice, state: RootState) => !!user_ids?.includes(getCurrentUserId(state));
+
+/** The send-out of the reminder that waits for the user's answer; of several the one due last. */
+const getWaitingSending = (state: RootState, noticeId: number, exceptId?: number) =>
+  getRecentUnconfirmedSendingByNoticeId(noticeId, getUnconfirmedSendings(state), exceptId);
+
+const showSending = (noticeId: number, sendingId: number | null) =>
+  actions.updateNoticeIdMapingSendingId({ [noticeId]: sendingId });
+
+const list = (notice: Notice): Action[] => [
+  actions.receivedNotices([notice]),
+  actions.addNoticeIdsInChannel(notice.channel_id, [notice.id]),
+  actions.addNoticeIdsInEnterprise([notice.id]),
+  actions.sortNoticeIdsInChannel(notice.channel_id),
+];
+
+const unlist = (channelId: Id, noticeId: number): Action[] => [
+  actions.removeNoticeIdsInChannel(channelId, [noticeId]),
+  actions.removeNoticeIdsInEnterprise([noticeId]),
+];
+
+const forget = (channelId: Id, noticeId: number): Action[] => [
+  ...unlist(channelId, noticeId),
+  actions.removeNoticeIdMapingSendingId([noticeId]),
+];
+
+const handleNoticeCreatedEvent = (
+  { data: { notice } }: WebsocketMessage<{ notice: Notice }>,
+  state: RootState,
+): SyncEventResult => ({ actions: isReceiver(notice, state) ? list(notice) : [] });
+
+function handleNoticeUpdatedEvent(
+  message: WebsocketMessage<{ notice: Notice; update_fields: string[] }>,
+  state: RootState,
+): SyncEventResult {
+  const { notice, update_fields } = message.data;
+  const { id, channel_id, notice_sending } = notice;
+  if (!isOfCurrentEnterprise(message, state)) return {};
+  // The user may have become a receiver.
+  if (!getNotice(state, id)) return handleNoticeCreatedEvent(message, state);
+
+  const isWaiting = !!getWaitingSending(state, id);
+  const changed: Action[] = [actions.receivedNoticeUpdated(notice)];
+  if (update_fields.includes("status") && !isWaiting) changed.push(...forget(channel_id, id));
+  if (update_fields.includes("next_at"))
+    changed.push(actions.sortNoticeIdsInChannel(channel_id), actions.sortNoticeIdsInEnterprise());
+  if (update_fields.includes("receivers")) {
+    if (!isReceiver(notice, state) && !isWaiting) changed.push(...forget(channel_id, id));
+    else {
+      if (notice_sending)
+        changed.push(actions.addSendings([notice_sending]), showSending(id, notice_sending.id));
+      changed.push(...list(notice));
+    }
+  }
+  return { actions: changed };
+}
+
+function handleNoticeRemovedEvent(
+  { data, event_date }: WebsocketMessage<{ noticeId: number; channelId: Id }>,
+  state: RootState,
+): SyncEventResult {
+  const { noticeId: id, channelId } = data;
+  const removal = actions.updateNotice({ id, delete_at: event_date, status: "Deleted" });
+  return { actions: [removal, ...(getWaitingSending(state, id) ? [] : forget(channelId, id))] };
+}
+
+/** The reminder is due, perhaps once more after a delay. */
+function getNoticeSendingAction(
+  { data }: WebsocketMessage<NoticeSendingItem & { notice: Notice }>,
+  state: RootState,
+): SyncEventResult {
+  const { notice, ...sending } = data;
+  const waiting = getWaitingSending(state, notice.id);
+  const isShown = !waiting || waiting.notice_at > sending.notice_at;
+  return {
+    actions: [
+      actions.receivedNotices([notice]),
+      actions.addSendings([sending]),
+      actions.addUnconfirmedSendingIds([sending.id]),
+      ...(isShown ? [showSending(notice.id, sending.id)] : []),
+    ],
+  };
+}
+
+const finish = (channelId: Id, sendingId: number): Action[] => [
+  actions.addSendingIdsFinishedInChannel(channelId, [sendingId]),
+  actions.addSendingIdsFinishedInEnterprise([sendingId]),
+];
+
+const sort = (channelId: Id): Action[] => [
+  actions.sortNoticeIdsInChannel(channelId),
+  actions.sortSendingidsInChannel(channelId),
+];
+
+/** Receivers have answered their send-outs or put them off. */
+const handleDealNoticeSendings = (
+  { data }: WebsocketMessage<{ notice_sendings: NoticeSendingItem[] }>,
+  state: RootState,
+): SyncEventResult => ({ actions: data.notice_sendings.flatMap((sending) => dealSending(sending, state)) });
+
+function dealSending(sending: NoticeSendingItem, state: RootState): Action[] {
+  const { id, notice_id, user_id, status } = sending;
+  const isFinished = isFinishedNoticeSending(status);
+  const changed: Action[] = [actions.updateSending(sending)];
+  if (isFinished) changed.push(...getCountedSendingIds(sending, state).map(actions.deUnconfirmedCount));
+  if (user_id !== getCurrentUserId(state) || !(isFinished || status === "Delayed")) return changed;
+
+  changed.push(actions.removeUnconfirmedSendingIds([id]));
+  const notice = getNotice(state, notice_id);
+  if (!notice) return changed;
+  const { channel_id } = notice;
+  if (isFinished) {
+    changed.push(showSending(notice_id, getWaitingSending(state, notice_id, id)?.id ?? null));
+    const isOver = !notice.repeat_rule.type || notice.status !== "Running" || !isReceiver(notice, state);
+    if (isOver) changed.push(...unlist(channel_id, notice_id));
+    changed.push(...finish(channel_id, id));
+  } else {
+    const waitingIds = getUnconfirmedSendingIds(state);
+    const others = sortCurrentNoticeIdUnconfirmedSending(notice_id, waitingIds, getAllSendings(state), id);
+    if (others) changed.push(showSending(notice_id, others[0]!.id));
+    changed.push(actions.sortNoticeIdsInEnterprise());
+  }
+  return [...changed, ...sort(channel_id)];
+}
+
+/** Those that carry the number of people who have not answered this occurrence. */
+function getCountedSendingIds({ id, notice_id, version }: NoticeSendingItem, state: RootState) {
+  if (getSendingById(state, id)) return [id];
+  return Object.values(getAllSendings(state)).flatMap((other) =>
+    other?.notice_id === notice_id && other.version === version ? other.id : [],
+  );
+}
+
+/** The user has dealt with the reminder before it was due. */
+function handlePretreatNoticeSending(
+  { data: { notice_sending: sending } }: WebsocketMessage<{ notice_sending: NoticeSendingItem }>,
+  state: RootState,
+): SyncEventResult {
+  const { id, notice_id } = sending;
+  const notice = getNotice(state, notice_id);
+  if (!notice) return {};
+  const { channel_id, repeat_rule } = notice;
+  const shown = getSendingById(state, getMappingSendingIdByNoticeId(state, notice_id) ?? 0);
+  const isOpen = !!shown && isUnconfirmedNoticeSending(shown.status);
+  return {
+    actions: [
+      actions.removeUnconfirmedSendingIds([id]),
+      actions.addSendings([sending]),
+      ...(!repeat_rule.type ? unlist(channel_id, notice_id) : isOpen ? [] : [showSending(notice_id, id)]),
+      ...finish(channel_id, id),
+      ...sort(channel_id),
+    ],
+  };
+}
+
+export const noticeEvents: EventFamily = {
+  [WebsocketEvents.NOTICE_CREATED]: changes(handleNoticeCreatedEvent),
+  [WebsocketEvents.NOTICE_UPDATED]: changes(handleNoticeUpdatedEvent),
+  [WebsocketEvents.NOTICE_REMOVED]: changes(handleNoticeRemovedEvent),
+  [WebsocketEvents.NOTICE_SENDING]: changes(getNoticeSendingAction),
+  [WebsocketEvents.DEAL_NOTICE_SENDINGS]: changes(handleDealNoticeSendings),
+  [WebsocketEvents.PRETREAT_NOTICE_SENDING]: changes(handlePretreatNoticeSending),
+  [WebsocketEvents.DELETE_NOTICE_SENDINGS]: changes<number[]>(({ data }) => ({
+    actions: data.length ? [actions.removeUnconfirmedSendingIds(data)] : [],
+  })),
+};

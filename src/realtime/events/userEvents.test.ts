@@ -1,0 +1,53 @@
+import { applyMiddleware, legacy_createStore as createStore } from "redux";
+
+import type { User } from "@/records/organisation";
+import { checkoutEnterprise, receivedAdminIds } from "@/store/enterprise/actions";
+import { thunkMiddleware } from "@/store/middleware";
+import { receivedAuthorisedTokens, receivedUserRoles } from "@/store/roles/actions";
+import { rootReducer } from "@/store/rootReducer";
+import type { AppStore } from "@/store/types";
+
+import type { WebsocketMessage } from "../eventFamily";
+import { handleEvent } from "../handlerMap";
+
+let store: AppStore;
+beforeEach(() => {
+  store = createStore(rootReducer, applyMiddleware(thunkMiddleware as never)) as AppStore;
+  store.dispatch({ type: "RECEIVED_ME", data: { id: "me" } as User });
+  store.dispatch(checkoutEnterprise("here"));
+  store.dispatch(receivedAdminIds(["boss"]));
+  store.dispatch(receivedUserRoles(["Member"]));
+  store.dispatch(receivedAuthorisedTokens(["a"]));
+});
+
+const tell = (event: string, data: object) =>
+  store.dispatch(handleEvent({ event, data: { enterprise_id: "here", ...data } } as WebsocketMessage));
+
+test.each([
+  ["others become administrators", ["x", "y"], "Admin", false, ["boss", "x", "y"], ["Member"]],
+  ["the user becomes one", ["me"], "Admin", false, ["boss", "me"], ["Member", "Admin"]],
+  ["the user gets another role", ["me"], "PerformanceAdmin", false, ["boss"], ["Member", "PerformanceAdmin"]],
+  ["an administrator is none any more", ["boss"], "Admin", true, [], ["Member"]],
+  ["the user loses a role", ["me", "boss"], "Member", true, ["boss"], []],
+])("%s", async (_, user_ids, role_name, deleted, admins, roles) => {
+  await tell("staffs_role_updated", { enterprise_id: "elsewhere", user_ids, role_name, deleted });
+  expect(store.getState().entities.enterprise.adminList).toEqual(["boss"]);
+  await tell("staffs_role_updated", { user_ids, role_name, deleted });
+  expect(store.getState().entities.enterprise.adminList).toEqual(admins);
+  expect(store.getState().entities.roles.roles).toEqual(roles);
+});
+
+it("grants and withdraws features of the task application alone", async () => {
+  const feature = (token: string, application = "Task") => ({ application, token });
+  const features = [feature("b"), feature("c", "Other")];
+  await tell("authorization_updated", { features, incremental: true });
+  expect([...store.getState().entities.roles.authorisedTokens!]).toEqual(["a", "b"]);
+  await tell("authorization_updated", { features: [feature("a")], incremental: false });
+  expect([...store.getState().entities.roles.authorisedTokens!]).toEqual(["b"]);
+});
+
+it("keeps the number of things to do when an event tells none", async () => {
+  await tell("perf_todo_count", { total_todo_count: 0 });
+  await tell("perf_todo_count", {});
+  expect(store.getState().entities.performances.todoCount).toBe(0);
+});

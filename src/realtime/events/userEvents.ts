@@ -1,0 +1,80 @@
+import { DingTalkType, PerformanceTypes } from "@/constants/actionTypes";
+import { RoleName, WebsocketEvents } from "@/constants/domain";
+import type { Id } from "@/records/common";
+import type { Action } from "@/store/action";
+import { addedAdminIds, removedAdminIdList } from "@/store/enterprise/actions";
+import * as roles from "@/store/roles/actions";
+import { addedTaskWatch, removedTaskWatch } from "@/store/tasks/actions";
+import type { TaskWatchType } from "@/store/tasks/reducer";
+import { getTaskWatches } from "@/store/tasks/selectors";
+import type { RootState } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
+import { changes, changesHere } from "../eventFamily";
+
+interface TaskWatched {
+  id: number;
+  task_id: Id;
+  type: TaskWatchType;
+  watched: boolean;
+}
+
+function handleSyncTaskWatchEvent(
+  { data }: WebsocketMessage<TaskWatched>,
+  state: RootState,
+): SyncEventResult {
+  const { id, task_id, type, watched } = data;
+  if (!getTaskWatches(state, type)) return {};
+  const watch = { id, channel_id: task_id };
+  return { actions: [watched ? addedTaskWatch(type, watch) : removedTaskWatch(type, id)] };
+}
+
+interface RoleUpdated {
+  user_ids: Id[];
+  role_name: string;
+  /** The role was taken away. */
+  deleted: boolean;
+}
+
+function handleStaffsRoleUpdatedEvent(
+  { data: { user_ids, role_name, deleted } }: WebsocketMessage<RoleUpdated>,
+  state: RootState,
+): SyncEventResult {
+  const changed: Action[] = [];
+  if (role_name === RoleName.Admin)
+    changed.push(deleted ? removedAdminIdList(user_ids) : addedAdminIds(user_ids));
+  if (user_ids.includes(getCurrentUserId(state)))
+    changed.push(deleted ? roles.removedUserRoles({ [role_name]: true }) : roles.addedUserRoles([role_name]));
+  return { actions: changed };
+}
+
+interface AuthorizationUpdated {
+  features: { application: string; token: string }[];
+  /** The user may use the features from now on, or no more. */
+  incremental: boolean;
+}
+
+function handleAuthorisedTokensUpdated({ data }: WebsocketMessage<AuthorizationUpdated>): SyncEventResult {
+  const tokens = data.features.flatMap(({ application, token }) => (application === "Task" ? token : []));
+  const change = data.incremental ? roles.addedUserAuthorisedTokens : roles.removedUserAuthorisedTokens;
+  return { actions: tokens.length ? [change(tokens)] : [] };
+}
+
+const handleTodoCount = ({ data }: WebsocketMessage<{ total_todo_count?: number }>): SyncEventResult => ({
+  actions:
+    data.total_todo_count === undefined
+      ? []
+      : [{ type: PerformanceTypes.RECEIVED_TODO_COUNT, data: data.total_todo_count }],
+});
+
+/** What the user follows, is and may do. */
+export const userEvents: EventFamily = {
+  [WebsocketEvents.TASK_WATCH]: changesHere(handleSyncTaskWatchEvent),
+  [WebsocketEvents.STAFFS_ROLE_UPDATED]: changesHere(handleStaffsRoleUpdatedEvent),
+  [WebsocketEvents.AUTHORIZATION_UPDATED]: changesHere(handleAuthorisedTokensUpdated),
+  [WebsocketEvents.PerformanceTodoCount]: changesHere(handleTodoCount),
+  [WebsocketEvents.SCOPE_MEMBERS_UPDATED]: changes<Record<string, unknown>>(({ data }) => ({
+    actions: [{ type: DingTalkType.UPDATE_CONVERSATION_INFO, updateInfo: data }],
+  })),
+};

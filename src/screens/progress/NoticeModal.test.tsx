@@ -1,0 +1,87 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { Provider } from "react-redux";
+import { applyMiddleware, legacy_createStore as createStore } from "redux";
+
+import { alert } from "@/navigation/alert";
+import { showModalOverCurrentContext } from "@/navigation/helpers";
+import { sendRequest } from "@/platform/http";
+import type { Notice, NoticeSendingItem } from "@/records/notices";
+import { batchActions } from "@/store/batchActions";
+import { thunkMiddleware } from "@/store/middleware";
+import * as notices from "@/store/notices/actions";
+import { rootReducer } from "@/store/rootReducer";
+import type { AppStore } from "@/store/types";
+import type { OptionsModalProps } from "@/ui/kit/OptionsModal";
+
+import NoticeModal from "./NoticeModal";
+
+jest.mock("@/navigation/alert");
+jest.mock("@/navigation/helpers");
+jest.mock("@/platform/http");
+
+let store: AppStore;
+let isAnswered: boolean;
+const asked: string[] = [];
+
+const notice = (id: number, name: string) =>
+  ({
+    id,
+    name,
+    channel_id: "c",
+    channel_name: "官网",
+    user_ids: [],
+    repeat_rule: { type: "" },
+  }) as unknown as Notice;
+const sending = (id: number, notice_id: number) =>
+  ({ id, notice_id, notice_at: 100 - id, status: "Sent" }) as NoticeSendingItem;
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  isAnswered = true;
+  asked.length = 0;
+  jest.mocked(sendRequest).mockImplementation(async (url, { method }) => {
+    if (method === "put") asked.push(url.replace(/.*sendings/, ""));
+    const text = JSON.stringify(isAnswered ? { status: "OK" } : { id: "gone", status_code: 500 });
+    return { ok: isAnswered, headers: {}, text, urls: [] };
+  });
+  store = createStore(rootReducer, applyMiddleware(thunkMiddleware as never)) as AppStore;
+  store.dispatch(
+    batchActions([
+      notices.receivedNotices([notice(1, "写日报"), notice(2, "开例会")]),
+      notices.addSendings([sending(11, 1), sending(12, 2)]),
+      notices.addUnconfirmedSendingIds([11, 12]),
+    ]),
+  );
+  render(
+    <Provider store={store}>
+      <NoticeModal componentId="popUp" />
+    </Provider>,
+  );
+});
+afterEach(() => jest.useRealTimers());
+
+const press = async (text: string) => {
+  await act(async () => void fireEvent.press(screen.getByText(text)));
+  await act(() => jest.advanceTimersByTimeAsync(1000));
+};
+const sheet = () => jest.mocked(showModalOverCurrentContext).mock.lastCall![1] as OptionsModalProps;
+
+it("shows the next reminder once the service reports the answer, and sends no answer twice", async () => {
+  await press("完成");
+  expect(screen.queryByText("完成")).toBeNull();
+  act(() => void store.dispatch(notices.removeUnconfirmedSendingIds([11])));
+  expect(screen.getByText("开例会")).toBeTruthy();
+  await press("完成");
+  expect(asked).toEqual(["/11/confirmed", "/12/confirmed"]);
+});
+
+it("tells which answer has failed, and takes another", async () => {
+  isAnswered = false;
+  await press("完成");
+  await press("稍后提醒");
+  await act(async () => sheet().items.at(-1)!.action!());
+  await act(async () => sheet().onCancelBtnPress!());
+  expect(jest.mocked(alert).mock.calls).toEqual([["确认提醒失败"], ["推迟提醒失败"], ["忽略提醒失败"]]);
+  expect(asked).toEqual(["/11/confirmed", "/11/delay/1440", "/11/ignored"]);
+  expect(screen.getByText("写日报")).toBeTruthy();
+});

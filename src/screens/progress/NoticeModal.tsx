@@ -1,0 +1,120 @@
+import { useEffect, useState } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+
+import { delayNotice, respondNotice } from "@/actions/work/notices";
+import { loadTaskPathsIfNeed } from "@/actions/work/tasks";
+import { DefaultTheme } from "@/constants/theme";
+import { alert } from "@/navigation/alert";
+import { showModalOverCurrentContext } from "@/navigation/helpers";
+import { guardBack } from "@/navigation/nav";
+import type { ScreenProps } from "@/navigation/nav";
+import { Text } from "@/platform/text";
+import { getFirstSending, getNotice } from "@/store/notices/selectors";
+import { getParentNames } from "@/store/tasks/selectors";
+import type { Dispatch, RootState } from "@/store/types";
+import { IconFont } from "@/ui/kit/IconFont";
+import { NoticeCard } from "@/ui/kit/NoticeCard";
+import type { OptionsModalProps } from "@/ui/kit/OptionsModal";
+import { OutlineButton } from "@/ui/kit/OutlineButton";
+import { PrimaryButton } from "@/ui/kit/PrimaryButton";
+import { ScreenContainer } from "@/ui/kit/ScreenContainer";
+
+const delays = [
+  { text: "5分钟后提醒", minutes: 5 },
+  { text: "15分钟后提醒", minutes: 15 },
+  { text: "30分钟后提醒", minutes: 30 },
+  { text: "一个小时后提醒", minutes: 60 },
+  { text: "明天提醒我", minutes: 1440 },
+];
+
+interface Props {
+  /** Hears under which id the pop-up can be closed: it never closes by itself. */
+  componentIdCallback?: (componentId: string) => void;
+}
+
+/** Puts the first reminder that waits for an answer in front of the user, then the next one. */
+export default function NoticeModal({ componentId, componentIdCallback }: ScreenProps<Props>) {
+  const dispatch = useDispatch<Dispatch>();
+  const first = useSelector(getFirstSending);
+  // The last one stays until the pop-up has faded away.
+  const [sending, setSending] = useState(first);
+  if (first && first !== sending) setSending(first);
+  const notice = useSelector((state: RootState) => sending && getNotice(state, sending.notice_id));
+  const channelId = notice?.channel_id;
+  const parents = useSelector((state: RootState) => channelId && getParentNames(state, channelId));
+  const [answered, setAnswered] = useState<typeof sending>(null);
+
+  useEffect(() => componentIdCallback?.(componentId), [componentIdCallback, componentId]);
+  useEffect(() => guardBack(componentId, () => true), [componentId]);
+  useEffect(() => {
+    if (channelId) void dispatch(loadTaskPathsIfNeed([channelId]));
+  }, [dispatch, channelId]);
+  if (!sending || !notice) return null;
+
+  /** Afterwards the service reports the change, which brings the next reminder. */
+  const answer = async (action: ReturnType<typeof respondNotice>, failure: string) => {
+    setAnswered(sending);
+    const { error } = await dispatch(action);
+    if (!error) return;
+    setAnswered(null);
+    alert(failure);
+  };
+  const postpone = () =>
+    showModalOverCurrentContext("OptionsModal", {
+      items: delays.map(({ text, minutes }) => ({
+        text,
+        action: () => void answer(delayNotice(sending.id, minutes), "推迟提醒失败"),
+      })),
+      cancelText: "忽略",
+      onCancelBtnPress: () => void answer(respondNotice(sending.id, "ignored"), "忽略提醒失败"),
+    } satisfies OptionsModalProps);
+
+  const isAnswered = answered === sending;
+  return (
+    <ScreenContainer backgroundColor="rgba(0, 0, 0, 0.5)" style={styles.backdrop}>
+      <View role="dialog" aria-modal aria-label="提醒" style={styles.card}>
+        <Text style={styles.title}>提醒</Text>
+        {!!notice.channel_name && (
+          <Text numberOfLines={1} style={styles.task}>
+            {parents && `${parents}/`}
+            {notice.channel_name}
+          </Text>
+        )}
+        <ScrollView bounces={false} style={styles.content}>
+          <NoticeCard open notice={notice} sending={sending} />
+        </ScrollView>
+        <View style={[styles.buttons, isAnswered && styles.blocked]}>
+          <OutlineButton text="稍后提醒" onPress={postpone} style={styles.button}>
+            <IconFont name="choice" size={12} color={DefaultTheme.primaryColor} style={styles.down} />
+          </OutlineButton>
+          <PrimaryButton
+            text="完成"
+            onPress={() => void answer(respondNotice(sending.id, "confirmed"), "确认提醒失败")}
+            processing={isAnswered}
+            style={styles.button}
+          />
+        </View>
+      </View>
+    </ScreenContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { alignItems: "center", justifyContent: "center" },
+  card: {
+    width: "86%",
+    maxWidth: 400,
+    maxHeight: "94%",
+    padding: 20,
+    borderRadius: 12,
+    backgroundColor: "#fff",
+  },
+  title: { marginBottom: 12, fontSize: 18, fontWeight: "bold", color: "#FF8800" },
+  task: { marginBottom: 6, fontSize: 13, color: "#999999" },
+  content: { flexGrow: 0 },
+  buttons: { marginTop: 20, flexDirection: "row", justifyContent: "flex-end", gap: 12 },
+  blocked: { pointerEvents: "none" },
+  button: { height: 38, minWidth: 88 },
+  down: { transform: "rotate(90deg)" },
+});
