@@ -1,0 +1,122 @@
+import { useEffect, useState } from "react";
+import { useDispatch, useSelector } from "react-redux";
+import { loadChannel } from "@/actions/messaging/channels";
+import { selectFocusedPost } from "@/actions/messaging/posts";
+import { ChannelEvents } from "@/constants/channelEvents";
+import { ViewName } from "@/constants/views";
+import type { ScreenProps } from "@/navigation/nav";
+import { useScreenEvent } from "@/navigation/useScreenEvent";
+import type { Id } from "@/records/common";
+import { getChannel } from "@/store/channels/selectors";
+import { getCurrentFocusedPostId } from "@/store/posts/selectors";
+import type { Dispatch, RootState } from "@/store/types";
+import { CenteredLoading } from "@/ui/kit/Loading";
+import { ScreenContainer } from "@/ui/kit/ScreenContainer";
+import { useLoader } from "@/ui/kit/useLoader";
+import { ChannelBody } from "./ChannelBody";
+import { ChannelHeaderBar } from "./ChannelHeaderBar";
+import { detailPages } from "./detailPages";
+import { SwipedPages } from "./SwipedPages";
+
+type Props = ScreenProps<{
+  channelId: Id;
+  /** The part of the detail page to open first. */
+  anchor?: string;
+  backAction?: () => void | Promise<void>;
+  /** The channel is opened for one post alone: there is no menu and no way to its other pages. */
+  channelNavBarRightButtonHiding?: boolean;
+  defaultPage?: string;
+}>;
+
+/** One channel: its messages, and beside them the page of its task or objective. */
+export default function ScrollChannel({
+  channelId,
+  componentId,
+  anchor,
+  backAction,
+  channelNavBarRightButtonHiding: isForOnePost = false,
+  defaultPage = ViewName.ScrollChannel,
+}: Props) {
+  const dispatch = useDispatch<Dispatch>();
+  const channel = useSelector((state: RootState) => getChannel(state, channelId));
+  const loader = useLoader(async () => !(await dispatch(loadChannel(channelId))).error);
+  useEffect(() => {
+    if (!channel) loader.start();
+  }, [channel, loader]);
+
+  // Taken over at once, so that no other channel opens at this post.
+  const [focusedPostId] = useState(useSelector(getCurrentFocusedPostId));
+  useEffect(() => {
+    if (focusedPostId) dispatch(selectFocusedPost(0));
+  }, [dispatch, focusedPostId]);
+
+  const [multiSelect, setMultiSelect] = useState(false);
+  const [multiSelectPostIds, setMultiSelectPostIds] = useState<ReadonlySet<number>>(new Set());
+  const leaveMultiSelect = () => {
+    setMultiSelect(false);
+    setMultiSelectPostIds(new Set());
+  };
+  useScreenEvent(componentId, ChannelEvents.POST_MULTI_SELECT, setMultiSelect);
+  useScreenEvent<{ postId: number; selected: boolean }>(
+    componentId,
+    ChannelEvents.POST_MULTI_SELECT_ID,
+    ({ postId, selected }) =>
+      setMultiSelectPostIds((ids) => {
+        const next = new Set(ids);
+        if (selected) next.add(postId);
+        else next.delete(postId);
+        return next;
+      }),
+  );
+
+  const detail = channel && detailPages[channel.type];
+  const [wantedPage, setWantedPage] = useState(defaultPage);
+  const activePage = detail?.key === wantedPage ? detail.key : ViewName.ScrollChannel;
+  const turnTo = (key: string) => {
+    setWantedPage(key);
+    leaveMultiSelect();
+  };
+
+  const messages = channel && (
+    <ChannelBody
+      key={channelId}
+      channel={channel}
+      componentId={componentId}
+      focusedPostId={focusedPostId}
+      isActive={activePage === ViewName.ScrollChannel}
+      multiSelect={multiSelect}
+      multiSelectPostIds={multiSelectPostIds}
+    />
+  );
+  return (
+    <ScreenContainer edges={TOP}>
+      <ChannelHeaderBar
+        channelId={channelId}
+        activePage={activePage}
+        scrollToPage={turnTo}
+        rightButtonHiding={isForOnePost}
+        multiSelect={multiSelect}
+        multiSelectPostIds={multiSelectPostIds}
+        cancelForward={leaveMultiSelect}
+        backAction={backAction}
+      />
+      {!messages ? (
+        <CenteredLoading />
+      ) : detail ? (
+        <SwipedPages
+          pages={[
+            { key: ViewName.ScrollChannel, content: messages },
+            { key: detail.key, content: <detail.Page channelId={channelId} anchor={anchor} /> },
+          ]}
+          activeKey={activePage}
+          onSwipe={turnTo}
+          canSwipe={!isForOnePost}
+        />
+      ) : (
+        messages
+      )}
+    </ScreenContainer>
+  );
+}
+
+const TOP = ["top"] as const;

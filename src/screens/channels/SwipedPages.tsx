@@ -1,0 +1,93 @@
+import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { afterPaint } from "@/common/afterPaint";
+import { debounce } from "@/common/debounce";
+import { DefaultTheme } from "@/constants/theme";
+
+interface Props {
+  pages: { key: string; content: ReactNode }[];
+  activeKey: string;
+  /** Told when the user has swiped to another page. */
+  onSwipe: (key: string) => void;
+  /** Without it there are neither swiping nor dots. */
+  canSwipe: boolean;
+}
+
+/** Full-width pages side by side, and below them a dot for each. */
+export function SwipedPages({ pages, activeKey, onSwipe, canSwipe }: Props) {
+  const scroll = useRef<ScrollView>(null);
+  const [width, setWidth] = useState(0);
+  const [areOthersDrawn, setOthersDrawn] = useState(false);
+  useEffect(() => afterPaint(() => setOthersDrawn(true)), []);
+
+  const active = pages.findIndex(({ key }) => key === activeKey);
+  /** The page in view, and the width at which it was put there. */
+  const inView = useRef({ page: 0, width: 0 });
+  useLayoutEffect(() => {
+    const { page, width: oldWidth } = inView.current;
+    if (active < 0 || !width || (active === page && width === oldWidth)) return;
+    inView.current = { page: active, width };
+    scroll.current?.scrollTo({ x: active * width, animated: width === oldWidth });
+  }, [active, width]);
+
+  const settle = useRef((_x: number) => {});
+  useLayoutEffect(() => {
+    settle.current = (x) => {
+      const page = Math.round(x / width);
+      const swiped = pages[page];
+      if (!swiped || page === inView.current.page) return;
+      inView.current.page = page;
+      onSwipe(swiped.key);
+    };
+  });
+  // Browsers don't tell when a swipe has ended.
+  // eslint-disable-next-line react-hooks/refs -- it is read after a scroll, never while drawing
+  const [onScroll] = useState(() => debounce((x: number) => settle.current(x), 100));
+
+  return (
+    <>
+      <ScrollView
+        ref={scroll}
+        horizontal
+        pagingEnabled
+        bounces={false}
+        scrollEnabled={canSwipe}
+        showsHorizontalScrollIndicator={false}
+        scrollEventThrottle={16}
+        keyboardShouldPersistTaps="handled"
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.x)}
+        style={styles.fill}
+      >
+        {width > 0 &&
+          pages.map(({ key, content }) => (
+            <View key={key} style={{ width }}>
+              {(areOthersDrawn || key === activeKey) && content}
+            </View>
+          ))}
+      </ScrollView>
+      {canSwipe && (
+        <View style={styles.dots}>
+          {pages.map(({ key }) => (
+            <View key={key} style={[styles.dot, key === activeKey && styles.activeDot]} />
+          ))}
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  dots: {
+    height: 10,
+    marginBottom: 2,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "center",
+    gap: 8,
+    backgroundColor: "#fff",
+  },
+  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: "#BEC7D6" },
+  activeDot: { backgroundColor: DefaultTheme.primaryColor },
+});

@@ -1,0 +1,48 @@
+import { Pressable, StyleSheet, View } from "react-native";
+import { DefaultTheme } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import { IconFont } from "@/ui/kit/IconFont";
+
+interface Props {
+  /** Stands at the top of the list, else at the bottom. */
+  positionTop: boolean;
+  upward: boolean;
+  /** It leads to a mention of the user. */
+  mentioned?: boolean;
+  unreadCount?: number;
+  toIndicator: () => void;
+}
+
+/** Leads to messages that were not read yet and lie outside the view. */
+export function NewMessageIndicator({ positionTop, upward, mentioned, unreadCount, toIndicator }: Props) {
+  const text = mentioned ? "有人@你" : unreadCount ? `${unreadCount}条新消息` : "有新消息";
+  const color = mentioned ? "#FF953E" : DefaultTheme.primaryColor;
+  return (
+    <View style={[styles.line, positionTop ? styles.top : styles.bottom]}>
+      <Pressable accessibilityRole="button" onPress={toIndicator} style={styles.pill}>
+        {!mentioned && (
+          <IconFont name="up" size={14} color={color} style={[styles.arrow, !upward && styles.downward]} />
+        )}
+        <Text style={[styles.text, { color }]}>{text}</Text>
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { position: "absolute", left: 0, right: 0, alignItems: "center", pointerEvents: "box-none" },
+  top: { top: 20 },
+  bottom: { bottom: 20 },
+  pill: {
+    height: 40,
+    paddingHorizontal: 16,
+    borderRadius: 16,
+    flexDirection: "row",
+    alignItems: "center",
+    backgroundColor: "#fff",
+    boxShadow: "0 2px 12px rgba(29, 33, 41, 0.16)",
+  },
+  arrow: { marginRight: 6 },
+  downward: { transform: [{ rotate: "180deg" }] },
+  text: { fontSize: 15 },
+});

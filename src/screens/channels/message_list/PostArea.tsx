@@ -1,0 +1,67 @@
+import { useState } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+import { useSelector } from "react-redux";
+import { getSimplePostSummary } from "@/actions/messaging/posts";
+import type { Id } from "@/records/common";
+import { getPostSummaryById } from "@/store/channels/selectors";
+import { makeGetListEntries } from "@/store/posts/listEntries";
+import { getAllPosts } from "@/store/posts/selectors";
+import type { RootState } from "@/store/types";
+import { LoadFailed } from "@/ui/kit/LoadFailed";
+import { CenteredLoading } from "@/ui/kit/Loading";
+import { ChannelPostList } from "./ChannelPostList";
+import { useChannelPosts } from "./useChannelPosts";
+import { useIsSeen } from "./useIsSeen";
+
+interface Props {
+  channelId: Id;
+  componentId: string;
+  /** The post at which the list opens; 0 for the newest. */
+  focusedPostId: number;
+  /** False while another page of the channel screen is shown. */
+  isActive: boolean;
+  /** Takes every touch in place of the list. */
+  onCapturedPress?: () => void;
+  multiSelect: boolean;
+  multiSelectPostIds: ReadonlySet<number>;
+}
+
+/** The messages of a channel, or what stands there until they are loaded. */
+export function PostArea(props: Props) {
+  const { channelId, componentId, focusedPostId, isActive, onCapturedPress } = props;
+  const posts = useChannelPosts(channelId, focusedPostId);
+  const { run } = posts;
+  const [getListEntries] = useState(makeGetListEntries);
+  const rows = useSelector((state: RootState) => run && getListEntries(getAllPosts(state), run.order));
+  const summary = useSelector((state: RootState) => getPostSummaryById(state, channelId));
+  const [height, setHeight] = useState(0);
+  const isSeen = useIsSeen(componentId) && isActive;
+
+  return (
+    <View style={styles.fill} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
+      {run && rows && height ? (
+        <ChannelPostList
+          height={height}
+          channelId={channelId}
+          componentId={componentId}
+          run={run}
+          rows={rows}
+          start={posts.start}
+          summary={getSimplePostSummary(summary)}
+          isSeen={isSeen}
+          onMove={posts.moveTo}
+          onLeave={posts.leaveFor}
+          multiSelect={props.multiSelect}
+          multiSelectPostIds={props.multiSelectPostIds}
+        />
+      ) : posts.hasFailed ? (
+        <LoadFailed onRetry={posts.retry} />
+      ) : (
+        <CenteredLoading />
+      )}
+      {onCapturedPress && <Pressable onPress={onCapturedPress} style={StyleSheet.absoluteFill} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

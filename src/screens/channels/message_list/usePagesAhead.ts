@@ -1,0 +1,65 @@
+import type { LegendListRef } from "@legendapp/list/react-native";
+import { useEffect, useRef, useState, type RefObject } from "react";
+import { useDispatch } from "react-redux";
+import { getPostsAfter, getPostsBefore } from "@/actions/messaging/posts";
+import type { Id } from "@/records/common";
+import type { PostBlock } from "@/store/posts/types";
+import type { Dispatch } from "@/store/types";
+import { getOldestId, needsNewer, needsOlder, type Direction, type Surroundings } from "./reading";
+import { useLoader } from "@/ui/kit/useLoader";
+
+export const PAGE_SIZE = 30;
+
+/** Loads the run on in both directions before the reader comes to its ends. `listKey` changes when the list begins anew. */
+export function usePagesAhead(
+  channelId: Id,
+  run: PostBlock,
+  list: RefObject<LegendListRef | null>,
+  listKey: number,
+) {
+  const dispatch = useDispatch<Dispatch>();
+  const last = useRef<{ listKey?: number; below: number; direction: Direction }>({
+    below: 0,
+    direction: undefined,
+  });
+  /** Before the list stands at its first place nothing may be put into it. */
+  const getAround = () =>
+    list.current && last.current.listKey === listKey ? getSurroundings(list.current) : undefined;
+
+  const older = useLoader(async () => {
+    const around = getAround();
+    if (!around || !needsOlder(run, around, last.current.direction)) return true;
+    return !(await dispatch(getPostsBefore(channelId, getOldestId(run), PAGE_SIZE))).error;
+  });
+  const newer = useLoader(async () => {
+    const around = getAround();
+    if (!around || !needsNewer(run, around, last.current.direction)) return true;
+    return !(await dispatch(getPostsAfter(channelId, run.newest, PAGE_SIZE))).error;
+  });
+  const [loadWhatIsNeeded] = useState(() => () => {
+    older.start();
+    newer.start();
+  });
+  // The content may be lower than the view, and then nothing ever scrolls.
+  useEffect(() => list.current?.getState().listen("totalSize", loadWhatIsNeeded), [list, loadWhatIsNeeded]);
+
+  return {
+    onReady() {
+      last.current = { listKey, below: getSurroundings(list.current!).below, direction: undefined };
+      loadWhatIsNeeded();
+    },
+    onScroll() {
+      const below = getAround()?.below;
+      // Measured from the newest end: older posts that come in above don't count as a move.
+      const before = last.current.below;
+      if (below === undefined || below === before) return;
+      last.current = { listKey, below, direction: below > before ? "up" : "down" };
+      loadWhatIsNeeded();
+    },
+  };
+}
+
+function getSurroundings(list: LegendListRef): Surroundings {
+  const { scroll, scrollLength, contentLength } = list.getState();
+  return { above: scroll, below: contentLength - scroll - scrollLength, height: scrollLength };
+}
