@@ -1,4 +1,5 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
+import type { PropsWithChildren } from "react";
 import { KeyboardAvoidingView, Platform, Pressable, ScrollView, StyleSheet, View } from "react-native";
 
 import { DefaultTheme } from "@/constants/theme";
@@ -14,6 +15,7 @@ export type Field = Pick<TextInputProps, "placeholder" | "defaultValue" | "secur
 interface Button {
   text: string;
   style?: "default" | "cancel" | "destructive";
+  /** Without it the button only closes the dialog, as "back" does then. */
   onPress?: (text?: string) => void;
 }
 
@@ -46,12 +48,15 @@ function watch(watcher: () => void) {
 
 const getFirst = () => queue[0];
 
-/** Shows the dialogs one after the other, above everything else. */
-export function Dialogs() {
+/** Shows the dialogs one after the other, above everything else, which is out of reach meanwhile. */
+export function Dialogs({ children }: PropsWithChildren) {
   const dialog = useSyncExternalStore(watch, getFirst, getFirst);
   const closed = dialog ? dialog.id - 1 : lastId;
   return (
     <>
+      <MotionView motion="none" blocked={dialog !== undefined}>
+        {children}
+      </MotionView>
       {dialog && <DialogView key={dialog.id} dialog={dialog} />}
       <Shield steps={-closed} />
     </>
@@ -66,12 +71,12 @@ function DialogView({ dialog }: { dialog: Dialog }) {
     setQueue(queue.filter((other) => other !== dialog));
     then?.();
   };
-  const press = (button: Button) => close(() => button.onPress?.(field && text));
-  const dismiss = () => cancelable && close(dialog.onDismiss);
+  const press = ({ onPress }: Button) => close(onPress ? () => onPress(field && text) : dialog.onDismiss);
+  const dismiss = () => close(dialog.onDismiss);
 
   useEffect(() =>
     guardBack(DIALOG, () => {
-      dismiss();
+      if (cancelable || buttons.some((button) => !button.onPress)) dismiss();
       return true;
     }),
   );
@@ -79,7 +84,11 @@ function DialogView({ dialog }: { dialog: Dialog }) {
   return (
     <MotionView motion="fade">
       <KeyboardAvoidingView style={styles.backdrop} behavior={Platform.OS === "ios" ? "padding" : undefined}>
-        <Pressable style={StyleSheet.absoluteFill} accessible={false} onPress={dismiss} />
+        <Pressable
+          style={StyleSheet.absoluteFill}
+          accessible={false}
+          onPress={cancelable ? dismiss : undefined}
+        />
         <View style={styles.card} role="alertdialog" aria-modal aria-label={title}>
           <ScrollView style={styles.body} contentContainerStyle={styles.content}>
             {title !== "" && <Text style={styles.title}>{title}</Text>}

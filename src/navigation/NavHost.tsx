@@ -48,16 +48,20 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
     <Providers>
       <StatusBar barStyle="dark-content" />
       <View style={styles.host}>
-        {!hasRoot && <Loading />}
-        {generation === tree.generation && (
-          <Fragment key={generation}>
-            <Layers layers={tree.layers} />
-            {hasRoot && <Companion component={companions[tree.layers[0]!.id]} />}
-          </Fragment>
-        )}
-        <Shield steps={steps} />
-        <Overlays overlays={tree.overlays} />
-        <Dialogs />
+        <Dialogs>
+          {/* An overlay that takes over "back" waits for an answer. */}
+          <MotionView motion="none" blocked={tree.overlays.some(({ guarded }) => guarded)}>
+            {!hasRoot && <Loading />}
+            {generation === tree.generation && (
+              <Fragment key={generation}>
+                <Layers layers={tree.layers} />
+                {hasRoot && <Companion component={companions[tree.layers[0]!.id]} />}
+              </Fragment>
+            )}
+          </MotionView>
+          <Shield steps={steps} />
+          <Overlays overlays={tree.overlays} />
+        </Dialogs>
       </View>
     </Providers>
   );

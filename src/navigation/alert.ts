@@ -33,9 +33,10 @@ export function prompt(
       message,
       field,
       buttons: [
-        { text: "取消", style: "cancel", onPress: () => resolve(null) },
+        { text: "取消", style: "cancel" },
         { text: confirmText, onPress: (text = "") => resolve(text) },
       ],
+      onDismiss: () => resolve(null),
     });
   });
 }

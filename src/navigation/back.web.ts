@@ -1,6 +1,6 @@
 import { useEffect } from "react";
 
-import { back, getTree } from "./nav";
+import { back, escape, getTree } from "./nav";
 import { closable } from "./tree";
 
 const position = (): number => window.history.state?.nav ?? 0;
@@ -27,7 +27,15 @@ export function useBackSteps(steps: number) {
       if (back()) reach(closable(getTree()));
       else window.history.go(-at - 1);
     };
+    // To an input method the key means something else.
+    const onKey = ({ key, isComposing }: KeyboardEvent) => {
+      if (key === "Escape" && !isComposing) escape();
+    };
     window.addEventListener("popstate", onPop);
-    return () => window.removeEventListener("popstate", onPop);
+    window.addEventListener("keydown", onKey);
+    return () => {
+      window.removeEventListener("popstate", onPop);
+      window.removeEventListener("keydown", onKey);
+    };
   }, []);
 }

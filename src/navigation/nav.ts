@@ -290,3 +290,8 @@ export function back(): boolean {
   void (currentStack(layer).entries.length > 1 ? pop(top.id) : dismissModal(top.id));
   return true;
 }
+
+/** The escape key closes what lies over a screen, but leaves no screen. */
+export function escape() {
+  if (guards.has(DIALOG) || tree.layers.at(-1)?.over) back();
+}

@@ -191,6 +191,28 @@ describe("on a phone", () => {
     expect(answers).toEqual(["周报", ""]);
   });
 
+  it("keeps everything below a question out of reach, until it is answered or left", async () => {
+    await render(<NavHost />);
+    await act(async () => push("page"));
+    const answer = jest.fn();
+    await act(async () => void prompt("名称").then(answer));
+    expect(screen.queryByText("page")).toBeNull();
+    await act(async () => void back());
+    expect(answer).toHaveBeenCalledWith(null);
+    expect(screen.getByText("page")).toBeTruthy();
+  });
+
+  it("does the same below an overlay that must be answered, but not below a notice", async () => {
+    await render(<NavHost />);
+    const id = await act(() => helpers.showOverlay("Page", { label: "overlay" }));
+    expect(screen.getByText("我")).toBeTruthy();
+    await act(async () => void guardBack(id, () => true));
+    expect(screen.queryByText("我")).toBeNull();
+    expect(screen.getByText("overlay")).toBeTruthy();
+    await act(() => helpers.dismissOverlay(id));
+    expect(screen.getByText("我")).toBeTruthy();
+  });
+
   it("resolves a dismissal when the modal has left the view", async () => {
     await render(<NavHost />);
     await act(async () => modal("m"));

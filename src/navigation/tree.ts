@@ -98,9 +98,11 @@ export function withEntries(tree: Tree, place: Place, change: (entries: Entry[])
 }
 
 export function withEntry(tree: Tree, entryId: string, change: (entry: Entry) => Entry): Tree {
+  const changeIn = (entries: Entry[]) => entries.map((e) => (e.id === entryId ? change(e) : e));
   const place = find(tree, entryId);
-  if (!place) return tree;
-  return withEntries(tree, place, (entries) => entries.map((e) => (e.id === entryId ? change(e) : e)));
+  if (place) return withEntries(tree, place, changeIn);
+  const isOverlay = tree.overlays.some((e) => e.id === entryId);
+  return isOverlay ? { ...tree, overlays: changeIn(tree.overlays) } : tree;
 }
 
 export function withTab(tree: Tree, tabId: string): Tree {

@@ -70,7 +70,8 @@ test("a company is sent only when all three names fit, and a refused one can be 
   type("公司全称", "吴二的小店");
   jest.mocked(createEnterprise).mockReturnValueOnce(async () => ({ error: refusal("duplicate_full_name") }));
   fireEvent.press(screen.getByText("保存"));
-  await press("保存");
+  expect(screen.queryByText("保存")).toBeNull();
+  await act(async () => {});
   expect(createEnterprise).toHaveBeenCalledTimes(1);
   expect(createEnterprise).toHaveBeenCalledWith({
     name: "吴二",

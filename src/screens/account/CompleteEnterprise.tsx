@@ -8,7 +8,7 @@ import {
   getEnterprisesByUserId,
 } from "@/actions/messaging/enterprises";
 import { openTabs } from "@/actions/session/openTabs";
-import { loadMe, logout } from "@/actions/session/signIn";
+import { loadMe } from "@/actions/session/signIn";
 import { alert } from "@/navigation/alert";
 import { FormScrollView } from "@/platform/formScrollView";
 import { NetworkIndicator } from "@/realtime/NetworkIndicator";
@@ -19,10 +19,12 @@ import { AppStatusBar } from "@/ui/kit/AppStatusBar";
 import { BackButton } from "@/ui/kit/BackButton";
 import { ClickableText } from "@/ui/kit/ClickableText";
 import { TextSetting } from "@/ui/kit/forms/TextSetting";
-import { CenteredLoading } from "@/ui/kit/Loading";
+import { CenteredLoading, Loading } from "@/ui/kit/Loading";
 import { ScreenContainer } from "@/ui/kit/ScreenContainer";
 import { TitleBar } from "@/ui/kit/TitleBar";
 import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+
+import { signOut } from "./signOut";
 
 type FieldId = "userName" | "fullName" | "shortName";
 
@@ -80,7 +82,7 @@ export default function CompleteEnterprise() {
   const [processing, setProcessing] = useState(hadEnterprise);
   const [texts, setTexts] = useState({ userName: "", fullName: "", shortName: "" });
   const [edited, setEdited] = useState<Partial<Record<FieldId, true>>>({});
-  const canSave = !processing && fields.every((field) => isInRange(texts[field.id], field));
+  const canSave = fields.every((field) => isInRange(texts[field.id], field));
 
   useEffect(() => {
     if (!hadEnterprise) return;
@@ -108,9 +110,14 @@ export default function CompleteEnterprise() {
     setProcessing(false);
   });
 
+  async function leave() {
+    setProcessing(true);
+    await dispatch(giveUp());
+    setProcessing(false);
+  }
   const askToGiveUp = () =>
     alert("放弃本次编辑?", "必须加入团队后才能使用。您目前未加入任何一个团队，放弃编辑将会退出到登录页面。", [
-      { text: "放弃", onPress: () => void dispatch(giveUp()) },
+      { text: "放弃", style: "destructive", onPress: () => void leave() },
       { text: "继续编辑" },
     ]);
 
@@ -125,7 +132,13 @@ export default function CompleteEnterprise() {
           <TitleBar
             title="完善团队信息"
             leftButtons={<BackButton needIcon={false} backText="取消" backAction={askToGiveUp} />}
-            rightButtons={<ClickableText text="保存" clickable={canSave} pressFunc={save} />}
+            rightButtons={
+              processing ? (
+                <Loading size="small" styleOfContainer={styles.processing} />
+              ) : (
+                <ClickableText text="保存" clickable={canSave} pressFunc={save} />
+              )
+            }
           />
           <FormScrollView contentContainerStyle={styles.form}>
             {fields.map((field) => {
@@ -162,10 +175,13 @@ const openWork = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   await dispatch(openTabs());
 };
 
-const giveUp = (): Thunk<Promise<unknown>> => (dispatch, getState) => {
+const giveUp = (): Thunk<Promise<void>> => (dispatch, getState) => {
   // A company may have appeared while the form was open.
   const hasEnterprise = getEnterpriseIds(getState()).length > 0;
-  return hasEnterprise ? dispatch(openWork()) : dispatch(logout());
+  return dispatch(hasEnterprise ? openWork() : signOut());
 };
 
-const styles = StyleSheet.create({ form: { paddingVertical: 8 } });
+const styles = StyleSheet.create({
+  form: { paddingVertical: 8 },
+  processing: { alignItems: "flex-end" },
+});

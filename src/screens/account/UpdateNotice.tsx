@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { Image, Platform, StyleSheet, View } from "react-native";
+import { Image, Platform, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 
 import { clearStoreCache } from "@/actions/session/general";
@@ -17,6 +17,7 @@ import picture from "@assets/pictures/upgrade.png";
 export default function UpdateNotice({ componentId }: ScreenProps) {
   const dispatch = useDispatch<Dispatch>();
   const config = useSelector(getConfig);
+  const { width } = useWindowDimensions();
   const [version, page] =
     Platform.OS === "android"
       ? [config.AndroidLatestVersion, AppConfig.AppDownloadPageURL]
@@ -27,7 +28,7 @@ export default function UpdateNotice({ componentId }: ScreenProps) {
 
   return (
     <View style={styles.backdrop}>
-      <View style={styles.notice}>
+      <View style={[styles.notice, { transform: [{ scale: Math.min(1, width / NOTICE_WIDTH) }] }]}>
         <Image source={picture} style={styles.picture} />
         <View style={styles.box}>
           <View style={styles.head}>
@@ -42,6 +43,8 @@ export default function UpdateNotice({ componentId }: ScreenProps) {
   );
 }
 
+const NOTICE_WIDTH = 372;
+
 const styles = StyleSheet.create({
   backdrop: {
     flex: 1,
@@ -49,7 +52,7 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     backgroundColor: "rgba(0, 0, 0, 0.4)",
   },
-  notice: { width: 372, height: 420 },
+  notice: { width: NOTICE_WIDTH, height: 420 },
   picture: { width: "100%", height: "100%", resizeMode: "contain" },
   box: {
     position: "absolute",

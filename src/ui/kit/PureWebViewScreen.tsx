@@ -6,13 +6,11 @@ import { BackButton } from "@/ui/kit/BackButton";
 import { ScreenContainer } from "@/ui/kit/ScreenContainer";
 import { TitleBar } from "@/ui/kit/TitleBar";
 
-const goBack = () => void popTopScreen();
-
 /** A plain web page with a fixed title, such as an agreement. */
 export default function PureWebViewScreen({ title, uri }: ScreenProps<{ title: string; uri: string }>) {
   return (
     <ScreenContainer backgroundColor="#F5F6F7">
-      <TitleBar title={title} leftButtons={<BackButton backAction={goBack} />} />
+      <TitleBar title={title} leftButtons={<BackButton backAction={popTopScreen} />} />
       <WebView uri={uri} style={styles.page} />
     </ScreenContainer>
   );

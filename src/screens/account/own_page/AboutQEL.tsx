@@ -15,8 +15,6 @@ import logo from "@assets/pictures/logo_square.png";
 
 import { openAgreement } from "../openAgreement";
 
-const goBack = () => void popTopScreen();
-
 export default function AboutQEL() {
   const { SiteName = "" } = useSelector(getConfig);
   const openNotes = useGuardedPress(() => goToAssignScreen("FunctionIntroduction"));
@@ -24,7 +22,7 @@ export default function AboutQEL() {
 
   return (
     <ScreenContainer>
-      <TitleBar title={`关于${SiteName}`} leftButtons={<BackButton backAction={goBack} />} />
+      <TitleBar title={`关于${SiteName}`} leftButtons={<BackButton backAction={popTopScreen} />} />
       <ScrollView>
         <View style={styles.app}>
           <Image source={logo} style={styles.logo} />

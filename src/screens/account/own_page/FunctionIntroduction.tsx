@@ -10,13 +10,11 @@ import { TitleBar } from "@/ui/kit/TitleBar";
 import { ReleaseNotes } from "./releaseNotes";
 import type { ReleaseNote } from "./releaseNotes";
 
-const goBack = () => void popTopScreen();
-
 /** What each version of the app has brought. */
 export default function FunctionIntroduction() {
   return (
     <ScreenContainer>
-      <TitleBar title="功能介绍" leftButtons={<BackButton backAction={goBack} />} />
+      <TitleBar title="功能介绍" leftButtons={<BackButton backAction={popTopScreen} />} />
       <FlatList
         data={ReleaseNotes}
         keyExtractor={({ version }) => version}

@@ -20,18 +20,11 @@ jest.mock("@/navigation/helpers", () => ({ showOperateResult: jest.fn() }));
 jest.mock("@/actions/messaging/files/cache");
 const ping = jest.spyOn(Client1, "ping");
 jest.spyOn(UserClient, "getUserBySession").mockRejectedValue(new Error("not asked for here"));
+beforeEach(() => jest.mocked(showOperateResult).mockClear());
 
 const offline = new Error("offline");
 
-test.each([
-  ["without a connection nothing is cleared", offline, undefined, [false, "请稍后重试"], 1],
-  ["files that could not be deleted are no success", undefined, offline, [false, "请稍后重试"], 1],
-  ["all is cleared", undefined, undefined, [true, "清理缓存成功"], 0],
-])("%s", async (_, pingError, deletionError, answer, companiesLeft) => {
-  if (pingError) ping.mockRejectedValueOnce(pingError);
-  else ping.mockResolvedValueOnce({ status: "OK" });
-  if (deletionError) jest.mocked(deleteFileCache).mockRejectedValueOnce(deletionError);
-
+function open() {
   const store = createStore(rootReducer, applyMiddleware(...createMiddlewares())) as AppStore;
   store.dispatch({ type: "persist/REHYDRATE" });
   const company = { id: "a", full_name: "示例科技有限公司", create_at: 1 } as EnterpriseInfo;
@@ -42,10 +35,30 @@ test.each([
       <Settings />
     </Provider>,
   );
+  return store;
+}
+
+test.each([
+  ["without a connection nothing is cleared", offline, undefined, [false, "请稍后重试"], 1],
+  ["files that could not be deleted are no success", undefined, offline, [false, "请稍后重试"], 1],
+  ["all is cleared", undefined, undefined, [true, "清理缓存成功"], 0],
+])("%s", async (_, pingError, deletionError, answer, companiesLeft) => {
+  if (pingError) ping.mockRejectedValueOnce(pingError);
+  else ping.mockResolvedValueOnce({ status: "OK" });
+  if (deletionError) jest.mocked(deleteFileCache).mockRejectedValueOnce(deletionError);
+
+  const store = open();
   await act(async () => fireEvent.press(screen.getByText("清理缓存")));
 
   expect(showOperateResult).toHaveBeenLastCalledWith(...answer);
   expect(getMyEnterprises(store.getState())).toHaveLength(companiesLeft);
   // The row stays while the company is loaded anew.
   expect(screen.getByText(/“示例科技有限公司”/)).toBeTruthy();
+});
+
+test("a sign-out that failed is told", async () => {
+  jest.spyOn(UserClient, "logout").mockRejectedValueOnce(offline);
+  open();
+  await act(async () => fireEvent.press(screen.getByText("退出登录")));
+  expect(showOperateResult).toHaveBeenLastCalledWith(false, "请稍后重试");
 });

@@ -4,7 +4,7 @@ import { useDispatch, useSelector } from "react-redux";
 
 import { deleteFileCache, deleteImageCache } from "@/actions/messaging/files/cache";
 import { clearStoreCache, getPing } from "@/actions/session/general";
-import { loadMe, logout } from "@/actions/session/signIn";
+import { loadMe } from "@/actions/session/signIn";
 import { ViewName } from "@/constants/views";
 import { goToAssignScreen, showOperateResult } from "@/navigation/helpers";
 import { FileLogger } from "@/platform/fileLog";
@@ -17,6 +17,7 @@ import { ScreenContainer } from "@/ui/kit/ScreenContainer";
 import { TitleBar } from "@/ui/kit/TitleBar";
 import logo from "@assets/pictures/logo_square.png";
 
+import { signOut } from "../signOut";
 import { MenuRow } from "./MenuRow";
 
 export default function Settings() {
@@ -24,9 +25,9 @@ export default function Settings() {
   const company = useLastName(useSelector(getCurrentEnterprise)?.full_name);
   const [leaving, setLeaving] = useState(false);
 
-  async function signOut() {
+  async function leave() {
     setLeaving(true);
-    await dispatch(logout());
+    await dispatch(signOut());
     setLeaving(false);
   }
 
@@ -57,7 +58,7 @@ export default function Settings() {
           text="退出登录"
           color="#FF3B30"
           processing={leaving}
-          onPress={() => void signOut()}
+          onPress={() => void leave()}
           style={styles.signOut}
         />
       </ScrollView>

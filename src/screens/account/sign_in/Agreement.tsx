@@ -19,7 +19,7 @@ export function Agreement({ isChecked, onToggle }: Props) {
       <Pressable
         accessibilityRole="checkbox"
         accessibilityLabel="我已阅读并同意"
-        accessibilityState={{ checked: isChecked }}
+        aria-checked={isChecked}
         hitSlop={12}
         onPress={toggle}
       >
