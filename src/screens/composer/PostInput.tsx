@@ -253,7 +253,7 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
           <Pressable
             accessibilityRole="button"
             accessibilityLabel={text ? "发送" : "更多功能"}
-            accessibilityState={{ busy: sending }}
+            aria-busy={sending}
             onPress={pressLastKey}
             style={({ pressed }) => [text ? styles.send : styles.key, (pressed || sending) && styles.pressed]}
           >

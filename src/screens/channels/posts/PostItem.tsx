@@ -100,7 +100,8 @@ function UserPost({
       {multiSelect && (
         <Pressable
           accessibilityRole="checkbox"
-          accessibilityState={{ checked: selected, disabled: !isSelectable }}
+          aria-checked={selected}
+          aria-disabled={!isSelectable}
           disabled={!isSelectable}
           onPress={() =>
             AppEventBus.emit(ChannelEvents.POST_MULTI_SELECT_ID, { postId: post.id, selected: !selected })
