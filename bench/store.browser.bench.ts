@@ -111,21 +111,20 @@ function median(run: (i: number) => () => unknown, samples: number) {
   return times.sort((a, b) => a - b)[samples >> 1]!;
 }
 
-/** A text that is joined of others is copied together when it is first read, which a storage does. */
-const read = (text: string) => void text.charCodeAt(text.length - 1);
-
 function compare(name: string, prepare: (i: number) => RootState, samples = 51) {
-  const measure = (makeText: MakeText, use: (text: string) => void) =>
+  const measure = (makeText: MakeText) =>
     median((i) => {
       const present = prepare(i);
-      return () => use(makeText(present));
+      return () => {
+        const text = makeText(present);
+        // A text that is joined of others is copied together when it is first read, which a storage does.
+        text.charCodeAt(text.length - 1);
+      };
     }, samples);
-  const making = measure(write, () => {});
-  const whole = measure(write, read);
-  const baseline = measure(plain, read);
+  const ours = measure(write);
+  const baseline = measure(plain);
   console.log(
-    `${name}: ${(whole / baseline).toFixed(3)} × (${whole.toFixed(1)} ms to ${baseline.toFixed(1)} ms), ` +
-      `${making.toFixed(2)} ms of it before the text is copied together`,
+    `${name}: ${(ours / baseline).toFixed(3)} × (${ours.toFixed(1)} ms to ${baseline.toFixed(1)} ms)`,
   );
 }
 
@@ -134,7 +133,3 @@ console.log(`Text of ${(length / 1e6).toFixed(1)} million characters, against JS
 compare("one changed draft", changeDraft);
 compare("one changed task", changeTask);
 compare("everything new", () => structuredClone(state), 9);
-// Node takes new memory from the system for each copy, which costs most of it; browsers have some at hand.
-const taken: Uint8Array[] = [];
-const memory = median(() => () => taken.push(new Uint8Array(2 * length).fill(1)), 9);
-console.log(`new memory for such a text, without any text: ${memory.toFixed(1)} ms`);
