@@ -75,6 +75,8 @@ interface Fixtures {
   seed: Seed;
   service: Service;
   app: App;
+  /** Somebody else, on a device of his own. */
+  colleague: App;
 }
 
 export const test = base.extend<Fixtures, { server: Service }>({
@@ -94,6 +96,11 @@ export const test = base.extend<Fixtures, { server: Service }>({
   },
   baseURL: async ({ service }, provide) => provide(service.url),
   app: async ({ page }, provide) => provide(new App(page)),
+  colleague: async ({ browser, baseURL }, provide) => {
+    const context = await browser.newContext({ baseURL });
+    await provide(new App(await context.newPage()));
+    await context.close();
+  },
 });
 
 export { expect };

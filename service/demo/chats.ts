@@ -254,13 +254,15 @@ export function seedChats(): void {
     const channel = data.channels.get(task.id)!;
     const key = task.id.replace(/x+$/, "");
     talk(channel, task.create_at, [created(channel)]);
+    const later = (...time: Parameters<typeof at>) => Math.max(task.create_at, at(...time));
     const crowd = crowded[key];
     if (crowd) chatter(channel, [lilei, hanmeimei, fengsi, lisi], ...crowd);
-    else if (dialogues[key]) talk(channel, at(-(i % 5), 9 + (i % 8), (i * 13) % 60), dialogues[key]());
-    else {
+    else if (dialogues[key]) {
+      talk(channel, later(-(i % 5), 9 + (i % 8), (i * 13) % 60), dialogues[key]());
+    } else {
       const people = channel.member_ids;
       const said = people.slice(0, i % 3).map((id, j): Line => [id, smallTalk[(i + j) % smallTalk.length]!]);
-      talk(channel, at(-2 - (i % 14), 10 + (i % 7), (i * 17) % 60), said);
+      talk(channel, later(-2 - (i % 14), 10 + (i % 7), (i * 17) % 60), said);
     }
   });
   talk(channelOf("mobilechat"), at(-14, 16), [

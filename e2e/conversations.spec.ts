@@ -1,0 +1,78 @@
+import type { App } from "./app";
+import { expect, test } from "./app";
+
+const channel = "熟悉新系统";
+
+async function openChannel(app: App, phone?: string) {
+  await app.signIn(phone);
+  await app.press("消息");
+  await app.press(channel);
+}
+
+async function say(app: App, message: string) {
+  await app.type("消息", message);
+  await app.press("发送");
+}
+
+test("two members talk, and see what was read", async ({ app, colleague }) => {
+  await openChannel(app);
+  await colleague.signIn("13800000002");
+  await colleague.press("消息");
+  await expect(colleague.text("未读 (2)")).toBeVisible();
+
+  await say(app, "下午三点开会");
+  await expect(app.text("2人未读")).toHaveCount(2);
+  await expect(colleague.text("王五：下午三点开会")).toBeVisible();
+  await expect(colleague.text("未读 (3)")).toBeVisible();
+
+  await colleague.press(channel);
+  await expect(app.text("1人未读")).toHaveCount(2);
+  await say(colleague, "好的");
+  await expect(app.text("好的")).toBeVisible();
+  await colleague.field("返回").click();
+  await expect(colleague.text("李四：好的")).toBeVisible();
+  await expect(colleague.text("未读 (1)")).toBeVisible();
+});
+
+test("what is written without connection is sent again, once", async ({ app, colleague, page }) => {
+  await openChannel(app);
+  await openChannel(colleague, "13800000002");
+  await page.context().setOffline(true);
+  await say(app, "地铁里写的");
+  await expect(app.text("地铁里写的")).toBeVisible();
+  await expect(app.field("重新发送")).toBeVisible();
+
+  await page.context().setOffline(false);
+  await app.field("重新发送").click();
+  await expect(colleague.text("地铁里写的")).toBeVisible();
+  await expect(app.field("重新发送")).toBeHidden();
+  await expect(app.text("地铁里写的")).toHaveCount(1);
+});
+
+test("a draft survives a crash", async ({ app, page }) => {
+  await openChannel(app);
+  await app.type("消息", "还没写完");
+  const getStored = async () => JSON.stringify(await page.context().storageState({ indexedDB: true }));
+  await expect.poll(getStored).toContain("还没写完");
+
+  await page.reload();
+  await app.press("消息");
+  await expect(app.text("[草稿] 还没写完")).toBeVisible();
+  await app.press(channel);
+  await expect(app.field("消息")).toHaveValue("还没写完");
+});
+
+test("a message of 4000 characters goes out, a longer one does not", async ({ app }) => {
+  await openChannel(app);
+  const longest = "长".repeat(4000);
+  await app.type("消息", `${longest}了`);
+  await expect(app.text("消息长度")).toBeVisible();
+  await app.press("确定");
+  await app.press("发送");
+  await expect(app.field("消息")).toHaveValue(`${longest}了`);
+
+  await app.field("消息").press("Backspace");
+  await app.field("消息").press("Enter");
+  await expect(app.field("消息")).toHaveValue("");
+  await expect(app.text(longest)).toBeVisible();
+});

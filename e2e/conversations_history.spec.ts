@@ -1,0 +1,54 @@
+import type { Page } from "@playwright/test";
+
+import { fixedId } from "../service/data";
+import { expect, test } from "./app";
+
+const count = 240;
+const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
+
+test.beforeEach(async ({ app, service }) => {
+  const from = { channel_id: fixedId("welcome"), user_id: fixedId("lisi"), type: "custom_generic" };
+  for (const n of range(1, count)) {
+    const message = `第${n}条${"，说来话长".repeat((n * 7) % 5)}`;
+    await service.dev("POST /posts", { ...from, message });
+  }
+  await app.signIn();
+  await app.press("消息");
+  await app.press("熟悉新系统");
+  await expect(app.text(/^第240条/)).toBeVisible();
+});
+
+/** The numbers of the posts in view, from top to bottom. */
+const read = (page: Page) =>
+  page.getByText(/^第\d+条/).evaluateAll(async (texts) => {
+    await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)));
+    return texts
+      .map((text) => ({ text, top: text.getBoundingClientRect().top }))
+      .filter(({ top }) => top > 60 && top < innerHeight - 60)
+      .sort((one, other) => one.top - other.top)
+      .map(({ text }) => parseInt(text.textContent!.slice(1)));
+  });
+
+/** Scrolls until a post is in view. Gives all that were seen on the way. */
+async function scrollTo(page: Page, post: number, step: number) {
+  const seen = new Set<number>();
+  await page.mouse.move(200, 400);
+  while (!seen.has(post)) {
+    const inView = await read(page);
+    expect(inView).toEqual(range(inView[0]!, inView.at(-1)!));
+    for (const n of inView) seen.add(n);
+    await page.mouse.wheel(0, step);
+  }
+  return [...seen].sort((one, other) => one - other);
+}
+
+test("240 posts are read back to the first and forward again without a gap or a double", async ({ page }) => {
+  expect(await scrollTo(page, 1, -600)).toEqual(range(1, count));
+  expect(await scrollTo(page, count, 600)).toEqual(range(1, count));
+});
+
+test("the way to the first unread post, and from there on to the newest", async ({ app, page }) => {
+  await app.text(/条新消息$/).click();
+  await expect(app.text(/^第1条/)).toBeInViewport();
+  expect(await scrollTo(page, count, 600)).toEqual(range(1, count));
+});
