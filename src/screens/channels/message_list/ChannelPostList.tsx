@@ -83,7 +83,10 @@ export function ChannelPostList(props: Props) {
   };
   useScreenEvent<boolean | undefined>(componentId, ChannelEvents.SCROLL_TO_BOTTOM, (isForced) => {
     // What the user has just sent must be in the list first.
-    if (isForced || seen.current.isAtEnd) afterPaint(() => list.current && goToEnd());
+    // On a smooth way there, older posts that come in above would move the view off.
+    if (isForced || seen.current.isAtEnd) {
+      afterPaint(() => (run.recent ? void list.current?.scrollToEnd({ animated: false }) : onLeave(0)));
+    }
   });
   useScreenEvent<{ success: boolean; text: string }>(
     componentId,
@@ -97,7 +100,11 @@ export function ChannelPostList(props: Props) {
       multiSelect,
       multiSelectPostIds,
       unfolded,
-      toggle: (id) => setUnfolded((ids) => (ids.has(id) ? without(ids, id) : new Set(ids).add(id))),
+      toggle(id) {
+        // The heading stays under the finger.
+        list.current?.anchorVisibleContent({ key: String(id) });
+        setUnfolded((ids) => (ids.has(id) ? without(ids, id) : new Set(ids).add(id)));
+      },
     }),
     [channelId, multiSelect, multiSelectPostIds, unfolded],
   );

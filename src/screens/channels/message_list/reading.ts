@@ -30,7 +30,7 @@ export const getOldestId = (run: PostBlock) => run.order.findLast((id) => isKnow
 
 /** Whether a list that showed `before` can go on with `after`: both lie in one stretch of the channel. */
 export function isContinued(before: PostBlock | undefined, after: PostBlock | undefined) {
-  if (!before || !after) return before === after;
+  if (!before?.order.length || !after?.order.length) return before?.order.length === after?.order.length;
   const oldest = getOldestId(before);
   return !oldest || (after.newest >= oldest && before.newest >= getOldestId(after));
 }

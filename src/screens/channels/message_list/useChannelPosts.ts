@@ -7,9 +7,9 @@ import { getPostSummaryById } from "@/store/channels/selectors";
 import { getPostsChunkAroundPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { PostBlock } from "@/store/posts/types";
 import type { Dispatch, RootState } from "@/store/types";
+import { useLoader } from "@/ui/kit/useLoader";
 import type { ListStart } from "./ChannelPostList";
 import { isContinued } from "./reading";
-import { useLoader } from "@/ui/kit/useLoader";
 import { PAGE_SIZE } from "./usePagesAhead";
 
 interface Reading {

@@ -5,8 +5,8 @@ import { getPostsAfter, getPostsBefore } from "@/actions/messaging/posts";
 import type { Id } from "@/records/common";
 import type { PostBlock } from "@/store/posts/types";
 import type { Dispatch } from "@/store/types";
-import { getOldestId, needsNewer, needsOlder, type Direction, type Surroundings } from "./reading";
 import { useLoader } from "@/ui/kit/useLoader";
+import { getOldestId, needsNewer, needsOlder, type Direction, type Surroundings } from "./reading";
 
 export const PAGE_SIZE = 30;
 

@@ -5,8 +5,8 @@ import { debounce } from "@/common/debounce";
 import type { Id } from "@/records/common";
 import { getPost } from "@/store/posts/selectors";
 import type { AppStore, Dispatch } from "@/store/types";
-import { makeDwell } from "./makeDwell";
 import { useLoader } from "@/ui/kit/useLoader";
+import { makeDwell } from "./makeDwell";
 
 /** How long a post must be in view to count as read. */
 const DWELL = 300;

@@ -1,0 +1,95 @@
+import type { PostBlock } from "@/store/posts/types";
+import {
+  getGoalAbove,
+  getPlace,
+  hasNewsBelow,
+  isContinued,
+  needsNewer,
+  needsOlder,
+  type Direction,
+} from "./reading";
+
+const makeRun = (order: number[], fields: Partial<PostBlock> = {}): PostBlock => ({
+  order,
+  newest: Math.max(0, ...order.filter((id) => id < 1000)),
+  recent: true,
+  oldest: false,
+  ...fields,
+});
+const around = (above: number, below: number) => ({ above, below, height: 100 });
+
+it.each<[string, number, number, Direction, boolean, boolean]>([
+  ["opened, nothing moved yet", 200, 0, undefined, false, true],
+  ["reading back, far from the first post", 351, 500, "up", false, false],
+  ["reading back, near the first post", 349, 500, "up", true, false],
+  ["reading on, near the first post", 349, 500, "down", false, false],
+  ["reading on, near the last post", 500, 349, "down", false, true],
+  ["a view with room left", -20, 0, undefined, true, true],
+])("loads ahead of the reader: %s", (_, above, below, direction, older, newer) => {
+  const run = makeRun([9, 8], { recent: false });
+  expect(needsOlder(run, around(above, below), direction)).toBe(older);
+  expect(needsNewer(run, around(above, below), direction)).toBe(newer);
+  const whole = makeRun([9, 8], { oldest: true });
+  expect(needsOlder(whole, around(above, below), direction)).toBe(false);
+  expect(needsNewer(whole, around(above, below), direction)).toBe(false);
+});
+
+it.each([
+  ["older and newer posts have come", [12, 11, 10, 9, 8], true],
+  ["a post is being sent", [-5, 10, 9], true],
+  ["so many have come that there is a gap", [40, 39], false],
+  ["all posts have gone", [], false],
+])("tells whether the list can go on: %s", (_, order, expected) => {
+  expect(isContinued(makeRun([10, 9]), makeRun(order))).toBe(expected);
+});
+
+it("goes on when the first post of a channel was sent", () => {
+  expect(isContinued(makeRun([-5]), makeRun([1]))).toBe(true);
+});
+
+it.each([
+  ["at the newest posts", { recent: true }, [11, 12], true, 0],
+  ["above them", { recent: true }, [10, 11], false, 10],
+  ["at the end of a run that is not the newest", { recent: false }, [11, 12], true, 11],
+  ["at posts of this device only", { recent: true }, [1.8e12, -5], false, undefined],
+])("remembers where the reader is: %s", (_, fields, postIds, isAtEnd, expected) => {
+  expect(getPlace(makeRun([12, 11, 10], fields), { postIds, isAtEnd })).toBe(expected);
+});
+
+describe("unread posts outside the view", () => {
+  const run = makeRun([-5, 30, 29, 28, 27, 26, 25]);
+  const view = { postIds: [27, 28], isAtEnd: false };
+
+  it.each([
+    [
+      { earliestUnreadMentionPostId: 26, earliestUnreadPostId: 25 },
+      { postId: 26, isMention: true },
+    ],
+    [
+      { earliestUnreadMentionPostId: 29, earliestUnreadPostId: 25 },
+      { postId: 25, isMention: false },
+    ],
+    [{ earliestUnreadPostId: 3 }, { postId: 3, isMention: false }],
+    [{ earliestUnreadPostId: 27 }, undefined],
+    [{}, undefined],
+    [undefined, undefined],
+  ])("leads up from %j to %j", (summary, goal) => {
+    expect(getGoalAbove(summary && { channelId: "c", ...summary }, run, view)).toEqual(goal);
+  });
+
+  it.each([
+    ["an unread post lies below", run, view, false, true],
+    ["all is read", run, view, true, false],
+    ["the reader follows the newest posts", run, { postIds: [30], isAtEnd: true }, false, false],
+    [
+      "the newest posts are in another run",
+      makeRun([30, 29], { recent: false }),
+      { postIds: [30], isAtEnd: true },
+      false,
+      true,
+    ],
+  ])("leads down when there is reason: %s", (_, shown, inView, read, expected) => {
+    const summary = { channelId: "c", lastPost: { read } as never };
+    expect(hasNewsBelow(summary, shown, inView)).toBe(expected);
+  });
+});

@@ -1,0 +1,108 @@
+import { act, renderHook } from "@testing-library/react-native";
+import type { PropsWithChildren } from "react";
+import { Provider } from "react-redux";
+import { applyMiddleware, legacy_createStore as createStore } from "redux";
+import { getPostsBefore, getPostsNearby } from "@/actions/messaging/posts";
+import type { RequestError } from "@/common/result";
+import { GeneralTypes } from "@/constants/actionTypes";
+import { batchActions } from "@/store/batchActions";
+import { thunkMiddleware } from "@/store/middleware";
+import { receivedPostIds, receivedPosts, removePostsInChannel } from "@/store/posts/actions";
+import type { StoredPost } from "@/store/posts/types";
+import { rootReducer } from "@/store/rootReducer";
+import type { AppStore, Thunk } from "@/store/types";
+import { useChannelPosts } from "./useChannelPosts";
+
+jest.mock("@/actions/messaging/posts");
+jest.mock("@/navigation/helpers");
+
+const channel = "c";
+/** What the next requests get: the ids of a page, or an error. */
+let answers: (number[] | Partial<RequestError>)[];
+const asked: string[] = [];
+
+const answerWith =
+  (name: string, isNewest: boolean) =>
+  (_: string, id: number): Thunk<Promise<object>> =>
+  async (dispatch) => {
+    asked.push(`${name} ${id}`);
+    const answer = answers.shift() ?? [];
+    if (!Array.isArray(answer)) return { error: answer };
+    const posts = answer.map((postId) => ({ id: postId, channel_id: channel, type: "custom_generic" }));
+    dispatch(
+      batchActions([
+        receivedPosts(posts as StoredPost[], ""),
+        receivedPostIds(channel, answer, isNewest, false),
+      ]),
+    );
+    return { data: answer };
+  };
+
+let store: AppStore;
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.mocked(getPostsBefore).mockImplementation(answerWith("newest", true) as never);
+  jest.mocked(getPostsNearby).mockImplementation(answerWith("around", false) as never);
+  asked.length = 0;
+  store = createStore(rootReducer, applyMiddleware(thunkMiddleware as never)) as AppStore;
+});
+
+const open = async (focusedPostId = 0) => {
+  const wrapper = ({ children }: PropsWithChildren) => <Provider store={store}>{children}</Provider>;
+  const { result } = renderHook(() => useChannelPosts(channel, focusedPostId), { wrapper });
+  await act(async () => {});
+  return result;
+};
+
+it("opens at a focused post and has the newest ones ready", async () => {
+  answers = [
+    [52, 51, 50],
+    [99, 98],
+  ];
+  const posts = await open(51);
+  expect(posts.current.run?.order).toEqual([52, 51, 50]);
+  expect(posts.current.start.postId).toBe(51);
+  await act(() => posts.current.leaveFor(0));
+  expect(posts.current.run?.order).toEqual([99, 98]);
+  expect(asked).toEqual(["around 51", "newest 0"]);
+});
+
+it("shows the newest posts when the focused one is refused", async () => {
+  answers = [{ status_code: 404 }, [99, 98]];
+  expect((await open(51)).current.run?.order).toEqual([99, 98]);
+});
+
+it("finds the focused post when the connection is back", async () => {
+  answers = [{}, [52, 51, 50], [99]];
+  const posts = await open(51);
+  expect(posts.current).toMatchObject({ run: undefined, hasFailed: true });
+  await act(async () => store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: 1 }));
+  expect(posts.current.run?.order).toEqual([52, 51, 50]);
+});
+
+it("stays with the reader when so many posts come that there is a gap", async () => {
+  answers = [[50, 49, 48]];
+  const posts = await open();
+  const { key } = posts.current.start;
+  const flood = () =>
+    act(async () => {
+      answers = [[99, 98]];
+      await store.dispatch(getPostsBefore(channel, 0, 30));
+    });
+
+  await act(async () => posts.current.moveTo(key, 49));
+  await flood();
+  expect(posts.current.run?.order).toEqual([50, 49, 48]);
+  expect(posts.current.start.key).toBe(key);
+
+  await act(() => posts.current.leaveFor(0));
+  expect(posts.current.run?.order).toEqual([99, 98]);
+  expect(posts.current.start.key).not.toBe(key);
+});
+
+it("loads again what another screen has emptied", async () => {
+  answers = [[50], [50]];
+  const posts = await open();
+  await act(async () => store.dispatch(removePostsInChannel([channel])));
+  expect(posts.current.run?.order).toEqual([50]);
+});
