@@ -10,4 +10,5 @@ export const ChannelEvents = {
 } as const;
 
 /** What POST_INPUT_CONTENT asks of the post input: another text, or a mention at the cursor. */
-export type PostInputContent = { kind: "reedit"; message: string } | { kind: "mention"; userId: string };
+export type PostInputContent =
+  { kind: "reedit"; message: string; mentionIds: string[] } | { kind: "mention"; userId: string };

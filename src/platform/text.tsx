@@ -1,5 +1,11 @@
 import type { ComponentProps, Ref } from "react";
-import { Platform, StyleSheet, Text as NativeText, TextInput as NativeTextInput } from "react-native";
+import {
+  Platform,
+  StyleSheet,
+  Text as NativeText,
+  TextInput as NativeTextInput,
+  type GestureResponderEvent,
+} from "react-native";
 
 export type TextProps = ComponentProps<typeof NativeText>;
 export type TextInputRef = NativeTextInput;
@@ -13,8 +19,20 @@ const { base, input } = StyleSheet.create({
 });
 
 /** The only text of the app: layouts are drawn for fixed sizes, so the phone's font scaling is off. */
-export function Text({ style, ...props }: TextProps) {
-  return <NativeText allowFontScaling={false} style={[base, style]} {...props} />;
+export function Text({ style, onLongPress, ...props }: TextProps) {
+  return (
+    <NativeText allowFontScaling={false} style={[base, style]} {...toLongPress(onLongPress)} {...props} />
+  );
+}
+
+/** Browsers tell of a long press on a text only by asking for the context menu. */
+function toLongPress(onLongPress: TextProps["onLongPress"]): TextProps {
+  if (!onLongPress || Platform.OS !== "web") return { onLongPress };
+  const onContextMenu = (event: GestureResponderEvent) => {
+    event.preventDefault();
+    onLongPress(event);
+  };
+  return { onContextMenu } as TextProps;
 }
 
 export function TextInput({ style, ...props }: TextInputProps) {

@@ -16,7 +16,9 @@ import {
   getChannelMemberIdsById,
   getMentionPostChannelIds,
   getPostChannelIds,
+  getLatestSummary,
   getPostSummary,
+  getPostSummaryById,
   getUnreadPostChannelIds,
 } from "@/store/channels/selectors";
 import { filterMentionPostChannelIds, filterUnreadPostChannelIds } from "@/store/channels/sort";
@@ -31,17 +33,27 @@ import { getStaffListByUserIds, loadStaffViewsIfNeed } from "./staffs";
 
 const { SIZE, SUMMARY_PAGE_SIZE } = Channels.ChannelsPage;
 
+/** The records of an answer. What an event has told meanwhile of their last posts stays. */
+const withLastPosts = (state: RootState, channels: Channel[]) =>
+  channels.map((channel) => {
+    const { id = 0 } = getPostSummaryById(state, channel.id)?.last_post ?? {};
+    return id > channel.last_post_id ? { ...channel, last_post_id: id } : channel;
+  });
+
 export const loadChannels = (channelIds: Id[], dispatchNow = true) =>
   load(
     dispatchNow,
-    (getState) => ChannelClient.loadChannels(getCurrentEnterpriseId(getState()), channelIds),
+    async (getState) => {
+      const channels = await ChannelClient.loadChannels(getCurrentEnterpriseId(getState()), channelIds);
+      return withLastPosts(getState(), channels);
+    },
     (channels) => [actions.receivedChannelList(channels)],
   );
 
 export const loadChannel = (channelId: Id) =>
   request(async (dispatch, getState) => {
     const channel = await ChannelClient.loadChannel(getCurrentEnterpriseId(getState()), channelId);
-    dispatch(actions.receivedChannelList([channel]));
+    dispatch(actions.receivedChannelList(withLastPosts(getState(), [channel])));
     return channel;
   });
 
@@ -65,7 +77,7 @@ export const loadPostSummaryList =
           const summaries: ChannelPostSummary[] = [];
           for (const ids of sliceToLists(channelIds, SUMMARY_PAGE_SIZE))
             summaries.push(...(await Client1.getPostSummaryList(enterpriseId, ids)));
-          return summaries;
+          return summaries.map((summary) => getLatestSummary(getState(), summary));
         },
         (summaries) =>
           summaries.length
@@ -99,7 +111,8 @@ const makeListLoader =
         const start = getHeld(getState())?.length ?? 0;
         const channels = await fetchPage(getCurrentEnterpriseId(getState()), start, count);
         const ids = channels.map(({ id }) => id);
-        const list = [actions.receivedChannelList(channels), receivedIds(ids)];
+        const records = withLastPosts(getState(), channels);
+        const list = [actions.receivedChannelList(records), receivedIds(ids), actions.resortPostChannelIds()];
         dispatch(batchActions(channels.length < count ? [...list, receivedTail()] : list));
         return channels;
       }),

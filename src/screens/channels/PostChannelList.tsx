@@ -1,7 +1,6 @@
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useCallback, useEffect, useState } from "react";
 import { FlatList, type ListRenderItem } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
-import type { RequestError } from "@/common/result";
 import { Channels } from "@/constants/domain";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
@@ -9,6 +8,7 @@ import type { Dispatch } from "@/store/types";
 import { LoadFailed } from "@/ui/kit/LoadFailed";
 import { CenteredLoading } from "@/ui/kit/Loading";
 import { NoDataPlaceholder } from "@/ui/kit/NoDataPlaceholder";
+import { useLoader } from "@/ui/kit/useLoader";
 import { useReconnected } from "@/ui/kit/useReconnected";
 import { CHANNEL_ROW_HEIGHT, ChannelListItem } from "./ChannelListItem";
 import { loadNextPage, loadRowDetails, type ChannelList } from "./channelLists";
@@ -24,36 +24,29 @@ export function PostChannelList({ list }: { list: ChannelList }) {
   const isMissing = !count && !hasEnded;
   /** The first page shows together with its summaries. */
   const [isFirstPage, setFirstPage] = useState(isMissing);
-  const [failure, setFailure] = useState<RequestError>();
-  const isLoading = useRef(false);
-
-  const loadMore = useCallback(async () => {
-    if (isLoading.current) return;
-    isLoading.current = true;
+  const [hasFailed, setFailed] = useState(false);
+  const pages = useLoader(async () => {
     const { error } = await dispatch(loadNextPage(list));
-    isLoading.current = false;
-    setFailure(error);
+    setFailed(!!error);
     setFirstPage(false);
-  }, [dispatch, list]);
+    return !error;
+  });
   const retry = () => {
-    setFailure(undefined);
-    void loadMore();
+    setFailed(false);
+    pages.hurry();
   };
   // Not told after the list was left: a switch to another company ends the load too.
   useEffect(() => {
-    if (failure) void showOperateResult(false, "获取消息列表失败");
-  }, [failure]);
+    if (hasFailed) void showOperateResult(false, "获取消息列表失败");
+  }, [hasFailed]);
 
   // The list itself asks for more only when it is scrolled, which a short one cannot be.
   const isShort = !hasEnded && count < Channels.ChannelsPage.SIZE;
   useEffect(() => {
-    if (isShort) void loadMore();
-  }, [isShort, loadMore]);
+    if (isShort) pages.start();
+  }, [isShort, pages]);
   useEffect(() => dispatch(loadRowDetails(list)), [dispatch, list, count]);
-  useReconnected(() => {
-    dispatch(loadRowDetails(list));
-    if (failure) retry();
-  });
+  useReconnected(() => dispatch(loadRowDetails(list)));
 
   const renderRow: ListRenderItem<Id> = useCallback(
     ({ item }) => (
@@ -62,7 +55,7 @@ export function PostChannelList({ list }: { list: ChannelList }) {
     [activeRow],
   );
 
-  if (isMissing && failure) return <LoadFailed onRetry={retry} />;
+  if (isMissing && hasFailed) return <LoadFailed onRetry={retry} />;
   if (isMissing || isFirstPage) return <CenteredLoading />;
   if (!count) return <NoDataPlaceholder />;
   return (
@@ -74,7 +67,7 @@ export function PostChannelList({ list }: { list: ChannelList }) {
       initialNumToRender={12}
       windowSize={5}
       onEndReachedThreshold={5}
-      onEndReached={loadMore}
+      onEndReached={pages.start}
     />
   );
 }

@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
+import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area-context";
 import { afterPaint } from "@/common/afterPaint";
 import { debounce } from "@/common/debounce";
 import { DefaultTheme } from "@/constants/theme";
@@ -16,9 +17,13 @@ interface Props {
 /** Full-width pages side by side, and below them a dot for each. */
 export function SwipedPages({ pages, activeKey, onSwipe, canSwipe }: Props) {
   const scroll = useRef<ScrollView>(null);
-  const [width, setWidth] = useState(0);
+  const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
   const [areOthersDrawn, setOthersDrawn] = useState(false);
   useEffect(() => afterPaint(() => setOthersDrawn(true)), []);
+
+  const insets = useSafeAreaInsets();
+  // The dots keep clear of the screen's edge, and so the pages need not.
+  const insetsOfPages = canSwipe ? { ...insets, bottom: 0 } : insets;
 
   const active = pages.findIndex(({ key }) => key === activeKey);
   /** The page in view, and the width at which it was put there. */
@@ -45,7 +50,7 @@ export function SwipedPages({ pages, activeKey, onSwipe, canSwipe }: Props) {
   const [onScroll] = useState(() => debounce((x: number) => settle.current(x), 100));
 
   return (
-    <>
+    <SafeAreaInsetsContext.Provider value={insetsOfPages}>
       <ScrollView
         ref={scroll}
         horizontal
@@ -55,25 +60,25 @@ export function SwipedPages({ pages, activeKey, onSwipe, canSwipe }: Props) {
         showsHorizontalScrollIndicator={false}
         scrollEventThrottle={16}
         keyboardShouldPersistTaps="handled"
-        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        onLayout={({ nativeEvent }) => setSize(nativeEvent.layout)}
         onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.x)}
         style={styles.fill}
       >
         {width > 0 &&
           pages.map(({ key, content }) => (
-            <View key={key} style={{ width }}>
+            <View key={key} style={{ width, height }}>
               {(areOthersDrawn || key === activeKey) && content}
             </View>
           ))}
       </ScrollView>
       {canSwipe && (
-        <View style={styles.dots}>
+        <View style={[styles.dots, { marginBottom: insets.bottom + 2 }]}>
           {pages.map(({ key }) => (
             <View key={key} style={[styles.dot, key === activeKey && styles.activeDot]} />
           ))}
         </View>
       )}
-    </>
+    </SafeAreaInsetsContext.Provider>
   );
 }
 
@@ -81,7 +86,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   dots: {
     height: 10,
-    marginBottom: 2,
     flexDirection: "row",
     alignItems: "center",
     justifyContent: "center",

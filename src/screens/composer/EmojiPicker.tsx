@@ -62,7 +62,8 @@ export function EmojiPicker({
 }: Props) {
   const recent = useSelector((state: RootState) => state.views.recentEmojis);
   const insets = useSafeAreaInsets();
-  const width = useWindowDimensions().width - insets.left - insets.right - 2 * sidePadding;
+  const screen = useWindowDimensions();
+  const width = screen.width - insets.left - insets.right - 2 * sidePadding;
   const columns = Math.floor(width / cellSize);
   const categoryLines = useMemo(() => makeCategoryLines(columns), [columns]);
   const lines = useMemo(
@@ -104,7 +105,7 @@ export function EmojiPicker({
     );
 
   return (
-    <View style={styles.picker}>
+    <View style={[styles.picker, { height: Math.min(370, 0.55 * screen.height) }]}>
       <View style={styles.tabs}>
         <Tab label="表情" selected={!showsStickers} onPress={() => setShowsStickers(false)}>
           <IconFont name="expression" size={24} color={DefaultTheme.textColor} />
@@ -198,7 +199,7 @@ function DraftKey({ label, disabled, onPress, children }: ButtonProps & { disabl
 }
 
 const styles = StyleSheet.create({
-  picker: { height: 370, backgroundColor: "#FFF" },
+  picker: { backgroundColor: "#FFF" },
   fill: { flex: 1 },
   tabs: { flexDirection: "row", gap: 8, paddingHorizontal: sidePadding, paddingVertical: 4 },
   tab: { width: 40, height: 40, alignItems: "center", justifyContent: "center", borderRadius: 8 },

@@ -13,6 +13,7 @@ import { createMiddlewares } from "@/store/middleware";
 import { rootReducer } from "@/store/rootReducer";
 import { receivedStaffsDetails } from "@/store/staffs/actions";
 import type { AppStore } from "@/store/types";
+import { getChannelDraft } from "@/store/views/selectors";
 import { PostInput } from "./PostInput";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
@@ -76,14 +77,14 @@ test("an at sign is only a sign in the company chat", () => {
 
 test("only the post input that is seen hears what others want written", () => {
   const { unmount } = open("below");
-  ask({ kind: "reedit", message: "撤回的话" });
+  ask({ kind: "reedit", message: "撤回的话", mentionIds: [] });
   expect(field().props.value).toBe("");
   unmount();
 
   open();
-  ask({ kind: "reedit", message: "撤回的话" });
+  ask({ kind: "reedit", message: "@小李(李雷) 撤回的话", mentionIds: ["b"] });
   ask({ kind: "mention", userId: "a" });
-  expect(send()).toEqual(["c1", { message: "撤回的话@张三 ", mention_ids: ["a"] }]);
+  expect(send()).toEqual(["c1", { message: "@小李(李雷) 撤回的话@张三 ", mention_ids: ["b", "a"] }]);
 });
 
 test("each time that a message grows too long one alert tells of it", () => {
@@ -97,4 +98,17 @@ test("each time that a message grows too long one alert tells of it", () => {
   type("长".repeat(4000));
   type("长".repeat(4001));
   expect(alert).toHaveBeenCalledTimes(2);
+});
+
+test("a draft that was sent from a second screen of the channel is gone from the first", () => {
+  const first = open("below");
+  type("明天见");
+  fireEvent(field(), "blur");
+  const second = open();
+  expect(send()).toEqual(["c1", { message: "明天见", mention_ids: [] }]);
+  second.unmount();
+
+  expect(first.getByLabelText("消息").props.value).toBe("");
+  first.unmount();
+  expect(getChannelDraft(store.getState(), "c1").message).toBe("");
 });

@@ -20,8 +20,10 @@ import { useScreenEvent } from "@/navigation/useScreenEvent";
 import { Text, TextInput, type TextInputRef } from "@/platform/text";
 import { isHardwareEnter, keepFocus } from "@/platform/textEntry";
 import { userTyping } from "@/realtime/socket";
+import type { Id } from "@/records/common";
 import type { Channel } from "@/records/messaging";
-import { getStaffByUserId, getStaffListInfo } from "@/store/staffs/selectors";
+import type { StaffView } from "@/records/organisation";
+import { getStaffListInfo } from "@/store/staffs/selectors";
 import type { Dispatch, RootState } from "@/store/types";
 import { addRecentEmoji, clearSelectionOption } from "@/store/views/actions";
 import type { SelectionOption } from "@/store/views/types";
@@ -119,13 +121,15 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
     afterPaint(() => setKeyboardType("default"));
   };
 
-  const chooseText = (chosen: string) => {
-    draft.replace(chosen);
+  const chooseText = (chosen: string, mentioned: StaffView[] = []) => {
+    draft.replace(chosen, mentioned);
     resetKeyboard();
     focus();
   };
 
   // --- Mentions ---
+
+  const getStaffs = (userIds: Id[]) => getStaffListInfo(store.getState(), userIds).staffList;
 
   const closeMemberSelect = async () => {
     dispatch(clearSelectionOption());
@@ -138,8 +142,7 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
       selectMode: "multi",
       closeAction: closeMemberSelect,
       handleSelectMember(chosen: SelectionOption[]) {
-        const userIds = chosen.map(({ id }) => String(id));
-        draft.mention(getStaffListInfo(store.getState(), userIds).staffList, atSign, atSign + 1);
+        draft.mention(getStaffs(chosen.map(({ id }) => String(id))), atSign, atSign + 1);
         void closeMemberSelect();
       },
     });
@@ -153,9 +156,9 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
 
   useScreenEvent<string>(screenId, ChannelEvents.INSERT_TO_DRAFT, draft.insert);
   useScreenEvent<PostInputContent>(screenId, ChannelEvents.POST_INPUT_CONTENT, (content) => {
-    if (content.kind === "reedit") return chooseText(content.message);
-    const staff = getStaffByUserId(store.getState(), content.userId);
-    if (staff) draft.mention([staff]);
+    if (content.kind === "reedit") return chooseText(content.message, getStaffs(content.mentionIds));
+    draft.mention(getStaffs([content.userId]));
+    focus();
   });
 
   // --- Sending ---

@@ -33,6 +33,12 @@ export const getChannelMemberIdsById = (state: RootState, channelId: Id) =>
 export const getPostSummary = (state: RootState) => slice(state).summaries;
 export const getPostSummaryById = (state: RootState, channelId: Id) => getPostSummary(state)[channelId];
 
+/** Events and the answers to requests overtake each other: what was received, unless the store has a later version. */
+export function getLatestSummary(state: RootState, received: ChannelPostSummary) {
+  const stored = getPostSummaryById(state, received.channel_id);
+  return stored && stored.version > received.version ? stored : received;
+}
+
 /** The lists of the message tab are null until they were loaded. */
 export const getPostChannelIds = (state: RootState) => slice(state).postedChannelIds;
 export const getUnreadPostChannelIds = (state: RootState) => slice(state).unreadPostedChannelIds;

@@ -63,12 +63,14 @@ function addIds(run: PostBlock, ids: number[], newest: number) {
   let local: number[] = [];
   let next = 0;
   for (const id of run.order) {
-    if (isLocal(id, run.newest)) {
-      if (isLocal(id, newest)) local.push(id);
+    if (isLocal(id, newest)) {
+      local.push(id);
       continue;
     }
     while (ids[next]! > id) order.push(ids[next++]!);
+    // A post that was sent from here has its place from the service now.
     if (ids[next] === id) next++;
+    else if (isLocal(id, run.newest)) continue;
     order.push(...local, id);
     local = [];
   }

@@ -111,6 +111,12 @@ describe("runs of posts", () => {
     expect(state.posts[-5]).toBeUndefined();
   });
 
+  it("keeps posts that still wait behind the one that was sent before them", () => {
+    const sending = [...known, ...write(-5, 1), ...write(-4, 2), ...write(-3, 3)];
+    const after = [answer(91, -5), receivedPostIdsAfter(channel, [91], 90, true, false)];
+    expect(recentOrder(reduce(...sending, ...after))).toEqual([-3, -4, 91, 90, 89, 88]);
+  });
+
   it("orders answered posts as the service does, whatever the phone's clock says", () => {
     const sending = [...known, ...write(-5, 1), ...newestPage([91, 90, 89])];
     expect(recentOrder(reduce(...sending))).toEqual([91, -5, 90, 89, 88]);

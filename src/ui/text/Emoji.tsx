@@ -23,8 +23,8 @@ export const Emoji = memo(function Emoji({ emojiName, literal = emojiName, size 
 });
 
 function CustomEmoji({ emojiName, literal, size }: Props) {
-  const emoji = useSelector(getCustomEmojisByName)[emojiName];
-  return emoji ? <Picture url={Client1.getCustomEmojiImageUrl(emoji.id)} size={size} /> : literal;
+  const id = useSelector(getCustomEmojisByName)[emojiName]?.id;
+  return id ? <Picture url={Client1.getCustomEmojiImageUrl(id)} size={size} /> : literal;
 }
 
 function Picture({ url, size }: { url: string; size: number }) {

@@ -61,3 +61,8 @@ test("only a mentioned member has a profile to open, once for two taps", () => {
     fireEvent.press(screen.getByText(name));
   expect(jest.mocked(showModal).mock.calls).toEqual([["StaffProfile", "", { userId: "u1" }]]);
 });
+
+test("a name between colons that is no emoji stays as it was written", () => {
+  show("见 :constructor: 与 :nothing:");
+  expect(screen.getByText("见 :constructor: 与 :nothing:")).toBeTruthy();
+});

@@ -68,10 +68,8 @@ function UserPost({
     <View
       style={[styles.row, multiSelect && styles.picked, terms && styles.found, paddingHorizontal(landscape)]}
     >
-      {isSelectable && (
-        <View style={styles.mark}>
-          <RadioIcon size={22} selected={selected} />
-        </View>
+      {multiSelect && (
+        <View style={styles.mark}>{isSelectable && <RadioIcon size={22} selected={selected} />}</View>
       )}
       <View style={[styles.columns, isMirrored && styles.mirrored]}>
         <View style={styles.avatar}>
@@ -117,7 +115,8 @@ const styles = StyleSheet.create({
   row: { flexDirection: "row", marginHorizontal: 12, paddingVertical: 9 },
   picked: { marginLeft: 20 },
   found: { marginLeft: 20, paddingVertical: 10, borderTopWidth: 1, borderTopColor: "rgba(0, 0, 0, 0.05)" },
-  mark: { marginTop: 8, marginRight: 10 },
+  // All avatars stay in one line.
+  mark: { width: 22, marginTop: 8, marginRight: 10 },
   columns: { flex: 1, flexDirection: "row" },
   mirrored: { flexDirection: "row-reverse" },
   avatar: { width: 36 },

@@ -70,8 +70,8 @@ export const recoverTask =
 
 /** Puts a recalled text back into the post input. */
 export const reedit =
-  (message: string): Thunk<void> =>
+  (message: string, mentionIds: Id[]): Thunk<void> =>
   () => {
-    const content: PostInputContent = { kind: "reedit", message };
+    const content: PostInputContent = { kind: "reedit", message, mentionIds };
     AppEventBus.emit(ChannelEvents.POST_INPUT_CONTENT, content);
   };

@@ -1,4 +1,6 @@
+import { toList } from "@/common/parse";
 import { Status, Types } from "@/constants/posts";
+import type { Person } from "@/records/organisation";
 import type { StoredPost } from "@/store/posts/types";
 import { channelLines } from "./channelLines";
 import { reedit } from "./linkActions";
@@ -23,12 +25,14 @@ function write(post: StoredPost, context: LineContext) {
 }
 
 function writeRecall(
-  { type, user_id, message, editable }: StoredPost,
+  { type, user_id, message, editable, props }: StoredPost,
   { currentUserId, person }: LineContext,
 ) {
   const isOwn = user_id === currentUserId;
   const name = isOwn ? "你" : person;
   if (type === Types.CustomNotice) return say`${name}删除了提醒-${message}`;
   const canEdit = isOwn && type === Types.CustomGeneric && editable;
-  return say`${name}撤回了一条消息${canEdit && link("  重新编辑", reedit(message))}`;
+  const mentioned = toList(props.mention_members) as (Person | null)[];
+  const mentionIds = mentioned.flatMap((member) => member?.user_id ?? []);
+  return say`${name}撤回了一条消息${canEdit && link("  重新编辑", reedit(message, mentionIds))}`;
 }

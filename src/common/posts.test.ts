@@ -1,0 +1,69 @@
+import type { Notice } from "@/records/notices";
+import * as posts from "./posts";
+
+const me = "me";
+const make = (type: string, fields: object = {}) => ({
+  type,
+  user_id: me,
+  status: "Normal",
+  flagged: false,
+  ...fields,
+});
+const text = make("custom_generic");
+const reminder = make("custom_notice");
+const notice = (status: Notice["status"], delete_at?: number) => ({ status, delete_at });
+
+const { canFlagged, canCancelFlagged, canCreateNotice, canDeleteNotice, canEditNotice } = posts;
+const { canDeleteReport, canCopy, canForward, canRecall, canCreateChildChannel } = posts;
+const predicates = {
+  canFlagged,
+  canCancelFlagged,
+  canCreateNotice,
+  canDeleteNotice,
+  canEditNotice,
+  canDeleteReport,
+  canCopy,
+  canForward,
+  canRecall,
+  canCreateChildChannel,
+};
+
+it.each([
+  ["a text of one's own", text, {}, "Flagged CreateNotice Copy Forward Recall CreateChildChannel"],
+  [
+    "somebody's text",
+    make("custom_generic", { user_id: "other" }),
+    {},
+    "Flagged CreateNotice Copy Forward CreateChildChannel",
+  ],
+  ["a flagged file", make("custom_file", { flagged: true }), {}, "CancelFlagged Forward Recall"],
+  ["a text that is being sent", make("custom_generic", { status: "Init" }), {}, ""],
+  [
+    "a text in an objective's channel",
+    text,
+    { channel: { type: "Objective" } },
+    "Flagged Copy Forward Recall",
+  ],
+  [
+    "a text in the company chat",
+    text,
+    { channel: { type: "Default" } },
+    "Flagged CreateNotice Copy Forward Recall",
+  ],
+  ["a running reminder", reminder, { notice: notice("Running") }, "DeleteNotice EditNotice"],
+  ["a finished reminder", reminder, { notice: notice("Finished") }, "DeleteNotice"],
+  ["a deleted reminder", reminder, { notice: notice("Deleted", 1) }, ""],
+  ["a reminder that isn't loaded", reminder, {}, ""],
+  [
+    "a reminder in an objective's channel",
+    reminder,
+    { channel: { type: "Objective" }, notice: notice("Running") },
+    "",
+  ],
+  ["a report of one's own", make("custom_report"), {}, "Flagged DeleteReport Copy"],
+  ["somebody's report", make("custom_report", { user_id: "other" }), {}, "Flagged Copy"],
+])("offers for %s what may be done with it", (_, post, place, expected) => {
+  const record = { post, channel: { type: "Task" }, notice: undefined, currentUserId: me, ...place };
+  const offered = Object.entries(predicates).filter(([, can]) => can(record as never));
+  expect(offered.map(([name]) => name.replace("can", "")).join(" ")).toBe(expected);
+});
