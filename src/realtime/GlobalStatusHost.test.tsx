@@ -3,6 +3,7 @@ import { Provider } from "react-redux";
 import { applyMiddleware, legacy_createStore as createStore } from "redux";
 
 import { AppEventBus } from "@/common/appEventBus";
+import { GeneralTypes } from "@/constants/actionTypes";
 import { General, HOUR } from "@/constants/general";
 import * as navigation from "@/navigation/helpers";
 import { sendRequest } from "@/platform/http";
@@ -77,16 +78,21 @@ it("renews the connection only when the service does not answer", async () => {
   expect(renew).toHaveBeenCalledTimes(1);
 });
 
-it("loads everything anew after more than twelve hours away", async () => {
+it.each([
+  [13, true],
+  [1, false],
+])("loads everything anew after %i hours away: %s", async (hours, isAnew) => {
   const restarted = jest.fn();
   const stop = AppEventBus.on(General.RESTART_APP, restarted);
-  const queueAt = Date.now() - 13 * HOUR;
-  store.dispatch(receivedLastEventAt({ queueAt, overrideAt: queueAt }));
+  const lastEvent = Date.now() - 14 * HOUR;
+  store.dispatch(receivedLastEventAt({ queueAt: lastEvent, overrideAt: lastEvent }));
+  store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: lastEvent });
+  store.dispatch({ type: GeneralTypes.WEBSOCKET_CLOSED, timestamp: Date.now() - hours * HOUR });
   await mount();
   stop();
-  expect(init).not.toHaveBeenCalled();
-  expect(restarted).toHaveBeenCalledTimes(1);
-  expect(store.getState().entities.general.lastEventAt.queueAt).toBe(0);
+  expect(init).toHaveBeenCalledTimes(isAnew ? 0 : 1);
+  expect(restarted).toHaveBeenCalledTimes(isAnew ? 1 : 0);
+  expect(store.getState().entities.general.lastEventAt.queueAt).toBe(isAnew ? 0 : lastEvent);
 });
 
 const fallDue = () => {

@@ -69,8 +69,10 @@ export function NetworkIndicator() {
 const open = (): Thunk<void> => (dispatch, getState) => {
   const { queueAt } = getLastEventAt(getState());
   const hours = Number(getConfig(getState()).CacheExpireIntervals || 12);
+  // Before that nothing can be missing, however long it was quiet and whatever the phone's clock says.
+  const since = Math.max(queueAt, getState().websocket.lastDisconnectAt);
   // So much was missed that it is better to load everything anew.
-  if (queueAt && Date.now() - queueAt > hours * HOUR) return void dispatch(purgeOfflineStore(close));
+  if (queueAt && Date.now() - since > hours * HOUR) return void dispatch(purgeOfflineStore(close));
   try {
     dispatch(init());
   } catch (error) {

@@ -5,14 +5,20 @@ import { checkoutEnterprise } from "@/actions/messaging/enterprises";
 import { createPendingPosts, getEnterprisePostSummaries, getPostsBefore } from "@/actions/messaging/posts";
 import { sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { logout } from "@/actions/session/signIn";
 import { AppEventBus } from "@/common/appEventBus";
 import { General } from "@/constants/general";
 import type { Id } from "@/records/common";
 import type { Post } from "@/records/messaging";
+import type { EnterpriseInfo, Invite } from "@/records/organisation";
+import { getPostSummaryById } from "@/store/channels/selectors";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
+import { getLastEventAt } from "@/store/general/selectors";
+import { getFirstSending } from "@/store/notices/selectors";
 import { updatePosts } from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
+import { getFirstInvite } from "@/store/users/selectors";
 
 import { createChannel } from "../../service/channels";
 import { fixedId, newId, staffOf, tick } from "../../service/data";
@@ -23,9 +29,10 @@ import { close, init } from "./socket";
 // The waits of the connection and of the catch-up, without their length.
 jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
 
-const [wangwu, lilei] = ["13800000001", "13800000004"];
+const [wangwu, lisi, lilei] = ["13800000001", "13800000002", "13800000004"];
 const company = fixedId("shilikeji");
 const chat = fixedId("shilikejichat");
+const otherChat = fixedId("yuanshanshejichat");
 
 jest.setTimeout(20_000);
 
@@ -35,8 +42,8 @@ beforeAll(async () => {
 });
 afterAll(() => service.close());
 
-async function load() {
-  const store = await service.signIn(wangwu);
+async function load(phone = wangwu) {
+  const store = await service.signIn(phone);
   await loadScreens(store);
   return store;
 }
@@ -59,6 +66,7 @@ function look({ getState }: AppStore) {
     summary!.unread_count,
     summary!.unread_mention_count,
     summary!.last_post?.id,
+    summary!.last_post?.status,
   ]);
   return {
     list: slice.postedChannelIds,
@@ -104,6 +112,12 @@ const post = (channel_id: Id, user: string, message: string, props = {}) =>
     props,
   });
 
+/** One of the user and a colleague. */
+const makeChannel = (colleague: string) => {
+  const member_ids = [fixedId("wangwu"), fixedId(colleague)];
+  return createChannel({ id: newId(), enterprise_id: company, type: "Task", name: "新的", member_ids }).id;
+};
+
 /** A busy minute among the colleagues and on the user's own desktop, each time in other channels. */
 async function liveOn(store: AppStore) {
   const { postedChannelIds, channels: records } = store.getState().entities.channels;
@@ -116,15 +130,7 @@ async function liveOn(store: AppStore) {
 
   const [desktop, colleague] = [await service.elsewhere(wangwu), await service.elsewhere(lilei)];
   await post(oldest!, "lisi", "最旧的频道又有人说话了");
-  const members = { member_ids: [fixedId("wangwu"), fixedId("lisi")] };
-  const created = createChannel({
-    id: newId(),
-    enterprise_id: company,
-    type: "Task",
-    name: "新的",
-    ...members,
-  });
-  await post(created.id, "lisi", "第一条");
+  await post(makeChannel("lisi"), "lisi", "第一条");
   await post(muted!, "lilei", "看一下", { mention_members: [{ user_id: fixedId("wangwu") }] });
   await post(chat, "lisi", "一");
   const { id } = await post(chat, "lilei", "二");
@@ -186,8 +192,17 @@ describe("after a lost connection the store is what a fresh load gives", () => {
       await service.whileAway(() => liveOn(store));
       await pagesAsked(1);
       await store.dispatch(checkoutEnterprise(fixedId("yuanshansheji")));
-      await release();
       await loadScreens(store);
+      // Nobody there waits for the late answer.
+      const { id } = await post(otherChat, "staff20", "大家好");
+      await until(() => getPostSummaryById(store.getState(), otherChat)!.last_post!.id === id);
+      await release();
+    },
+
+    async "another enterprise entered before"(store) {
+      await store.dispatch(checkoutEnterprise(fixedId("yuanshansheji")));
+      await loadScreens(store);
+      await service.whileAway(() => post(otherChat, "staff20", "大家好"));
     },
   };
 
@@ -254,6 +269,86 @@ describe("the organisation is what a fresh load gives", () => {
     await loadOrganisation(fresh);
     expect(lookAt(store)).toEqual(lookAt(fresh));
   });
+});
+
+test("what happens before the first connection can be had is not lost", async () => {
+  await service.dev("POST /reset", { seed: "demo" });
+  touched.clear();
+  const store = await load();
+  await service.whileAway(async () => {
+    store.dispatch(init());
+    await until(() => getLastEventAt(store.getState()).queueAt);
+    await liveOn(store);
+  });
+  await service.settle(store);
+  store.dispatch(close());
+  expect(getFirstSending(store.getState())).toBeTruthy();
+  expect(look(store)).toEqual(look(await load()));
+});
+
+test.each([
+  ["/enterprises/*/real/channels/**", "GET"],
+  ["/enterprises/*/channels/posts/summaries", "POST"],
+])("a message counts that has overtaken the answer of %s", async (path, method) => {
+  await service.dev("POST /reset", { seed: "demo" });
+  const store = await service.signIn(wangwu);
+  await service.follow(store);
+  await service.dev("POST /rules", { path, method, hold: "page" });
+  const loading = loadScreens(store);
+  await service.untilAsked(path);
+  await post(fixedId("mobile"), "lilei", "刚刚");
+  await wait(50);
+  await release();
+  await loading;
+  await service.settle(store);
+  store.dispatch(close());
+  expect(look(store)).toEqual(look(await load()));
+});
+
+test("who signs in during a catch-up of the user before finds nothing of his", async () => {
+  const store = await connect();
+  await pages({ hold: "page" });
+  await service.whileAway(() => liveOn(store));
+  await pagesAsked(1);
+  await liveOn(store);
+  await store.dispatch(logout());
+  store.dispatch(close());
+  await service.signIn(lisi, store);
+  await loadScreens(store);
+  await service.follow(store);
+  await release();
+  await service.settle(store);
+  store.dispatch(close());
+  expect(look(store)).toEqual(look(await load(lisi)));
+});
+
+test("an invitation that was withdrawn while the user was away does not come back", async () => {
+  const store = await connect();
+  await service.whileAway(async () => {
+    const admin = await service.elsewhere("13800000007");
+    const [enterprise] = await admin<EnterpriseInfo[]>("GET /enterprises");
+    const path = `/enterprises/${enterprise!.id}/invites`;
+    await admin(`POST ${path}`, [{ username: "王五", phone: wangwu }]);
+    const [invite] = await admin<Invite[]>(`GET ${path}`);
+    await admin(`DELETE ${path}`, [invite!.id]);
+  });
+  await service.settle(store);
+  store.dispatch(close());
+  expect(getFirstInvite(store.getState())).toBeNull();
+});
+
+test("a message that is recalled while its new channel is still being loaded stays recalled", async () => {
+  const store = await connect();
+  await service.dev("POST /rules", { path: "/enterprises/*/real/channels", method: "POST", hold: "page" });
+  const { id } = await post(makeChannel("lilei"), "lilei", "说错了");
+  await service.untilAsked("/enterprises/*/real/channels");
+  const colleague = await service.elsewhere(lilei);
+  await colleague(`PUT /posts/${id}/recall`);
+  await wait(50);
+  await release();
+  await service.settle(store);
+  store.dispatch(close());
+  expect(look(store)).toEqual(look(await load()));
 });
 
 test("a user who was removed from the enterprise lands in another one and stays there", async () => {

@@ -3,6 +3,8 @@
  * missed since the last event is then read from two queues, and live events wait until it is in the store.
  */
 import { loadEnterprises } from "@/actions/messaging/enterprises";
+import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
+import { loadSystemTimestamp } from "@/actions/session/general";
 import { loadUnconfirmedSendingNotices } from "@/actions/work/notices";
 import { loadPerformanceTodoCount } from "@/actions/work/performances";
 import { Client1 } from "@/client/client1";
@@ -12,7 +14,7 @@ import { WebsocketEvents } from "@/constants/domain";
 import { General, SECOND, SizePerPage } from "@/constants/general";
 import { FileLogger } from "@/platform/fileLog";
 import type { Ms } from "@/records/common";
-import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
 import { logError } from "@/store/errors/logError";
 import type { LastEventAt } from "@/store/general/actions";
 import { receivedLastEventAt } from "@/store/general/actions";
@@ -22,15 +24,18 @@ import type { RootState, Thunk } from "@/store/types";
 import type { WebsocketMessage } from "./eventFamily";
 import { parseUserDataToWSMsg } from "./eventFamily";
 import { handleEvent } from "./handlerMap";
-import { applyMissedEvents, isRefusal, loadQueue } from "./missedEvents";
+import { applyMissedEvents, handleOtherEvents, isRefusal, loadQueue } from "./missedEvents";
 
 /** A catch-up that failed is repeated after this time, unless a new connection does it before. */
 const REPEAT_AFTER = 30 * SECOND;
 
 const SyncDataTracker = {
-  running: false,
+  /** The catch-up that is running, with the cursor that only it may move. */
+  run: null as { cursor: LastEventAt } | null,
+  /** When the newest event of the present connection happened. */
+  newestAt: 0 as Ms,
   newestHello: null as WebsocketMessage | null,
-  /** Live events that arrived while a catch-up was running. */
+  /** Live events that wait for the catch-up, in their order. */
   held: [] as WebsocketMessage[],
   /**
    * What a failed catch-up has left: the cursor stays at `since`, so that the next one finds all that is missing, and
@@ -46,15 +51,46 @@ function getGap(state: RootState) {
   return gap?.since === getLastEventAt(state) ? gap : null;
 }
 
+/** A switch and a logout end a catch-up, too: nobody waits for the answers that it may still get. */
+const isCatchingUp = (state: RootState) => SyncDataTracker.run?.cursor === getLastEventAt(state);
+
 const getKey = ({ event, event_date }: WebsocketMessage) => `${event_date} ${event}`;
 
 /** Every event of the socket comes here. */
 export const receiveEvent =
-  (message: WebsocketMessage): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    if (message.event === WebsocketEvents.HELLO) await dispatch(syncAfterHello(message));
-    else if (SyncDataTracker.running) SyncDataTracker.held.push(message);
-    else await dispatch(handleUserData(message));
+  (message: WebsocketMessage): Thunk<void> =>
+  (dispatch, getState) => {
+    SyncDataTracker.newestAt = message.event_date;
+    SyncDataTracker.held.push(message);
+    if (message.event === WebsocketEvents.HELLO) void dispatch(syncAfterHello(message));
+    else if (!isCatchingUp(getState())) dispatch(handleHeld());
+  };
+
+const handleHeld = (): Thunk<void> => (dispatch) => {
+  const held = SyncDataTracker.held.splice(0);
+  for (const message of held) void dispatch(handleUserData(message, message === held.at(-1)));
+};
+
+/**
+ * The connection is lost, closed or could not be had. What is still held comes back with the next catch-up, or belongs
+ * to a user who is signing out.
+ */
+export const leaveEvents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const { newestAt } = SyncDataTracker;
+  SyncDataTracker.newestAt = 0;
+  SyncDataTracker.held = [];
+  // An enterprise that was just entered has no cursor before its first event, but can miss some from now on.
+  if (!getCurrentEnterpriseId(getState()) || getLastEventAt(getState()).queueAt) return;
+  const at = newestAt || (await dispatch(loadSystemTimestamp())).data;
+  if (at && !getLastEventAt(getState()).queueAt) dispatch(followFrom(at));
+};
+
+/** The screens have just loaded what they show. Only the open reminders are on none of them. */
+const followFrom =
+  (at: Ms): Thunk<void> =>
+  (dispatch) => {
+    void dispatch(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize));
+    dispatch(receivedLastEventAt({ queueAt: at, overrideAt: at }));
   };
 
 const syncAfterHello =
@@ -62,22 +98,22 @@ const syncAfterHello =
   async (dispatch, getState) => {
     const tracker = SyncDataTracker;
     tracker.newestHello = hello;
-    tracker.held.push(hello);
     // The connection broke during a catch-up: it goes on, and one more follows.
-    if (tracker.running) return;
+    if (isCatchingUp(getState())) return;
 
-    tracker.running = true;
     clearTimeout(tracker.repetition);
+    const run = (tracker.run = { cursor: getLastEventAt(getState()) });
     let last;
     do {
       last = tracker.newestHello;
+      run.cursor = getLastEventAt(getState());
       // Whatever fails, live events must not wait for ever.
-      await dispatch(loadUserData(last.event_date)).catch((error) => dispatch(logError(error)));
+      await dispatch(loadUserData(run, last.event_date)).catch((error) => dispatch(logError(error)));
+      if (run !== tracker.run) return;
     } while (last !== tracker.newestHello);
-    tracker.running = false;
+    tracker.run = null;
 
-    const held = tracker.held.splice(0);
-    for (const message of held) void dispatch(handleUserData(message, message === held.at(-1)));
+    dispatch(handleHeld());
     const repeat = () => getGap(getState()) && void dispatch(syncAfterHello(last));
     if (getGap(getState())) tracker.repetition = setTimeout(repeat, REPEAT_AFTER);
     void dispatch(loadPerformanceTodoCount());
@@ -93,24 +129,25 @@ const handleUserData =
     return dispatch(handleEvent(message));
   };
 
+/** What the user keeps when he changes the enterprise: a catch-up that ends there would have brought it up to date. */
+const loadOwnThings = (): Thunk<void> => (dispatch, getState) => {
+  if (!getCurrentEnterpriseId(getState())) return;
+  void dispatch(getEnterprisePostSummaries(getEnterpriseIds(getState())));
+  void dispatch(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize));
+};
+
 const loadUserData =
-  (helloAt: Ms): Thunk<Promise<void>> =>
+  (run: { cursor: LastEventAt }, helloAt: Ms): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const cursor = getLastEventAt(getState());
+    const { cursor } = run;
     const enterpriseId = getCurrentEnterpriseId(getState());
     const next = { queueAt: helloAt, overrideAt: helloAt };
     FileLogger.info("SyncData start! ", { lastEventAt: cursor, eventAt: helloAt });
 
-    // After a start or a switch the screens have just loaded what they show.
-    if (!cursor.queueAt) {
-      void dispatch(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize));
-      dispatch(receivedLastEventAt(next));
-      return;
-    }
+    if (!cursor.queueAt) return dispatch(followFrom(helloAt));
     if (!enterpriseId) return;
 
-    // Until the end nothing else moves the cursor.
-    const hasLeft = () => getLastEventAt(getState()) !== cursor;
+    const hasLeft = () => getLastEventAt(getState()) !== run.cursor;
     const stay = () => {
       if (hasLeft()) throw new Error("The enterprise was left.");
     };
@@ -132,15 +169,16 @@ const loadUserData =
       const handled = getGap(getState())?.handled;
       const fresh = handled ? missed.filter((message) => !handled.has(getKey(message))) : missed;
       await applyMissedEvents(fresh, receivedLastEventAt(next), { dispatch, getState, stay });
+      run.cursor = getLastEventAt(getState());
+      await handleOtherEvents(fresh, dispatch);
 
-      // What arrived live since the first hello can be in the queue too.
-      const { held } = SyncDataTracker;
-      const done = new Set(missed.filter((message) => message.event_date > held[0]!.event_date).map(getKey));
-      SyncDataTracker.held = held.filter((message) => !done.has(getKey(message)));
+      // What arrived live meanwhile can be in the queue too.
+      const done = new Set(missed.filter(({ event_date }) => event_date > helloAt).map(getKey));
+      SyncDataTracker.held = SyncDataTracker.held.filter((message) => !done.has(getKey(message)));
       SyncDataTracker.gap = null;
       FileLogger.info("SyncData end! ", { nextLastEventAt: next });
     } catch (error) {
-      if (hasLeft()) return;
+      if (hasLeft()) return dispatch(loadOwnThings());
       FileLogger.error("SyncData error! ", error);
       SyncDataTracker.gap = getGap(getState()) ?? { since: cursor, handled: new Set() };
       if (!isRefusal(error as RequestError)) return AppEventBus.emit(General.CHECK_CONNECTION);

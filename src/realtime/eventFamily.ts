@@ -8,6 +8,7 @@
  */
 import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { once } from "@/actions/request";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus } from "@/common/appEventBus";
 import type { Id, Ms } from "@/records/common";
@@ -51,7 +52,7 @@ export interface SyncEventResult {
 }
 
 /** What an event changes, judged by the state that it finds. It does nothing by itself. */
-export type EventChange<Data> = (message: WebsocketMessage<Data>, state: RootState) => SyncEventResult;
+type EventChange<Data> = (message: WebsocketMessage<Data>, state: RootState) => SyncEventResult;
 
 export function isOfCurrentEnterprise({ data, broadcast }: WebsocketMessage, state: RootState) {
   const { enterprise_id = broadcast.enterprise_id } = data as { enterprise_id?: Id };
@@ -91,7 +92,9 @@ export const applyChange =
   async (dispatch, getState) => {
     let result = change(message, getState());
     if (result.missingChannelIds?.length) {
-      await dispatch(loadChannels(result.missingChannelIds));
+      // The events behind this one must find what it has already told.
+      dispatch(batchActions(result.actions ?? []));
+      await dispatch(once(`channels/${result.missingChannelIds}`, loadChannels(result.missingChannelIds)));
       result = change(message, getState());
     }
     const { actions, eventEmitArgs = [], loadChannelIds, postSummaryChannelIds, needLoadMemberIds } = result;
@@ -99,5 +102,6 @@ export const applyChange =
     if (actions?.length) dispatch(batchActions(actions));
     if (loadChannelIds?.length) void dispatch(loadChannels(loadChannelIds));
     if (postSummaryChannelIds?.length) void dispatch(loadPostSummaryList(postSummaryChannelIds));
-    if (needLoadMemberIds?.length) void dispatch(loadStaffViewsIfNeed(needLoadMemberIds));
+    if (needLoadMemberIds?.length)
+      void dispatch(once(`staffs/${needLoadMemberIds}`, loadStaffViewsIfNeed(needLoadMemberIds)));
   };

@@ -4,6 +4,7 @@ import { connectToService } from "@/actions/serviceForTests";
 import { Client1 } from "@/client/client1";
 import { getLastEventAt } from "@/store/general/selectors";
 import type { AppStore } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
 
 import { fixedId, tick } from "../../service/data";
 import { emit } from "../../service/hub";
@@ -46,7 +47,7 @@ export async function connectToEvents() {
     /** The last event has come, live or not. */
     async settle(store: AppStore) {
       const event_date = tick();
-      const target = { to: [fixedId("wangwu")], enterprise_id: fixedId("shilikeji") };
+      const target = { to: [getCurrentUserId(store.getState())], enterprise_id: fixedId("shilikeji") };
       emit("nothing_of_note", target, {}, { event_date });
       await until(() => getLastEventAt(store.getState()).queueAt >= event_date);
       // A live event can ask for a channel first.

@@ -62,26 +62,29 @@ interface CatchUp {
   stay: () => void;
 }
 
-/** Puts missed events into the store, then takes those that do more than change it one by one. */
-export async function applyMissedEvents(messages: WebsocketMessage[], end: Action, catchUp: CatchUp) {
-  await changeStore(messages.filter(isChange), end, catchUp);
+const isChange = ({ event }: WebsocketMessage) => !!handlerMap[event]?.change;
+
+/** Those that do more than change the store, one by one. The others must be in the store already. */
+export async function handleOtherEvents(messages: WebsocketMessage[], dispatch: Dispatch) {
   const pause = makePause();
   for (const message of messages) {
     if (isChange(message)) continue;
-    void catchUp.dispatch(handleEvent(message));
+    void dispatch(handleEvent(message));
     await pause();
   }
 }
-
-const isChange = ({ event }: WebsocketMessage) => !!handlerMap[event]?.change;
 
 /**
  * All changes reach the store in one dispatch, `end` with them. They are worked out in short stretches on a copy of the
  * state; when the user changes the same things meanwhile it all begins anew, the last time without a break.
  */
-async function changeStore(messages: WebsocketMessage[], end: Action, { dispatch, getState, stay }: CatchUp) {
+export async function applyMissedEvents(
+  messages: WebsocketMessage[],
+  end: Action,
+  { dispatch, getState, stay }: CatchUp,
+) {
   const pause = makePause();
-  const counting = keepLatest(messages);
+  const counting = keepLatest(messages.filter(isChange));
   let loaded: Action[] | undefined;
   let announced = false;
   for (let breaks = 3; ; breaks--) {

@@ -9,7 +9,7 @@ import type { Id } from "@/records/common";
 import { getConfig } from "@/store/general/selectors";
 import type { Thunk } from "@/store/types";
 
-import { receiveEvent } from "./catchUp";
+import { leaveEvents, receiveEvent } from "./catchUp";
 import { SocketConnection } from "./socketConnection";
 
 let connection: SocketConnection | undefined;
@@ -25,7 +25,7 @@ export const init = (): Thunk<void> => (dispatch, getState) => {
       dispatch({ type: GeneralTypes.WEBSOCKET_REQUEST });
     },
     onConnected: () => dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: Date.now() }),
-    onEvent: (message) => void dispatch(receiveEvent(message)),
+    onEvent: (message) => dispatch(receiveEvent(message)),
     onError(message) {
       FileLogger.error("Websocket error! ", message);
       if (message !== SESSION_REFUSED) return;
@@ -35,6 +35,7 @@ export const init = (): Thunk<void> => (dispatch, getState) => {
     onClosed(failures) {
       FileLogger.info("Websocket closed! ", { failures });
       dispatch({ type: GeneralTypes.WEBSOCKET_FAILURE, timestamp: Date.now(), error: failures });
+      void dispatch(leaveEvents());
     },
   });
 };
@@ -44,6 +45,7 @@ export const close = (): Thunk<void> => (dispatch) => {
   connection?.close();
   connection = undefined;
   dispatch({ type: GeneralTypes.WEBSOCKET_CLOSED, timestamp: Date.now() });
+  void dispatch(leaveEvents());
 };
 
 /** For a connection that seems to be dead. */

@@ -1,4 +1,3 @@
-import { AppEventBus } from "@/common/appEventBus";
 import { WebsocketEvents } from "@/constants/domain";
 import { ViewTypes } from "@/constants/views";
 import type { Id } from "@/records/common";
@@ -8,19 +7,17 @@ import {
   appendCurrentEnterpriseInviteIdList,
   removeCurrentEnterpriseInviteId,
 } from "@/store/enterprise/actions";
-import type { RootState, Thunk } from "@/store/types";
+import type { RootState } from "@/store/types";
 import { appendInvite, removeInvite, removeInvites } from "@/store/users/actions";
 
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
 import { changes, isOfCurrentEnterprise } from "../eventFamily";
 
-/** The overlay that is shown for it finds the invitation in the store. */
-const handleInviteDealEvent =
-  ({ data }: WebsocketMessage<{ invite: Invite }>): Thunk<void> =>
-  (dispatch) => {
-    dispatch(appendInvite(data.invite));
-    AppEventBus.emit(ViewTypes.RECEIVED_QEL_INVITE, data);
-  };
+/** The overlay that is shown for it looks for the invitation in the store, and leaves when there is none any more. */
+const handleInviteDealEvent = ({ data }: WebsocketMessage<{ invite: Invite }>): SyncEventResult => ({
+  actions: [appendInvite(data.invite)],
+  eventEmitArgs: [{ label: ViewTypes.RECEIVED_QEL_INVITE, args: data }],
+});
 
 // The other events come from the enterprise that invites.
 
@@ -45,7 +42,7 @@ function handleInviteAcceptOrRejectEvent(
 }
 
 export const inviteEvents: EventFamily = {
-  [WebsocketEvents.INVITE_DEAL]: { handle: handleInviteDealEvent },
+  [WebsocketEvents.INVITE_DEAL]: changes(handleInviteDealEvent),
   [WebsocketEvents.INVITE_CANCEL]: changes<{ invite_id: Id }>(({ data }) => ({
     actions: [removeInvite(data.invite_id)],
   })),

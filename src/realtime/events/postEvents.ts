@@ -7,8 +7,8 @@ import type { Action } from "@/store/action";
 import * as channelActions from "@/store/channels/actions";
 import {
   getChannel,
+  getLatestSummary,
   getMentionPostChannelIds,
-  getPostSummaryById,
   getUnreadPostChannelIds,
 } from "@/store/channels/selectors";
 import * as postActions from "@/store/posts/actions";
@@ -38,7 +38,7 @@ function handleSyncPostedEvent(message: WebsocketMessage<Summaries>, state: Root
   // Of other enterprises only the unread totals are kept.
   if (!isOfCurrentEnterprise(message, state)) return { actions };
 
-  const summary = getLatest(getPostSummaryById(state, id), channel_post_summary);
+  const summary = channel_post_summary && getLatestSummary(state, channel_post_summary);
   if (summary) {
     actions.push(
       channelActions.receivedPostSummaries([summary]),
@@ -61,10 +61,6 @@ function handleSyncPostedEvent(message: WebsocketMessage<Summaries>, state: Root
     needLoadMemberIds: summary?.last_post ? [summary.last_post.user_id] : [],
   };
 }
-
-/** The answer to a request can bring a later summary than the event that arrives behind it. */
-const getLatest = (stored: ChannelPostSummary | undefined, received: ChannelPostSummary | undefined) =>
-  stored && received && stored.version > received.version ? stored : received;
 
 const putFirst = (ids: Id[], first: Id) => [first, ...ids.filter((id) => id !== first)];
 
