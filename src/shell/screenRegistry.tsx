@@ -8,6 +8,7 @@ import { SECOND } from "@/constants/general";
 import { IntlProvider } from "@/i18n/IntlProvider";
 import { loadScreen, onNavigation, provideScreens } from "@/navigation/nav";
 import type { ScreenLoader } from "@/navigation/nav";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { logError } from "@/store/errors/logError";
 import type { AppStore } from "@/store/types";
 import { getCurrentLocale, getCurrentUserId } from "@/store/users/selectors";
@@ -181,11 +182,15 @@ const idle = () =>
     else setTimeout(resolve, 50);
   });
 
-/** What a user has opened ends with his session: it would go on asking the service until the sign-in screen comes. */
+/**
+ * What a user has opened ends with his session, and when the store is emptied for a new start: it would go on asking
+ * the service until the next first screen comes.
+ */
 function UserRoot({ children }: PropsWithChildren) {
   const isSignedIn = useSelector(getCurrentUserId) !== "";
-  const [wasSignedIn] = useState(isSignedIn);
-  return wasSignedIn && !isSignedIn ? null : children;
+  const isAtWork = useSelector(getCurrentEnterpriseId) !== "";
+  const [was] = useState({ isSignedIn, isAtWork });
+  return (was.isSignedIn && !isSignedIn) || (was.isAtWork && !isAtWork) ? null : children;
 }
 
 /** The user's language, for texts, dates and what the service answers. */
