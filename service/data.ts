@@ -34,7 +34,7 @@ export interface Account {
 
 export type StaffStart = Partial<StaffView> & { departments?: { department_id: number; role: string }[] };
 
-export interface SmsCode {
+interface SmsCode {
   code: string;
   purpose: string;
   at: Ms;

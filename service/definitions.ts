@@ -23,7 +23,7 @@ export const statusGroup = (value: string, label: string, children: [string, str
   children: children.map(([name, color]) => ({ value: name, label: name, color })),
 });
 
-export const statusOptions = [
+const statusOptions = [
   statusGroup("Init", "未开始", [["未开始", "#86909C"]]),
   statusGroup("InProgress", "进行中", [["进行中", "#3D7EFF"]]),
   statusGroup("Finished", "已完成", [["已完成", "#00B42A"]]),
@@ -92,7 +92,7 @@ export function basicDefinitions(enterpriseId: Id): DataMeta[] {
   ];
 }
 
-export function staffDefinition(enterprise_id: Id, custom: DataField[] = []): DataMeta {
+function staffDefinition(enterprise_id: Id, custom: DataField[] = []): DataMeta {
   const basic = {
     basic: true,
     access_rules: [{ type: "Role", allowed_ids: ["Admin"], write: true } as AccessRule],

@@ -18,14 +18,14 @@ import { fail, route } from "./http";
 
 export const serverVersion = "1.0.0.local";
 
-export interface Target {
+interface Target {
   to: Iterable<Id>;
   enterprise_id?: Id;
   channel_id?: Id;
   user_id?: Id;
 }
 
-export interface QueueItem {
+interface QueueItem {
   type: string;
   update_at: Ms;
   data: unknown;
@@ -65,7 +65,8 @@ export function emit(event: string, target: Target, payload: Payload, options: O
   const event_date = options.event_date ?? tick();
   for (const receiver of new Set(target.to)) {
     const own = typeof payload === "function" ? payload(receiver) : payload;
-    const body = options.bare || !enterprise_id ? own : { enterprise_id, ...own };
+    // Records change later, events do not.
+    const body = structuredClone(options.bare || !enterprise_id ? own : { enterprise_id, ...own });
     if (options.queue !== false) {
       const item = { type: event, update_at: event_date, data: body, enterprise_id, channel_id, user_id };
       store(options.queue ?? "queue", receiver, item);

@@ -39,7 +39,7 @@ import { apiPath, errorBody, Refusal, registerRoutes } from "./http";
 import { acceptSocket, clearHub, serverVersion, trouble } from "./hub";
 import { startReminders } from "./notices";
 
-export interface ServiceOptions {
+interface ServiceOptions {
   /** 0 or none: any free port. */
   port?: number;
   /** Loop-back unless given; a phone in the same network needs another. */

@@ -73,7 +73,9 @@ function changeMembers(channel: ChannelRow, operatorId: Id, joined: Id[], left: 
   ] as const) {
     if (!people.length) continue;
     const members = people.map((userId) => personOf(enterprise_id, userId));
-    const props = { operator: personOf(enterprise_id, operatorId), members, channel_type: type };
+    // Who comes by himself was invited by nobody.
+    const operator = joined.includes(operatorId) ? undefined : personOf(enterprise_id, operatorId);
+    const props = { operator, members, channel_type: type };
     addPost(channel, { user_id: operatorId, type: post, props });
   }
 }

@@ -10,14 +10,11 @@ import { addPost, recall } from "./posts";
 
 const open = (sending: NoticeSendingItem) => ["Unsent", "Sent", "Delayed"].includes(sending.status);
 
-/** As they are now: events that were missed tell of their own time. */
 const sendingsOf = (noticeId: number, userId: Id) =>
-  [...data.sendings.values()]
-    .filter((s) => s.notice_id === noticeId && s.user_id === userId)
-    .map((s) => ({ ...s }));
+  [...data.sendings.values()].filter((s) => s.notice_id === noticeId && s.user_id === userId);
 
 /** The reminder as the user sees it, with the own send-outs: the latest, but first what waits for an answer. */
-export function noticeView(notice: Notice, userId: Id): Notice {
+function noticeView(notice: Notice, userId: Id): Notice {
   const sendings = sendingsOf(notice.id, userId);
   const unanswered = sendings.filter(open);
   return { ...notice, notice_sending: unanswered.at(-1) ?? sendings.at(-1), notice_sendings: unanswered };
@@ -147,7 +144,7 @@ function answer(userId: Id, id: string, changes: Partial<NoticeSendingItem>): vo
   Object.assign(sending, changes);
   const { enterprise_id, channel_id } = data.notices.get(sending.notice_id)!;
   const to = occurrenceOf(sending).map(({ user_id }) => user_id);
-  emit("deal_notice_sendings", { to, enterprise_id, channel_id }, { notice_sendings: [{ ...sending }] });
+  emit("deal_notice_sendings", { to, enterprise_id, channel_id }, { notice_sendings: [sending] });
 }
 
 route("PUT /notices/sendings/:id/:answer", ({ userId, params }) => {

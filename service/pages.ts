@@ -25,7 +25,7 @@ route(
 
 const siteUrl = ({ request }: Call<unknown>) => `${request.protocol}://${request.host}`;
 
-export function clientConfig(call: Call<unknown>): Record<string, string> {
+function clientConfig(call: Call<unknown>): Record<string, string> {
   const site = siteUrl(call);
   const config: Record<string, string | null> = {
     Domain: call.request.hostname,

@@ -56,7 +56,7 @@ export const postsFor = (channel: ChannelRow, userId: Id) => channel.posts.filte
 
 const first = (ids: Set<number>) => ids.values().next().value;
 
-export function channelSummary(channel: ChannelRow, userId: Id): ChannelPostSummary {
+function channelSummary(channel: ChannelRow, userId: Id): ChannelPostSummary {
   const reader = readerOf(channel, userId);
   const posts = postsFor(channel, userId);
   const view = (row?: PostRow) => row && postView(row, userId);
@@ -106,7 +106,7 @@ export interface NewPost {
   only_for?: Id[];
 }
 
-export function mentionsOf(post: Pick<Post, "props">): Id[] {
+function mentionsOf(post: Pick<Post, "props">): Id[] {
   return ((post.props.mention_members as Person[] | undefined) ?? []).map((p) => p.user_id);
 }
 
@@ -156,7 +156,7 @@ export function assistantPost(enterpriseId: Id, type: string, props: object, onl
 }
 
 /** Marks posts as read and tells their authors. Gives those that were unread until now. */
-export function markRead(channel: ChannelRow, userId: Id, postIds: Iterable<number>): PostRow[] {
+function markRead(channel: ChannelRow, userId: Id, postIds: Iterable<number>): PostRow[] {
   const reader = readerOf(channel, userId);
   const read: PostRow[] = [];
   for (const id of postIds) {
