@@ -41,7 +41,7 @@ const layerRules = layers.flatMap((layer, i) =>
                 : [
                     {
                       regex:
-                        "^(expo-(?!linear-gradient|blur).*|@preeternal/.*|@react-native-(async-storage|community)/.*|react-native-(mmkv|nitro.*|permissions|webview|pdf.*))$",
+                        "^(expo-(?!linear-gradient).*|@preeternal/.*|@react-native-(async-storage|community)/.*|react-native-(mmkv|nitro.*|permissions|webview|pdf.*))$",
                       message: "Native packages are reached through src/platform only.",
                     },
                   ]),

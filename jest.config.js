@@ -3,8 +3,7 @@ process.env.TZ = "Asia/Shanghai";
 const preset = require("jest-expo/jest-preset");
 
 // Packages that ship untranspiled ES modules.
-const esm =
-  "d3-[a-z-]+|internmap|mime|intl-messageformat|@formatjs|@preeternal|@legendapp|lru-cache|idb-keyval|react-redux";
+const esm = "mime|intl-messageformat|@formatjs|@preeternal|@legendapp|idb-keyval|react-redux";
 
 module.exports = {
   ...preset,
