@@ -122,7 +122,7 @@ export function ChannelPostList(props: Props) {
         keyExtractor={getKey}
         renderItem={renderRow}
         estimatedItemSize={70}
-        drawDistance={1000}
+        drawDistance={500}
         {...(startRow >= 0
           ? { initialScrollIndex: { index: startRow, ...AT_TOP } }
           : { initialScrollAtEnd: true })}
