@@ -6,6 +6,7 @@ import { DefaultTheme } from "@/constants/theme";
 import { Text, TextInput } from "@/platform/text";
 import type { TextInputProps } from "@/platform/text";
 
+import { dialogStyles } from "./dialogStyles";
 import { MotionView } from "./MotionView";
 import { DIALOG, guardBack } from "./nav";
 import { Shield } from "./Shield";
@@ -83,15 +84,18 @@ function DialogView({ dialog }: { dialog: Dialog }) {
 
   return (
     <MotionView motion="fade">
-      <KeyboardAvoidingView style={styles.backdrop} behavior={Platform.OS === "ios" ? "padding" : undefined}>
+      <KeyboardAvoidingView
+        style={dialogStyles.backdrop}
+        behavior={Platform.OS === "ios" ? "padding" : undefined}
+      >
         <Pressable
           style={StyleSheet.absoluteFill}
           accessible={false}
           onPress={cancelable ? dismiss : undefined}
         />
-        <View style={styles.card} role="alertdialog" aria-modal aria-label={title}>
+        <View style={[dialogStyles.card, styles.card]} role="alertdialog" aria-modal aria-label={title}>
           <ScrollView style={styles.body} contentContainerStyle={styles.content}>
-            {title !== "" && <Text style={styles.title}>{title}</Text>}
+            {title !== "" && <Text style={dialogStyles.title}>{title}</Text>}
             {message !== "" && <Text style={styles.message}>{message}</Text>}
           </ScrollView>
           {field && (
@@ -115,11 +119,11 @@ function DialogView({ dialog }: { dialog: Dialog }) {
                   styles.button,
                   buttons.length === 2 && styles.half,
                   buttons.length === 2 && i === 1 && styles.second,
-                  pressed && styles.pressed,
+                  pressed && dialogStyles.pressed,
                 ]}
                 onPress={() => press(button)}
               >
-                <Text style={[styles.label, styles[button.style ?? "default"]]}>{button.text}</Text>
+                <Text style={[dialogStyles.label, styles[button.style ?? "default"]]}>{button.text}</Text>
               </Pressable>
             ))}
           </View>
@@ -134,30 +138,9 @@ const focus = (button: View | null) => button?.focus();
 const line = { borderColor: "#E5E6EB" };
 
 const styles = StyleSheet.create({
-  backdrop: {
-    flex: 1,
-    alignItems: "center",
-    justifyContent: "center",
-    padding: 32,
-    backgroundColor: "rgba(0, 0, 0, 0.45)",
-  },
-  card: {
-    width: "100%",
-    maxWidth: 300,
-    maxHeight: "80%",
-    borderRadius: 12,
-    overflow: "hidden",
-    backgroundColor: "#fff",
-  },
+  card: { maxHeight: "80%" },
   body: { flexGrow: 0 },
   content: { padding: 24, gap: 8 },
-  title: {
-    fontSize: 17,
-    lineHeight: 24,
-    fontWeight: "600",
-    textAlign: "center",
-    color: DefaultTheme.textColor,
-  },
   message: { fontSize: 14, lineHeight: 20, textAlign: "center", color: "#4E5969" },
   field: {
     height: 40,
@@ -184,8 +167,6 @@ const styles = StyleSheet.create({
   },
   half: { flex: 1 },
   second: { borderLeftWidth: StyleSheet.hairlineWidth },
-  pressed: { backgroundColor: "#F2F3F5" },
-  label: { fontSize: 16 },
   default: { fontWeight: "600", color: DefaultTheme.primaryColor },
   cancel: { color: "#4E5969" },
   destructive: { fontWeight: "600", color: DefaultTheme.errorTextColor },

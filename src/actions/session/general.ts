@@ -1,12 +1,11 @@
 import { Client1 } from "@/client/client1";
-import { LabelClient, NoticeClient } from "@/client/routes/work";
+import { LabelClient } from "@/client/routes/work";
 import { AppEventBus } from "@/common/appEventBus";
 import type { RequestError, Result } from "@/common/result";
 import { GeneralTypes } from "@/constants/actionTypes";
 import { General, HttpStatus } from "@/constants/general";
 import { ViewTypes } from "@/constants/views";
 import type { Id } from "@/records/common";
-import type { Notice } from "@/records/notices";
 import type { Label } from "@/records/tasks";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
@@ -94,20 +93,6 @@ export const purgeOfflineStore =
 export const clearStoreCache = (): Thunk<void> => (dispatch, getState) => {
   dispatch({ type: General.OFFLINE_STORE_PURGE, data: getStateForClear(getState()) });
 };
-
-/** The user's open send-outs after the given one. When a page fails, those before it count. */
-export async function asyncUnconfirmedSendingNotices(afterSendingId: number, pageSize: number) {
-  const notices: Notice[] = [];
-  let after: number | undefined = afterSendingId;
-  while (after !== undefined) {
-    const { data: page = [] }: Result<Notice[]> = await settle(
-      NoticeClient.synchronousRunningSendingNotice(after, pageSize),
-    );
-    notices.push(...page);
-    after = page.length === pageSize ? page.at(-1)?.notice_sending?.id : undefined;
-  }
-  return notices;
-}
 
 // What follows only asks the service; nothing is kept.
 

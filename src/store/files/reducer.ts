@@ -1,6 +1,6 @@
 import { ChannelTypes, EnterpriseTypes, FileTypes, GeneralTypes, UserTypes } from "@/constants/actionTypes";
 import { Files } from "@/constants/domain";
-import type { Id } from "@/records/common";
+import type { ById, Id } from "@/records/common";
 import type { FileInfo } from "@/records/messaging";
 import type { Action } from "../action";
 import {
@@ -20,17 +20,14 @@ import {
 } from "../reducerHelpers";
 import type { DeletedFile, NewFileVersion } from "./actions";
 
-type FileMap = Record<string, FileInfo | undefined>;
-type IdLists = Record<string, number[] | undefined>;
-
 export interface FilesState {
-  files: FileMap;
+  files: ById<FileInfo>;
   /** Current versions only, newest first. */
-  fileIdsInChannel: IdLists;
+  fileIdsInChannel: ById<number[]>;
   /** By the id of a file's newest version the ids of all its versions, newest first. */
-  fileVersionIds: IdLists;
+  fileVersionIds: ById<number[]>;
   /** Newest first. */
-  imageIdsInChannel: IdLists;
+  imageIdsInChannel: ById<number[]>;
 }
 
 const initialState: FilesState = {
@@ -132,19 +129,24 @@ export function reducer(state = initialState, action: Action): FilesState {
   }
 }
 
-const receiveFiles = (files: FileMap, received: FileInfo[]) =>
+const receiveFiles = (files: ById<FileInfo>, received: FileInfo[]) =>
   combineMaps(
     files,
     arrToIdProfileRecord(received, (file) => file.id),
   );
 
-const sortByVersion = (ids: number[], files: FileMap) => {
+const sortByVersion = (ids: number[], files: ById<FileInfo>) => {
   const versionOf = (id: number) => files[id]?.version ?? 0;
   return [...ids].sort((a, b) => versionOf(b) - versionOf(a));
 };
 
 /** Moves a file's versions from the keys that they had to that of the newest one. */
-function moveVersions(lists: IdLists, keys: (number | string)[], ids: number[], files: FileMap) {
+function moveVersions(
+  lists: ById<number[]>,
+  keys: (number | string)[],
+  ids: number[],
+  files: ById<FileInfo>,
+) {
   const sorted = sortByVersion(ids, files);
   const others = removeMapByKeys(lists, keys);
   return sorted.length ? { ...others, [sorted[0]!]: sorted } : others;
@@ -201,7 +203,7 @@ function replaceVersions(state: FilesState, channelId: Id, items: NewFileVersion
   return { files, fileIdsInChannel, fileVersionIds };
 }
 
-function setStatus(files: FileMap, ids: number[], status: FileInfo["status"]) {
+function setStatus(files: ById<FileInfo>, ids: number[], status: FileInfo["status"]) {
   const changed = ids.filter((id) => files[id] && files[id].status !== status);
   return updateProfileMapByMap(files, Object.fromEntries(changed.map((id) => [id, { status }])));
 }

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View, type TextStyle } from "react-native";
 import { DefaultTheme } from "@/constants/theme";
+import { dialogStyles } from "@/navigation/dialogStyles";
 import { Text } from "@/platform/text";
 import { Loading } from "@/ui/kit/Loading";
 import { useGuardedPress } from "@/ui/kit/useGuardedPress";
@@ -24,10 +25,10 @@ interface Props {
 export function ChoiceDialog({ title, children, no, yes }: Props) {
   const disabled = no.processing || yes.processing;
   return (
-    <View style={styles.backdrop}>
-      <View style={styles.card} role="alertdialog" aria-modal aria-label={title}>
+    <View style={dialogStyles.backdrop}>
+      <View style={dialogStyles.card} role="alertdialog" aria-modal aria-label={title}>
         <View style={styles.content}>
-          {title && <Text style={styles.title}>{title}</Text>}
+          {title && <Text style={dialogStyles.title}>{title}</Text>}
           {children}
         </View>
         <View style={styles.choices}>
@@ -53,12 +54,12 @@ function ChoiceButton({ text, onPress, processing, disabled, color, bold }: Butt
       accessibilityLabel={text}
       disabled={disabled}
       onPress={useGuardedPress(onPress)}
-      style={({ pressed }) => [styles.choice, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.choice, pressed && dialogStyles.pressed]}
     >
       {processing ? (
         <Loading size="small" color={color} />
       ) : (
-        <Text style={[styles.label, { color }, bold && styles.bold]}>{text}</Text>
+        <Text style={[dialogStyles.label, { color }, bold && styles.bold]}>{text}</Text>
       )}
     </Pressable>
   );
@@ -70,26 +71,9 @@ export const dialogText: TextStyle = { fontSize: 14, lineHeight: 22, color: "#4E
 const BORDER = "#E5E6EB";
 
 const styles = StyleSheet.create({
-  backdrop: {
-    flex: 1,
-    alignItems: "center",
-    justifyContent: "center",
-    padding: 32,
-    backgroundColor: "rgba(0, 0, 0, 0.45)",
-  },
-  card: { width: "100%", maxWidth: 320, borderRadius: 12, overflow: "hidden", backgroundColor: "#fff" },
   content: { padding: 24, gap: 12 },
-  title: {
-    fontSize: 17,
-    lineHeight: 24,
-    fontWeight: "600",
-    textAlign: "center",
-    color: DefaultTheme.textColor,
-  },
   choices: { flexDirection: "row", borderTopWidth: StyleSheet.hairlineWidth, borderColor: BORDER },
   line: { width: StyleSheet.hairlineWidth, backgroundColor: BORDER },
   choice: { flex: 1, height: 48, alignItems: "center", justifyContent: "center" },
-  pressed: { backgroundColor: "#F2F3F5" },
-  label: { fontSize: 16 },
   bold: { fontWeight: "600" },
 });
