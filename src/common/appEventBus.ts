@@ -1,21 +1,77 @@
-type Listener = (payload: never) => void;
+import type { ErrorTypes } from "@/constants/actionTypes";
+import type { ChannelEvents, PostInputContent } from "@/constants/channelEvents";
+import type { EventLabel, General } from "@/constants/general";
+import type { NavigationTypes, ViewTypes } from "@/constants/views";
+import type { Id } from "@/records/common";
+import type { ChannelPostSummary } from "@/records/messaging";
+import type { Invite } from "@/records/organisation";
 
-const listeners = new Map<string, Set<Listener>>();
+import type { RequestError } from "./result";
+
+/** What was removed while somebody may look at it. */
+export interface Removal {
+  /** The user has left or was removed; the task or objective itself lives on. */
+  leaveFlag?: boolean;
+  /** He did it himself. */
+  selfFlag?: boolean;
+}
+
+/** What goes with each app-wide event; undefined: nothing. */
+export interface AppEvents {
+  [General.CHECK_CONNECTION]: undefined;
+  [General.CONFIG_CHANGED]: Record<string, string>;
+  [General.ENSURE_ENTERPRISE_ID]: Id;
+  [General.MODIFY_SYNC_DATA_STATUS]: boolean;
+  [General.POP_NOTIFICATION]: ChannelPostSummary | undefined;
+  [General.PURGE_APP]: undefined;
+  [General.REMOVE_OBJECTIVE]: Removal & { objectiveId: Id };
+  [General.REMOVE_TASKS]: Removal & { taskIds: Id[] };
+  [General.RESTART_APP]: undefined;
+  [General.SERVER_VERSION_CHANGED]: string;
+  [General.SWITCH_TO_COMPLETE_ENTERPRISE]: undefined;
+  [NavigationTypes.NAVIGATION_RESET]: undefined;
+  [NavigationTypes.NAVIGATION_CLOSE_MODAL]: undefined;
+  [EventLabel.QELInit]: undefined;
+  [EventLabel.LoadMorePostChannelList]: undefined;
+  [ErrorTypes.LOG_ERROR]: RequestError;
+  [ViewTypes.RECEIVED_QEL_INVITE]: { invite?: Invite };
+  [ViewTypes.RECEIVED_NEW_INVITE]: undefined;
+  SIGN_IN_CHANGED: undefined;
+
+  // The channel screen that the user sees obeys.
+  [ChannelEvents.POST_INPUT_CONTENT]: PostInputContent;
+  [ChannelEvents.INSERT_TO_DRAFT]: string;
+  [ChannelEvents.SCROLL_TO_BOTTOM]: boolean | undefined;
+  [ChannelEvents.POST_MULTI_SELECT]: boolean;
+  [ChannelEvents.POST_MULTI_SELECT_ID]: { postId: number; selected: boolean };
+  [ChannelEvents.POST_OPERATE_RESULT]: { success: boolean; text: string };
+}
+
+export type AppEventName = keyof AppEvents;
+type Payload<E extends AppEventName> = undefined extends AppEvents[E]
+  ? [payload?: AppEvents[E]]
+  : [payload: AppEvents[E]];
+/** An event that is passed on: its name, then what goes with it. */
+export type AppEvent = { [E in AppEventName]: [name: E, ...payload: Payload<E>] }[AppEventName];
+
+type Listener<E extends AppEventName> = (payload: AppEvents[E]) => void;
+
+const listeners = new Map<AppEventName, Set<Listener<never>>>();
 
 /** App-wide events by name, for parts of the app that must not know each other. */
 export const AppEventBus = {
-  emit(name: string, payload?: unknown) {
+  emit(...[name, payload]: AppEvent) {
     for (const listener of [...(listeners.get(name) ?? [])]) listener(payload as never);
   },
 
   /** Returns the function that ends the subscription. */
-  on(name: string, listener: Listener) {
+  on<E extends AppEventName>(name: E, listener: Listener<E>) {
     const ofName = listeners.get(name) ?? new Set();
     listeners.set(name, ofName.add(listener));
     return () => AppEventBus.off(name, listener);
   },
 
-  off(name: string, listener: Listener) {
+  off<E extends AppEventName>(name: E, listener: Listener<E>) {
     listeners.get(name)?.delete(listener);
   },
 };

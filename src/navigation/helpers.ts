@@ -2,6 +2,7 @@ import { ViewName } from "@/constants/views";
 import { DefaultTheme } from "@/constants/theme";
 
 import * as nav from "./nav";
+import type { Passed, PropsOf, ScreenName } from "./nav";
 import { RuntimeState } from "./runtimeState";
 import { merge } from "./tree";
 import type { ScreenOptions, Stack } from "./tree";
@@ -27,7 +28,7 @@ const top = () => RuntimeState.getNavigationTopComponentId();
 
 // ---- roots
 
-const tab = (id: string, name: string, label: string, icon: number, entryId?: string): Stack => ({
+const tab = (id: string, name: ScreenName, label: string, icon: number, entryId?: string): Stack => ({
   id,
   entries: [nav.makeEntry(name, {}, page, entryId)],
   tab: { label, icon, badge: "" },
@@ -53,43 +54,31 @@ export const resetToChannelList = () =>
     tab(ME_TAB, ViewName.PersonalInformation, "我", require("@assets/pictures/bottom_tabs/me.png")),
   ]);
 
-const resetTo = (name: string) => nav.setRoot(name, [{ id: name, entries: [nav.makeEntry(name, {}, page)] }]);
+const resetTo = (name: ScreenName) =>
+  nav.setRoot(name, [{ id: name, entries: [nav.makeEntry(name, {}, page)] }]);
 
 export const resetToLogin = () => resetTo(ViewName.LOGIN);
 export const resetToStartPage = () => resetTo(ViewName.StartPage);
 export const resetToCompleteEnterprise = () => resetTo(ViewName.COMPLETE_ENTERPRISE);
 
-// ---- pushes: without a target, onto the stack of the screen on top
+// ---- pushes: onto the stack of the screen on top
 
-export function goToScreen(
-  name: string,
-  title: string,
-  passProps: object = {},
-  options: ScreenOptions = {},
-  componentId = top(),
-) {
-  const withBar = merge(page, { topBar: { visible: true, title: { text: title } } });
-  nav.push(componentId, nav.makeEntry(name, passProps, merge(withBar, options)));
-}
-
-export function goToAssignScreen(name: string, passProps: object = {}, options: ScreenOptions = {}) {
+export function goToAssignScreen<N extends ScreenName>(name: N, ...[passProps, options = {}]: Passed<N>) {
   nav.push(top(), nav.makeEntry(name, passProps, merge(page, options)));
 }
 
-export const goToScreenCommon = (name: string, passProps: object = {}) => goToAssignScreen(name, passProps);
+type ChannelProps = PropsOf<"ScrollChannel">;
 
-export const goToScreenChannel = (props: object = {}) => goToScreenCommon(ViewName.ScrollChannel, props);
+export const goToScreenChannel = (props: ChannelProps) => goToAssignScreen(ViewName.ScrollChannel, props);
 
-export const goToScreenChannelWidthLandscape = goToScreenChannel;
-
-export const goToScreenTaskDetail = (props: object = {}) =>
+export const goToScreenTaskDetail = (props: ChannelProps) =>
   goToScreenChannel({ ...props, defaultPage: ViewName.TaskDetail });
 
-export const goToScreenObjectiveDetail = (props: object = {}) =>
+export const goToScreenObjectiveDetail = (props: ChannelProps) =>
   goToScreenChannel({ ...props, defaultPage: ViewName.ObjectiveDetail });
 
 /** Into the message tab, whatever is on top; the caller selects the tab. */
-export const goToScreenChannelInChannelList = (props: object = {}) =>
+export const goToScreenChannelInChannelList = (props: ChannelProps) =>
   nav.push(ChannelTabComponentId, nav.makeEntry(ViewName.ScrollChannel, props, page));
 
 export const popTopScreen = (componentId = top()) => nav.pop(componentId);
@@ -104,21 +93,19 @@ export async function popToBottomTab() {
 
 // ---- modals
 
-export function showModal(name: string, title = "", passProps: object = {}, options: ScreenOptions = {}) {
-  const titled = merge(page, { topBar: { title: { text: title } } });
-  nav.showModal(nav.makeEntry(name, passProps, merge(titled, options)));
+export function showModal<N extends ScreenName>(name: N, ...[passProps, options = {}]: Passed<N>) {
+  nav.showModal(nav.makeEntry(name, passProps, merge(page, options)));
 }
 
-export const thisModalWouldCoverShowModal = (name: string, passProps?: object, options?: ScreenOptions) =>
-  showModal(name, "", passProps, options);
-
-export const showModalWithoutTopBar = (name: string, passProps?: object) => showModal(name, "", passProps);
-
-export const showSearchModal = (initialValue = "") => showModal(ViewName.Search, "", { initialValue });
+export const showSearchModal = (initialValue = "") => showModal(ViewName.Search, { initialValue });
 
 /** The screen below stays visible. */
-export const showModalOverCurrentContext = (name: string, passProps?: object, options: ScreenOptions = {}) =>
-  showModal(name, "", passProps, merge(transparent, options));
+export function showModalOverCurrentContext<N extends ScreenName>(
+  name: N,
+  ...[passProps, options = {}]: Passed<N>
+) {
+  nav.showModal(nav.makeEntry(name, passProps, merge(transparent, options)));
+}
 
 export const dismissModal = () => nav.dismissModal(top());
 export const dismissSpecifiedModal = (componentId: string) => nav.dismissModal(componentId);
@@ -126,7 +113,7 @@ export const dismissAllModals = () => nav.dismissAllModals();
 
 // ---- overlays: above everything, never the screen on top
 
-export async function showOverlay(name: string, passProps: object = {}, options: ScreenOptions = {}) {
+export async function showOverlay<N extends ScreenName>(name: N, ...[passProps, options = {}]: Passed<N>) {
   const entry = nav.makeEntry(name, passProps, merge(transparent, options));
   nav.showOverlay(entry);
   return entry.id;
@@ -135,7 +122,7 @@ export async function showOverlay(name: string, passProps: object = {}, options:
 export const dismissOverlay = (componentId: string) => nav.dismissOverlay(componentId);
 
 export const showOperateResult = (success = true, result = "", size = 120) =>
-  showOverlay("OperateResult", { success, result, initialValue: "", size });
+  showOverlay("OperateResult", { success, result, size });
 
 // ---- tabs and options
 

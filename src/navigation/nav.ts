@@ -26,6 +26,26 @@ type Screen = ComponentType<ScreenProps>;
 /** Loads the module whose default export is the screen. */
 export type ScreenLoader = () => Promise<{ default: ComponentType<never> }>;
 
+/** `screens`, the shell's table, joins from there: openers know by it what each screen is opened with. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- declared further in shell/screenRegistry.tsx
+export interface Registry {}
+type Screens = Registry["screens"];
+
+export type ScreenName = keyof Screens;
+/** What a screen is opened with; anything as long as it is not built. */
+export type PropsOf<N extends ScreenName> = Screens[N] extends () => Promise<{
+  default: (props: infer P) => unknown;
+}>
+  ? [Exclude<keyof P, "componentId">] extends [never]
+    ? Record<string, never>
+    : Omit<P, "componentId">
+  : object;
+/** The last arguments of an opener: the properties may be left out where the screen needs none. */
+export type Passed<N extends ScreenName> =
+  Record<never, never> extends PropsOf<N>
+    ? [passProps?: PropsOf<N>, options?: ScreenOptions]
+    : [passProps: PropsOf<N>, options?: ScreenOptions];
+
 export interface ScreenEvent {
   componentId: string;
   componentName: string;

@@ -7,7 +7,15 @@ import { Text } from "@/platform/text";
 
 import { prompt } from "./alert";
 import * as helpers from "./helpers";
-import { back, guardBack, onNavigation, provideScreens, swipedAway } from "./nav";
+import {
+  back,
+  guardBack,
+  makeEntry,
+  onNavigation,
+  provideScreens,
+  push as pushOnto,
+  swipedAway,
+} from "./nav";
 import type { ScreenProps } from "./nav";
 import { NavHost } from "./NavHost";
 import { RuntimeState } from "./runtimeState";
@@ -49,9 +57,12 @@ beforeEach(async () => {
   taken();
 });
 
-const push = (label: string) => helpers.goToAssignScreen("Page", { label });
-const modal = (label: string) => helpers.thisModalWouldCoverShowModal("Page", { label });
-const sheet = (label: string) => helpers.showModalOverCurrentContext("Page", { label });
+/** Openers know the app's own screens; here are others. */
+type Open<R = void> = (name: string, props?: object) => R;
+const push = (label: string, name = "Page") => (helpers.goToAssignScreen as Open)(name, { label });
+const modal = (label: string) => (helpers.showModal as Open)("Page", { label });
+const sheet = (label: string) => (helpers.showModalOverCurrentContext as Open)("Page", { label });
+const overlay = (label: string) => (helpers.showOverlay as Open<Promise<string>>)("Page", { label });
 
 describe("events", () => {
   it("tell what disappears first, and end with the screen on top", async () => {
@@ -86,10 +97,10 @@ describe("events", () => {
 });
 
 it("opens a channel in the message tab before that tab was ever shown", () => {
-  helpers.goToScreenChannelInChannelList({ channelId: "c1", label: "channel" });
+  helpers.goToScreenChannelInChannelList({ channelId: "c1" });
   expect(taken()).toEqual([]);
   helpers.gotoTargetTab(helpers.CHANNEL_TAB);
-  expect(taken()).toEqual(["-Collaboration", "+channel", "0>2"]);
+  expect(taken()).toEqual(["-Collaboration", "+ScrollChannel", "0>2"]);
   expect(RuntimeState.getComponentIdByPropsChannelId({ c1: true })).toBe("c1");
   expect(back()).toBe(true);
   expect(top()).toBe(helpers.ChannelTabComponentId);
@@ -107,7 +118,7 @@ it("closes a modal with those that were opened from it, and minds no late or sec
   await helpers.dismissModal();
   await helpers.popTopScreen();
   swipedAway(first);
-  helpers.goToScreen("Page", "", {}, {}, first);
+  pushOnto(first, makeEntry("Page"));
   expect(taken()).toEqual([]);
 });
 
@@ -121,7 +132,7 @@ it("asks a guarded screen before it goes back, and says when there is nothing to
 });
 
 it("refuses names that nobody has registered", () => {
-  expect(() => helpers.goToAssignScreen("Nowhere")).toThrow("Nowhere");
+  expect(() => push("", "Nowhere")).toThrow("Nowhere");
 });
 
 it("merges options at every depth, but takes lists and other objects as they are", () => {
@@ -204,7 +215,7 @@ describe("on a phone", () => {
 
   it("does the same below an overlay that must be answered, but not below a notice", async () => {
     await render(<NavHost />);
-    const id = await act(() => helpers.showOverlay("Page", { label: "overlay" }));
+    const id = await act(() => overlay("overlay"));
     expect(screen.getByText("我")).toBeTruthy();
     await act(async () => void guardBack(id, () => true));
     expect(screen.queryByText("我")).toBeNull();

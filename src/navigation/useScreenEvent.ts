@@ -1,16 +1,19 @@
-import { useEffect, useLayoutEffect, useRef } from "react";
-import { AppEventBus } from "@/common/appEventBus";
+import { useEffect, useEffectEvent } from "react";
+import { AppEventBus, type AppEventName, type AppEvents } from "@/common/appEventBus";
 
 import { RuntimeState } from "./runtimeState";
 
 /** Hears an app event only while the screen is seen: an event without an address is not for the screens below. */
-export function useScreenEvent<T>(componentId: string, name: string, listener: (payload: T) => void) {
-  const latest = useRef(listener);
-  useLayoutEffect(() => void (latest.current = listener));
+export function useScreenEvent<E extends AppEventName>(
+  componentId: string,
+  name: E,
+  listener: (payload: AppEvents[E]) => void,
+) {
+  const report = useEffectEvent(listener);
   useEffect(
     () =>
-      AppEventBus.on(name, (payload: T) => {
-        if (RuntimeState.navigationComponentIdStack.includes(componentId)) latest.current(payload);
+      AppEventBus.on(name, (payload) => {
+        if (RuntimeState.navigationComponentIdStack.includes(componentId)) report(payload);
       }),
     [componentId, name],
   );

@@ -1,3 +1,4 @@
+import type { AppEvent } from "@/common/appEventBus";
 import type { Id } from "@/records/common";
 import type { Action } from "@/store/action";
 import { rootReducer } from "@/store/rootReducer";
@@ -10,7 +11,7 @@ export class DataActionWrapper {
   readonly allLoadChannelIds = new Set<Id>();
   readonly allLoadSummaryIds = new Set<Id>();
   readonly allLoadMemberIds = new Set<Id>();
-  readonly allEventEmitArgs: NonNullable<SyncEventResult["eventEmitArgs"]> = [];
+  readonly appEvents: AppEvent[] = [];
   state: RootState;
 
   constructor(private readonly start: RootState) {
@@ -27,7 +28,7 @@ export class DataActionWrapper {
     for (const id of result.loadChannelIds ?? []) this.allLoadChannelIds.add(id);
     for (const id of result.postSummaryChannelIds ?? []) this.allLoadSummaryIds.add(id);
     for (const id of result.needLoadMemberIds ?? []) this.allLoadMemberIds.add(id);
-    this.allEventEmitArgs.push(...(result.eventEmitArgs ?? []));
+    this.appEvents.push(...(result.appEvents ?? []));
   }
 
   /**

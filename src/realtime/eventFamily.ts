@@ -10,7 +10,7 @@ import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels"
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { once } from "@/actions/request";
 import type { UserDataItem } from "@/client/routes/system";
-import { AppEventBus } from "@/common/appEventBus";
+import { AppEventBus, type AppEvent } from "@/common/appEventBus";
 import type { Id, Ms } from "@/records/common";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
@@ -41,8 +41,8 @@ export const parseUserDataToWSMsg = (item: UserDataItem, seq = 0): WebsocketMess
 
 export interface SyncEventResult {
   actions?: Action[];
-  /** Names on the app event bus and what goes with them, for screens that must act before the store changes. */
-  eventEmitArgs?: { label: string; args?: unknown }[];
+  /** For screens that must act before the store changes. */
+  appEvents?: AppEvent[];
   /** Channels that the store lacks: the function is asked again when they are there. */
   missingChannelIds?: Id[];
   /** What else has to be loaded. */
@@ -97,8 +97,8 @@ export const applyChange =
       await dispatch(once(`channels/${result.missingChannelIds}`, loadChannels(result.missingChannelIds)));
       result = change(message, getState());
     }
-    const { actions, eventEmitArgs = [], loadChannelIds, postSummaryChannelIds, needLoadMemberIds } = result;
-    for (const { label, args } of eventEmitArgs) AppEventBus.emit(label, args);
+    const { actions, appEvents = [], loadChannelIds, postSummaryChannelIds, needLoadMemberIds } = result;
+    for (const event of appEvents) AppEventBus.emit(...event);
     if (actions?.length) dispatch(batchActions(actions));
     if (loadChannelIds?.length) void dispatch(loadChannels(loadChannelIds));
     if (postSummaryChannelIds?.length) void dispatch(loadPostSummaryList(postSummaryChannelIds));

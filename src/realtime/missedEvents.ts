@@ -106,7 +106,7 @@ export async function applyMissedEvents(
     }
 
     stay();
-    for (const { label, args } of announced ? [] : wrapper.allEventEmitArgs) AppEventBus.emit(label, args);
+    for (const event of announced ? [] : wrapper.appEvents) AppEventBus.emit(...event);
     announced = true;
     wrapper.addActions([end]);
     const state = wrapper.mergeInto(getState());

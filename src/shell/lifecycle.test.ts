@@ -1,8 +1,9 @@
 import { readAppCredentials, setAppCredentials } from "@/client/storedSession";
-import { AppEventBus } from "@/common/appEventBus";
+import { AppEventBus, type AppEvent } from "@/common/appEventBus";
 import { General } from "@/constants/general";
 import { NavigationTypes, ViewTypes } from "@/constants/views";
 import { alert } from "@/navigation/alert";
+import type { Invite } from "@/records/organisation";
 import * as helpers from "@/navigation/helpers";
 import { RuntimeState } from "@/navigation/runtimeState";
 import { onAppStateChange } from "@/platform/appState";
@@ -58,14 +59,14 @@ describe("what was removed", () => {
   beforeAll(() => RuntimeState.addNavigationComponentId("s1", { channelId: "c1" }));
   afterAll(() => RuntimeState.removeNavigationComponentId("s1"));
 
-  test.each([
-    [General.REMOVE_TASKS, { taskIds: ["c0", "c1"] }, "当前您查看的任务已删除，点击跳转至任务页面"],
-    [General.REMOVE_TASKS, { taskIds: ["c1"], leaveFlag: true }, "您被移除了新品发布"],
-    [General.REMOVE_TASKS, { taskIds: ["c1"], leaveFlag: true, selfFlag: true }, "退出成功"],
-    [General.REMOVE_OBJECTIVE, { objectiveId: "c1" }, "当前您查看的目标已删除，点击跳转至目标页面"],
-    [General.REMOVE_TASKS, { taskIds: ["c0"] }, undefined],
-  ])("%s %j", (event, payload, title) => {
-    AppEventBus.emit(event, payload);
+  test.each<[event: AppEvent, title: string | undefined]>([
+    [[General.REMOVE_TASKS, { taskIds: ["c0", "c1"] }], "当前您查看的任务已删除，点击跳转至任务页面"],
+    [[General.REMOVE_TASKS, { taskIds: ["c1"], leaveFlag: true }], "您被移除了新品发布"],
+    [[General.REMOVE_TASKS, { taskIds: ["c1"], leaveFlag: true, selfFlag: true }], "退出成功"],
+    [[General.REMOVE_OBJECTIVE, { objectiveId: "c1" }], "当前您查看的目标已删除，点击跳转至目标页面"],
+    [[General.REMOVE_TASKS, { taskIds: ["c0"] }], undefined],
+  ])("%j", (event, title) => {
+    AppEventBus.emit(...event);
     const [call] = jest.mocked(alert).mock.calls;
     expect(call?.[0]).toBe(title);
     expect(helpers.popToBottomTab).not.toHaveBeenCalled();
@@ -89,9 +90,9 @@ test("a tapped notification opens its channel, unless the user is in the app alr
 test("an invitation shows while the app is in use", () => {
   const closed = jest.fn();
   AppEventBus.on(ViewTypes.RECEIVED_NEW_INVITE, closed);
-  AppEventBus.emit(ViewTypes.RECEIVED_QEL_INVITE, { invite: {} });
+  AppEventBus.emit(ViewTypes.RECEIVED_QEL_INVITE, { invite: {} as Invite });
   enterState("background");
-  AppEventBus.emit(ViewTypes.RECEIVED_QEL_INVITE, { invite: {} });
+  AppEventBus.emit(ViewTypes.RECEIVED_QEL_INVITE, { invite: {} as Invite });
   expect(closed).toHaveBeenCalledTimes(1);
   expect(helpers.showOverlay).toHaveBeenCalledTimes(1);
 });

@@ -17,7 +17,7 @@ import { Client1 } from "@/client/client1";
 import { ensureEnterpriseIdCookie } from "@/client/cookies";
 import { getAppCredentials, removeAppCredentials } from "@/client/storedSession";
 import type { AppCredentials } from "@/client/storedSession";
-import { AppEventBus } from "@/common/appEventBus";
+import { AppEventBus, type Removal } from "@/common/appEventBus";
 import { debounce } from "@/common/debounce";
 import { getDomain } from "@/common/urls";
 import { EventLabel, General, SECOND } from "@/constants/general";
@@ -54,13 +54,6 @@ import { ManagedConfigHandler } from "./managedConfiguration";
 /** Whoever comes back sooner is not asked for the passcode again. */
 const SHORT_ABSENCE = 5 * SECOND;
 
-interface Removal {
-  /** The user has left or was removed; the task or objective itself lives on. */
-  leaveFlag?: boolean;
-  /** He did it himself. */
-  selfFlag?: boolean;
-}
-
 interface Context {
   store: AppStore;
   launchApp: (credentials?: AppCredentials | null) => Promise<void>;
@@ -79,18 +72,16 @@ export const AppLifecycleHandler = {
     AppEventBus.on(General.RESTART_APP, () => void onRestart(context));
     AppEventBus.on(General.PURGE_APP, () => void dispatch(purgeOfflineStore(close)));
     AppEventBus.on(General.SWITCH_TO_COMPLETE_ENTERPRISE, () => void resetToCompleteEnterprise());
-    AppEventBus.on(General.ENSURE_ENTERPRISE_ID, (id: Id) => ensureEnterpriseId(store, id));
+    AppEventBus.on(General.ENSURE_ENTERPRISE_ID, (id) => ensureEnterpriseId(store, id));
     AppEventBus.on(
       EventLabel.LoadMorePostChannelList,
       debounce(() => loadMoreChannels(store)),
     );
-    AppEventBus.on(General.REMOVE_TASKS, (removal: Removal & { taskIds: Id[] }) =>
-      onRemoved(store, removal.taskIds, "任务", removal),
-    );
-    AppEventBus.on(General.REMOVE_OBJECTIVE, (removal: Removal & { objectiveId: Id }) =>
+    AppEventBus.on(General.REMOVE_TASKS, (removal) => onRemoved(store, removal.taskIds, "任务", removal));
+    AppEventBus.on(General.REMOVE_OBJECTIVE, (removal) =>
       onRemoved(store, [removal.objectiveId], "目标", removal),
     );
-    AppEventBus.on(ViewTypes.RECEIVED_QEL_INVITE, (payload: { invite?: Invite }) => onInvite(store, payload));
+    AppEventBus.on(ViewTypes.RECEIVED_QEL_INVITE, (payload) => onInvite(store, payload));
 
     onLink((url) => dispatch(setDeepLinkURL(url)));
     onNotificationTap((data) => void onNotification(store, data));

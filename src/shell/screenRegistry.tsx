@@ -17,7 +17,7 @@ import OperateResult from "@/ui/kit/OperateResult";
 import { makeUnbuiltScreen } from "./makeUnbuiltScreen";
 
 /** Every screen by the name that opens it; its code is loaded then. Null: still to be built. */
-const screens: Record<string, ScreenLoader | null> = {
+const screens = {
   // shared kit
   ChooseItemScreen: null,
   DatePicker: () => import("@/ui/kit/forms/DatePicker"),
@@ -141,7 +141,13 @@ const screens: Record<string, ScreenLoader | null> = {
   Search: null,
   TaskStatistic: null,
   OverviewTeamFilter: null,
-};
+} satisfies Record<string, ScreenLoader | null>;
+
+declare module "@/navigation/nav" {
+  interface Registry {
+    screens: typeof screens;
+  }
+}
 
 /** Once per process, before the first root. */
 export function registerScreens(store: AppStore) {
@@ -168,7 +174,8 @@ function fetchScreens() {
   const stop = onNavigation("appeared", async () => {
     stop();
     await new Promise((resolve) => setTimeout(resolve, 3 * SECOND));
-    for (const name of Object.keys(screens).filter((name) => screens[name])) {
+    for (const [name, loader] of Object.entries(screens)) {
+      if (!loader) continue;
       await idle();
       // What fails is fetched when it opens.
       await loadScreen(name).catch(() => {});

@@ -41,7 +41,7 @@ function leaveEnterprise(
   state: RootState,
 ): SyncEventResult {
   // All that is stored belongs to it: the app starts anew, in another one.
-  if (isOfCurrentEnterprise(message, state)) return { eventEmitArgs: [{ label: General.PURGE_APP }] };
+  if (isOfCurrentEnterprise(message, state)) return { appEvents: [[General.PURGE_APP]] };
   return { actions: [enterpriseActions.removeEnterprise(message.data.enterprise_id)] };
 }
 

@@ -16,7 +16,7 @@ import { changes, isOfCurrentEnterprise } from "../eventFamily";
 /** The overlay that is shown for it looks for the invitation in the store, and leaves when there is none any more. */
 const handleInviteDealEvent = ({ data }: WebsocketMessage<{ invite: Invite }>): SyncEventResult => ({
   actions: [appendInvite(data.invite)],
-  eventEmitArgs: [{ label: ViewTypes.RECEIVED_QEL_INVITE, args: data }],
+  appEvents: [[ViewTypes.RECEIVED_QEL_INVITE, data]],
 });
 
 // The other events come from the enterprise that invites.

@@ -7,7 +7,7 @@ import { getPostTimeShortly } from "@/common/dates";
 import { getSingleName } from "@/common/staffNames";
 import { DefaultTheme } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
-import { goToScreenCommon } from "@/navigation/helpers";
+import { goToAssignScreen } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { Channel, ChannelPostSummary } from "@/records/messaging";
@@ -45,12 +45,12 @@ export const ChannelListItem = memo(function ChannelListItem(props: Props) {
   const path = useSelector((state: RootState) => getAncestorNames(state, channelId));
 
   const activate = useCallback(() => updatePressActive(channelId), [updatePressActive, channelId]);
-  const open = useGuardedPress(() => goToScreenCommon(ViewName.ScrollChannel, { channelId }));
+  const open = useGuardedPress(() => goToAssignScreen(ViewName.ScrollChannel, { channelId }));
   const pin = useGuardedPress(() => dispatch(channelPinned(channelId, channel?.pinned ? "delete" : "put")));
   const mute = useGuardedPress(() =>
     dispatch(updateChannelDisturbing(channelId, isMuted ? "disturbing" : "no_disturbing")),
   );
-  const openTree = useGuardedPress(() => goToScreenCommon(ViewName.TaskTreeDetail, { taskId: channelId }));
+  const openTree = useGuardedPress(() => goToAssignScreen(ViewName.TaskTreeDetail, { taskId: channelId }));
 
   if (!channel) return null;
   const isMuted = !channel.notify_props?.disturbing;

@@ -57,16 +57,13 @@ export default function ScrollChannel({
     setMultiSelectPostIds(new Set());
   };
   useScreenEvent(componentId, ChannelEvents.POST_MULTI_SELECT, setMultiSelect);
-  useScreenEvent<{ postId: number; selected: boolean }>(
-    componentId,
-    ChannelEvents.POST_MULTI_SELECT_ID,
-    ({ postId, selected }) =>
-      setMultiSelectPostIds((ids) => {
-        const next = new Set(ids);
-        if (selected) next.add(postId);
-        else next.delete(postId);
-        return next;
-      }),
+  useScreenEvent(componentId, ChannelEvents.POST_MULTI_SELECT_ID, ({ postId, selected }) =>
+    setMultiSelectPostIds((ids) => {
+      const next = new Set(ids);
+      if (selected) next.add(postId);
+      else next.delete(postId);
+      return next;
+    }),
   );
 
   const detail = channel && detailPages[channel.type];

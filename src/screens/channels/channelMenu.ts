@@ -1,6 +1,7 @@
 import { isChannelObjective, isChannelTask } from "@/common/channels";
 import { ViewName } from "@/constants/views";
-import { goToScreenCommon, popTopScreen } from "@/navigation/helpers";
+import { goToAssignScreen, popTopScreen } from "@/navigation/helpers";
+import type { Passed, ScreenName } from "@/navigation/nav";
 import type { Channel } from "@/records/messaging";
 import type { GlyphName } from "@/ui/kit/IconFont";
 import { detailPages } from "./detailPages";
@@ -22,11 +23,12 @@ interface Situation {
 /** What the menu of a channel offers, by the channel's kind. */
 export function getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage }: Situation) {
   const close = () => popTopScreen();
-  const screen = (name: string, icon: GlyphName, key: string, props: object): ChannelMenuEntry => ({
-    name,
-    icon,
-    open: () => goToScreenCommon(key, props),
-  });
+  const screen = <N extends ScreenName>(
+    name: string,
+    icon: GlyphName,
+    key: N,
+    ...props: Passed<N>
+  ): ChannelMenuEntry => ({ name, icon, open: () => goToAssignScreen(key, ...props) });
   const page = (name: string, icon: GlyphName, key: string): ChannelMenuEntry => ({
     name,
     icon,

@@ -55,7 +55,7 @@ test("members chosen after a typed at sign are mentioned, also when the message 
   const { unmount } = open();
   type("请看");
   type("请＠看");
-  const { handleSelectMember } = jest.mocked(showModal).mock.lastCall![2] as {
+  const { handleSelectMember } = jest.mocked(showModal).mock.lastCall![1] as {
     handleSelectMember: (chosen: { id: string }[]) => void;
   };
   act(() => handleSelectMember([{ id: "b" }, { id: "gone" }, { id: "a" }]));

@@ -8,7 +8,7 @@ import { afterPaint } from "@/common/afterPaint";
 import { AppEventBus } from "@/common/appEventBus";
 import { isChannelDefaulted } from "@/common/channels";
 import { dropLastCharacter } from "@/common/characters";
-import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents";
+import { ChannelEvents } from "@/constants/channelEvents";
 import { KeyWord } from "@/constants/general";
 import { DefaultTheme } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
@@ -137,9 +137,8 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
     focus();
   };
   const selectMembers = useGuardedPress((atSign: number) => {
-    showModal(ViewName.SelectMemberInChannel, "", {
+    showModal(ViewName.SelectMemberInChannel, {
       channelId,
-      selectMode: "multi",
       closeAction: closeMemberSelect,
       handleSelectMember(chosen: SelectionOption[]) {
         draft.mention(getStaffs(chosen.map(({ id }) => String(id))), atSign, atSign + 1);
@@ -154,8 +153,8 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
     if (atSign >= 0) selectMembers(atSign);
   };
 
-  useScreenEvent<string>(screenId, ChannelEvents.INSERT_TO_DRAFT, draft.insert);
-  useScreenEvent<PostInputContent>(screenId, ChannelEvents.POST_INPUT_CONTENT, (content) => {
+  useScreenEvent(screenId, ChannelEvents.INSERT_TO_DRAFT, draft.insert);
+  useScreenEvent(screenId, ChannelEvents.POST_INPUT_CONTENT, (content) => {
     if (content.kind === "reedit") return chooseText(content.message, getStaffs(content.mentionIds));
     draft.mention(getStaffs([content.userId]));
     focus();

@@ -54,6 +54,6 @@ test("a form opens with what was typed behind the command, unless the command is
   expect(await run("/提醒 buy  milk ")).toBe("done");
   expect(await run("/汇报")).toBe("refused");
   expect(jest.mocked(showModal).mock.calls).toEqual([
-    ["NoticeForm", "", { name: "buy  milk", channelId: companyChat }],
+    ["NoticeForm", { name: "buy  milk", channelId: companyChat }],
   ]);
 });

@@ -7,7 +7,7 @@ import {
 import { KeyWord } from "@/constants/general";
 import { ViewName } from "@/constants/views";
 import { alert } from "@/navigation/alert";
-import { dismissModal, showModal, showModalWithoutTopBar } from "@/navigation/helpers";
+import { dismissModal, showModal } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import type { SlashCommand } from "@/records/messaging";
 import { getOrderedCommands } from "@/store/commands/selectors";
@@ -26,23 +26,23 @@ interface Call {
 const frontCommands: Record<string, ((call: Call) => unknown) | undefined> = {
   PageViewEnterpriseDetail: () => showModal(ViewName.ENTERPRISE_VIEW),
   PageAddDepartment: () => showModal(ViewName.CREATE_DEPARTMENT),
-  PageUpdateOrganization: () => showModal(ViewName.Enterprise, "", { backText: "返回" }),
+  PageUpdateOrganization: () => showModal(ViewName.Enterprise, { backText: "返回" }),
   PageInviteStaff: () => showModal(ViewName.InviteMember),
   PageAddStaff: () => showModal(ViewName.CreateProfile),
   PageAddStaffBatch: () => showModal(ViewName.CreateProfile),
   PageUpdatePhone: () => showModal(ViewName.MODIFY_PHONE),
-  PageUpdatePassword: () => showModal(ViewName.PASSWORD_SETTING, "", { backButtonText: "返回" }),
+  PageUpdatePassword: () => showModal(ViewName.PASSWORD_SETTING, { backButtonText: "返回" }),
   PageUpdateAvatar: ({ userId }) =>
-    showModal(ViewName.EditProfile, "", { userId, additionalOperates: { handleOperateAvatar: 1 } }),
-  PageViewSelfStaffDetail: ({ userId }) => showModal(ViewName.STAFF_PROFILE, "", { userId }),
-  PageAddNotice: ({ input, channelId }) => showModal(ViewName.NOTICE_FORM, "", { name: input, channelId }),
+    showModal(ViewName.EditProfile, { userId, additionalOperates: { handleOperateAvatar: 1 } }),
+  PageViewSelfStaffDetail: ({ userId }) => showModal(ViewName.STAFF_PROFILE, { userId }),
+  PageAddNotice: ({ input, channelId }) => showModal(ViewName.NOTICE_FORM, { name: input, channelId }),
   PageViewChannelMember: ({ dispatch, channelId }) =>
     dispatch(createEphemeralViewChannelMembersPost(channelId)),
   // A task has the id of its channel.
   PageAddProgressReport: ({ channelId }) =>
-    showModal(ViewName.ReportForm, "", { title: "新建进展汇报", taskId: channelId }),
+    showModal(ViewName.ReportForm, { title: "新建进展汇报", taskId: channelId }),
   PageAddChildChannel: ({ input, channelId }) =>
-    showModalWithoutTopBar(ViewName.CREATE_TASK, {
+    showModal(ViewName.CREATE_TASK, {
       name: input,
       parentId: channelId,
       successCallback: dismissModal,

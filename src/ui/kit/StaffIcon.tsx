@@ -53,7 +53,7 @@ export function StaffIcon({
   style,
 }: Props) {
   const picture = useImageSource(avatar?.small);
-  const press = useGuardedPress(pressFunc ?? (() => showModal(ViewName.STAFF_PROFILE, "", { userId })));
+  const press = useGuardedPress(pressFunc ?? (() => showModal(ViewName.STAFF_PROFILE, { userId })));
   const badge = iChannelMemberRole && IChannelMemberRoleMap[iChannelMemberRole];
   const department = role ? departmentRoles[role] : undefined;
 

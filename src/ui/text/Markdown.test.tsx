@@ -30,7 +30,7 @@ test("a web page opens in the app, an allowed scheme in its own app", async () =
   show("https://a.example/b crm://7");
   fireEvent.press(screen.getByText("https://a.example/b"));
   await waitFor(() => expect(showModal).toHaveBeenCalledTimes(1));
-  expect(jest.mocked(showModal).mock.calls[0]).toMatchObject(["WebPage", "", { uri: "https://a.example/b" }]);
+  expect(jest.mocked(showModal).mock.calls[0]).toMatchObject(["WebPage", { uri: "https://a.example/b" }]);
   fireEvent.press(screen.getByText("crm://7"));
   await waitFor(() => expect(openURL.mock.calls).toEqual([["crm://7"]]));
   expect(alert).not.toHaveBeenCalled();
@@ -59,7 +59,7 @@ test("only a mentioned member has a profile to open, once for two taps", () => {
   show("@张三 @李四 @所有人 @constructor");
   for (const name of ["@张三", "@张三", "@李四", "@所有人", "@constructor"])
     fireEvent.press(screen.getByText(name));
-  expect(jest.mocked(showModal).mock.calls).toEqual([["StaffProfile", "", { userId: "u1" }]]);
+  expect(jest.mocked(showModal).mock.calls).toEqual([["StaffProfile", { userId: "u1" }]]);
 });
 
 test("a name between colons that is no emoji stays as it was written", () => {

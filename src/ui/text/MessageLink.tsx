@@ -36,7 +36,7 @@ export function MessageLink({ href, onPermalinkPress, children }: Props) {
     if (permalink) {
       onPermalinkPress?.(permalink.postId, permalink.teamName);
     } else if (/^https?:\/\//i.test(address)) {
-      showModal("WebPage", "", { uri: address, defaultTitle: address, useWebTitle: true });
+      showModal("WebPage", { uri: address, defaultTitle: address, useWebTitle: true });
     } else if (!(await openLink(address, getAutolinkedUrlSchemes(state)))) {
       alert(
         formatMessage({ id: "mobile.server_link.error.title", defaultMessage: "Link Error" }),

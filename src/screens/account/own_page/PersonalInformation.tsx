@@ -30,25 +30,37 @@ interface Row {
   title: string;
   glyph: GlyphName;
   color: string;
-  screen: string;
-  passProps?: object;
+  open: () => void;
+  isCompany?: true;
 }
 
 const groups: Row[][] = [
-  [{ title: "我的公司", glyph: "company", color: "#00BFD0", screen: ViewName.MyEnterprises }],
   [
-    { title: "团队", glyph: "department", color: "#00B578", screen: ViewName.Enterprise },
-    { title: "邀请团队成员", glyph: "add_colleagues", color: "#FF8F1F", screen: ViewName.InviteMember },
+    {
+      title: "我的公司",
+      glyph: "company",
+      color: "#00BFD0",
+      open: () => showModal("MyEnterprises"),
+      isCompany: true,
+    },
+  ],
+  [
+    { title: "团队", glyph: "department", color: "#00B578", open: () => showModal("Enterprise") },
+    {
+      title: "邀请团队成员",
+      glyph: "add_colleagues",
+      color: "#FF8F1F",
+      open: () => showModal("InviteMember"),
+    },
   ],
   [
     {
       title: "反馈问题与建议",
       glyph: "problem",
       color: "#FFBF18",
-      screen: ViewName.ProblemFeedback,
-      passProps: { title: "反馈问题建议" },
+      open: () => showModal("ProblemFeedback", { title: "反馈问题建议" }),
     },
-    { title: "设置", glyph: "set_up", color: "#00B7F4", screen: ViewName.Settings },
+    { title: "设置", glyph: "set_up", color: "#00B7F4", open: () => showModal("Settings") },
   ],
 ];
 
@@ -74,14 +86,14 @@ export default function PersonalInformation() {
         <ScrollView contentContainerStyle={styles.groups}>
           {groups.map((rows) => (
             <View key={rows[0]!.title} style={styles.card}>
-              {rows.map(({ title, glyph, color, screen, passProps }, i) => (
+              {rows.map(({ title, glyph, color, open, isCompany }, i) => (
                 <MenuRow
                   key={title}
                   picture={<IconBadge iconName={glyph} extraStyle={{ backgroundColor: color }} />}
                   title={title}
-                  value={screen === ViewName.MyEnterprises ? company.short_name : undefined}
+                  value={isCompany && company.short_name}
                   divider={i < rows.length - 1}
-                  onPress={() => showModal(screen, "", passProps)}
+                  onPress={open}
                 />
               ))}
             </View>
@@ -108,7 +120,7 @@ function Head({ staff }: { staff: StaffView }) {
         small
         icon="manual_add"
         text="编辑资料"
-        onPress={() => showModal(ViewName.EditProfile, "", { userId: staff.user_id })}
+        onPress={() => showModal(ViewName.EditProfile, { userId: staff.user_id })}
       />
     </View>
   );

@@ -70,7 +70,7 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
     dispatch(change(text));
     setErrors({ ...errors, [field]: isValid(text) ? "" : error });
   };
-  const toggleView = (name: string) => {
+  const toggleView = (name: SignInViewName) => {
     setErrors(noErrors);
     goToAssignScreen(ViewName.LOGIN, { viewName: name });
   };

@@ -81,14 +81,14 @@ export function ChannelPostList(props: Props) {
     const { distanceFromEnd, scrollLength } = list.current!.getState();
     void list.current!.scrollToEnd({ animated: distanceFromEnd < 2 * scrollLength });
   };
-  useScreenEvent<boolean | undefined>(componentId, ChannelEvents.SCROLL_TO_BOTTOM, (isForced) => {
+  useScreenEvent(componentId, ChannelEvents.SCROLL_TO_BOTTOM, (isForced) => {
     // What the user has just sent must be in the list first.
     // On a smooth way there, older posts that come in above would move the view off.
     if (isForced || seen.current.isAtEnd) {
       afterPaint(() => (run.recent ? void list.current?.scrollToEnd({ animated: false }) : onLeave(0)));
     }
   });
-  useScreenEvent<{ success: boolean; text: string }>(
+  useScreenEvent(
     componentId,
     ChannelEvents.POST_OPERATE_RESULT,
     ({ success, text }) => void showOperateResult(success, text),

@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { StyleSheet } from "react-native";
 import { useSelector } from "react-redux";
-import { showModalWithoutTopBar } from "@/navigation/helpers";
+import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import { getUnconfirmedCountBySendingId } from "@/store/notices/selectors";
 import type { StoredPost } from "@/store/posts/types";
@@ -16,7 +16,7 @@ export const PostReaderLine = memo(function PostReaderLine({ post, sendingId }: 
     sendingId === undefined ? 0 : getUnconfirmedCountBySendingId(state, sendingId),
   );
   const openReaders = useGuardedPress(() =>
-    showModalWithoutTopBar("ReaderInfo", post ? { postId: post.id } : { sendingId }),
+    showModal("ReaderInfo", post ? { postId: post.id } : { sendingId }),
   );
 
   const verb = post ? "读" : "处理";

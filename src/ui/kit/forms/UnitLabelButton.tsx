@@ -26,7 +26,7 @@ export function UnitLabelButton({
   showArrowIcon = false,
 }: Props) {
   const pick = useGuardedPress(() =>
-    showModal("Labels", "", { type, subTitle: "单位", name: unit, selectedCallback: modifyUnit }),
+    showModal("Labels", { type, subTitle: "单位", name: unit, selectedCallback: modifyUnit }),
   );
   const text = <Text style={[styles.text, (disabled || inoperable) && styles.grey]}>{unit || "单位"}</Text>;
   if (disabled) return text;

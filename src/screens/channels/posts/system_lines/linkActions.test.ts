@@ -1,6 +1,6 @@
 import { loadChannelIfNeed } from "@/actions/messaging/channels";
 import { loadObjectiveIfNeed } from "@/actions/work/objectives";
-import { goToScreenCommon, goToScreenObjectiveDetail, showOperateResult } from "@/navigation/helpers";
+import { goToAssignScreen, goToScreenObjectiveDetail, showOperateResult } from "@/navigation/helpers";
 import type { Dispatch, GetState, Thunk } from "@/store/types";
 import { goToObjectiveDetail, goToTaskTreeDetail } from "./linkActions";
 
@@ -25,7 +25,7 @@ test("a link leads only where the user may go", async () => {
   answer(loadChannelIfNeed, { error: {} });
   await follow(goToTaskTreeDetail("t"));
   expect(showOperateResult).toHaveBeenCalledTimes(4);
-  expect(goToScreenCommon).not.toHaveBeenCalled();
+  expect(goToAssignScreen).not.toHaveBeenCalled();
   expect(goToScreenObjectiveDetail).not.toHaveBeenCalled();
 
   answer(loadObjectiveIfNeed, { data: { id: "o" } });

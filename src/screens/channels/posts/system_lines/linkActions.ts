@@ -6,8 +6,8 @@ import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents"
 import { ObjectiveDetailFocus } from "@/constants/domain";
 import { ViewName } from "@/constants/views";
 import {
-  goToScreenChannelWidthLandscape,
-  goToScreenCommon,
+  goToScreenChannel,
+  goToAssignScreen,
   goToScreenObjectiveDetail,
   goToScreenTaskDetail,
   popTopScreen,
@@ -43,23 +43,23 @@ const withTask =
 export const goToTaskDetail = withTask((channelId) => goToScreenTaskDetail({ channelId }));
 
 export const goToTaskTreeDetail = withTask((taskId) =>
-  goToScreenCommon(ViewName.TaskTreeDetail, { taskId, closeAction: () => popTopScreen() }),
+  goToAssignScreen(ViewName.TaskTreeDetail, { taskId, closeAction: () => popTopScreen() }),
 );
 
 export const goToChannel =
   (channelId: Id): Thunk<void> =>
   () =>
-    goToScreenChannelWidthLandscape({ channelId });
+    goToScreenChannel({ channelId });
 
 export const inviteColleagues =
   (currentChannelId: Id): Thunk<void> =>
   () =>
-    showModal(ViewName.ChannelAddMembers, "", { currentChannelId });
+    showModal(ViewName.ChannelAddMembers, { currentChannelId });
 
 export const removeAddedMembers =
   (channelId: Id, members: unknown): Thunk<void> =>
   () =>
-    showModal(ViewName.ChannelRemoveMember, "", { members, channelId });
+    showModal(ViewName.ChannelRemoveMember, { members, channelId });
 
 export const recoverTask =
   (taskId: Id): Thunk<Promise<unknown>> =>
