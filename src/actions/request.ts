@@ -87,10 +87,11 @@ export function once<R>(
  *     if (result?.data) setStaffs(result.data);
  */
 export function latestOnly() {
-  let newest: unknown;
-  return async <T>(pending: Promise<T>): Promise<T | undefined> => {
-    newest = pending;
+  let newest = 0;
+  const latest = async <T>(pending: Promise<T>): Promise<T | undefined> => {
+    const own = ++newest;
     const answer = await pending;
-    return newest === pending ? answer : undefined;
+    return own === newest ? answer : undefined;
   };
+  return Object.assign(latest, { drop: () => void newest++ });
 }

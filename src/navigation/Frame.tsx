@@ -10,6 +10,7 @@ import { ScreenBoundary } from "./ScreenBoundary";
 import { TabBar } from "./TabBar";
 import { TopBar } from "./TopBar";
 import type { Entry } from "./tree";
+import { ScreenId } from "./useLeaveQuestion";
 
 /** One screen with what the navigation draws around it. */
 export const Frame = memo(function Frame({ entry, tabRoot = false }: { entry: Entry; tabRoot?: boolean }) {
@@ -33,7 +34,11 @@ export const Frame = memo(function Frame({ entry, tabRoot = false }: { entry: En
 
 const Screen = memo(function Screen({ id, name, props }: Pick<Entry, "id" | "name" | "props">) {
   const screen = <LoadedScreen id={id} name={name} props={props} />;
-  return <ScreenBoundary id={id}>{createElement(screenWrapper(), null, screen)}</ScreenBoundary>;
+  return (
+    <ScreenId value={id}>
+      <ScreenBoundary id={id}>{createElement(screenWrapper(), null, screen)}</ScreenBoundary>
+    </ScreenId>
+  );
 });
 
 /** Not by Suspense: it holds back what arrives within 300 ms of its spinner. */

@@ -190,6 +190,20 @@ export function reportMounted(entryId: string): () => void {
   };
 }
 
+/** Resolves when the screen has left the view, whichever way it was closed. */
+export function whenClosed(entryId: string): Promise<void> {
+  return new Promise((resolve) => {
+    const check = () => {
+      if (isOpen(entryId) || mounted.has(entryId)) return;
+      waiting.delete(check);
+      watchers.delete(check);
+      resolve();
+    };
+    waiting.add(check);
+    watchers.add(check); // for one that was closed before it was drawn
+  });
+}
+
 /** `id` only where the caller needs a fixed one. */
 export function makeEntry(name: string, props: object = {}, options: ScreenOptions = {}, id?: string): Entry {
   if (!loaders[name]) throw new Error(`No screen is registered as "${name}".`);
@@ -309,6 +323,13 @@ export function back(): boolean {
   if (closable(tree) === 0) return false;
   void (currentStack(layer).entries.length > 1 ? pop(top.id) : dismissModal(top.id));
   return true;
+}
+
+/** A screen's own way back: asks its guard, then closes it, with all that was opened from it. */
+export function leave(screenId: string) {
+  if (guards.get(screenId)?.()) return;
+  const place = find(tree, screenId);
+  if (place) void (place.entry > 0 ? keepUpTo(place, place.entry - 1) : dismissModal(screenId));
 }
 
 /** The escape key closes what lies over a screen, but leaves no screen. */

@@ -15,59 +15,24 @@ import { NetworkIndicator } from "@/realtime/NetworkIndicator";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
 import { StartupMetrics } from "@/store/startupMetrics";
 import type { Dispatch, Thunk } from "@/store/types";
-import { AppStatusBar } from "@/ui/kit/AppStatusBar";
-import { BackButton } from "@/ui/kit/BackButton";
 import { ClickableText } from "@/ui/kit/ClickableText";
 import { TextSetting } from "@/ui/kit/forms/TextSetting";
-import { CenteredLoading, Loading } from "@/ui/kit/Loading";
-import { ScreenContainer } from "@/ui/kit/ScreenContainer";
-import { TitleBar } from "@/ui/kit/TitleBar";
+import { useForm } from "@/ui/kit/forms/useForm";
+import { CenteredLoading } from "@/ui/kit/Loading";
+import { Page } from "@/ui/kit/Page";
 import { useGuardedPress } from "@/ui/kit/useGuardedPress";
 
 import { signOut } from "./signOut";
 
-type FieldId = "userName" | "fullName" | "shortName";
+const inRange = (min: number, max: number, empty: string, outOfRange: string) => (text: string) =>
+  !text ? empty : text.length < min || text.length > max ? outOfRange : "";
 
-const fields: {
-  id: FieldId;
-  label: string;
-  placeholder: string;
-  minLength: number;
-  maxLength: number;
-  empty: string;
-  outOfRange: string;
-}[] = [
-  {
-    id: "userName",
-    label: "姓名",
-    placeholder: "请填写姓名（必填）",
-    minLength: 2,
-    maxLength: 32,
-    empty: "请输入姓名",
-    outOfRange: "姓名不能少于两个字",
-  },
-  {
-    id: "fullName",
-    label: "公司全称",
-    placeholder: "请填写公司全称（必填）",
-    minLength: 4,
-    maxLength: 64,
-    empty: "请输入公司全称",
-    outOfRange: "公司全称不能少于四个字",
-  },
-  {
-    id: "shortName",
-    label: "公司简称",
-    placeholder: "请填写公司简称（必填）",
-    minLength: 1,
-    maxLength: 20,
-    empty: "请输入公司简称",
-    outOfRange: "公司简称不能超过20字",
-  },
-];
-
-const isInRange = (text: string, { minLength, maxLength }: (typeof fields)[number]) =>
-  text.length >= minLength && text.length <= maxLength;
+const names = { userName: "", fullName: "", shortName: "" };
+const checks = {
+  userName: inRange(2, 32, "请输入姓名", "姓名不能少于两个字"),
+  fullName: inRange(4, 64, "请输入公司全称", "公司全称不能少于四个字"),
+  shortName: inRange(1, 20, "请输入公司简称", "公司简称不能超过20字"),
+};
 
 const refusals: Record<string, string | undefined> = {
   duplicate_full_name: "公司名已存在，请更换其他名称",
@@ -80,9 +45,7 @@ export default function CompleteEnterprise() {
   const hasEnterprise = useSelector(getEnterpriseIds).length > 0;
   const [hadEnterprise] = useState(hasEnterprise);
   const [processing, setProcessing] = useState(hadEnterprise);
-  const [texts, setTexts] = useState({ userName: "", fullName: "", shortName: "" });
-  const [edited, setEdited] = useState<Partial<Record<FieldId, true>>>({});
-  const canSave = fields.every((field) => isInRange(texts[field.id], field));
+  const form = useForm(names, checks, ["userName", "fullName", "shortName"]);
 
   useEffect(() => {
     if (!hadEnterprise) return;
@@ -90,77 +53,63 @@ export default function CompleteEnterprise() {
     void dispatch(openWork()).then(() => setProcessing(false));
   }, [dispatch, hadEnterprise]);
 
-  const change = (id: string, text: string) => {
-    setTexts({ ...texts, [id]: text });
-    setEdited({ ...edited, [id]: true });
-  };
-
-  const save = useGuardedPress(async () => {
-    setProcessing(true);
-    const { userName, fullName, shortName } = texts;
-    const { error } = await dispatch(
-      createEnterprise({ name: userName, full_name: fullName, short_name: shortName }),
-    );
-    if (error) {
-      alert("公司信息完善失败", refusals[error.server_error_id ?? ""]);
-    } else {
+  const save = useGuardedPress(() =>
+    form.submit(async ({ userName, fullName, shortName }) => {
+      const { error } = await dispatch(
+        createEnterprise({ name: userName, full_name: fullName, short_name: shortName }),
+      );
+      if (error) return alert("公司信息完善失败", refusals[error.server_error_id ?? ""]);
       await dispatch(loadMe());
       await dispatch(openWork());
-    }
-    setProcessing(false);
-  });
+    }),
+  );
 
   async function leave() {
     setProcessing(true);
     await dispatch(giveUp());
     setProcessing(false);
   }
-  const askToGiveUp = () =>
-    alert("放弃本次编辑?", "必须加入团队后才能使用。您目前未加入任何一个团队，放弃编辑将会退出到登录页面。", [
-      { text: "放弃", style: "destructive", onPress: () => void leave() },
-      { text: "继续编辑" },
-    ]);
 
+  const isBusy = processing || form.isSending;
   return (
-    <ScreenContainer>
+    <>
       <NetworkIndicator />
-      <AppStatusBar />
-      {processing && hasEnterprise ? (
+      {isBusy && hasEnterprise ? (
         <CenteredLoading />
       ) : (
-        <>
-          <TitleBar
-            title="完善团队信息"
-            leftButtons={<BackButton needIcon={false} backText="取消" backAction={askToGiveUp} />}
-            rightButtons={
-              processing ? (
-                <Loading size="small" styleOfContainer={styles.processing} />
-              ) : (
-                <ClickableText text="保存" clickable={canSave} pressFunc={save} />
-              )
-            }
-          />
+        <Page
+          title="完善团队信息"
+          backText="取消"
+          leaveQuestion={{
+            title: "放弃本次编辑?",
+            message: "必须加入团队后才能使用。您目前未加入任何一个团队，放弃编辑将会退出到登录页面。",
+            onLeave: () => void leave(),
+          }}
+          right={<ClickableText text="保存" clickable={form.isReady} processing={isBusy} pressFunc={save} />}
+        >
           <FormScrollView contentContainerStyle={styles.form}>
-            {fields.map((field) => {
-              const { id, label, placeholder, maxLength, empty, outOfRange } = field;
-              const problem = !texts[id] ? empty : isInRange(texts[id], field) ? undefined : outOfRange;
-              return (
-                <TextSetting
-                  key={id}
-                  id={id}
-                  label={label}
-                  placeholder={placeholder}
-                  maxLength={maxLength}
-                  value={texts[id]}
-                  errorText={edited[id] && problem}
-                  onChange={change}
-                />
-              );
-            })}
+            <TextSetting
+              label="姓名"
+              placeholder="请填写姓名（必填）"
+              maxLength={32}
+              {...form.field("userName")}
+            />
+            <TextSetting
+              label="公司全称"
+              placeholder="请填写公司全称（必填）"
+              maxLength={64}
+              {...form.field("fullName")}
+            />
+            <TextSetting
+              label="公司简称"
+              placeholder="请填写公司简称（必填）"
+              maxLength={20}
+              {...form.field("shortName")}
+            />
           </FormScrollView>
-        </>
+        </Page>
       )}
-    </ScreenContainer>
+    </>
   );
 }
 
@@ -183,5 +132,4 @@ const giveUp = (): Thunk<Promise<void>> => (dispatch, getState) => {
 
 const styles = StyleSheet.create({
   form: { paddingVertical: 8 },
-  processing: { alignItems: "flex-end" },
 });

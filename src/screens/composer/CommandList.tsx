@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { getCommands } from "@/actions/messaging/commands";
@@ -8,10 +8,9 @@ import type { Id } from "@/records/common";
 import { getOrderedCommands } from "@/store/commands/selectors";
 import type { Dispatch } from "@/store/types";
 import { alertError } from "@/ui/kit/alerts";
-import { BackButton } from "@/ui/kit/BackButton";
-import { ScreenContainer } from "@/ui/kit/ScreenContainer";
+import { Loaded } from "@/ui/kit/Loaded";
+import { Page } from "@/ui/kit/Page";
 import { SearchBar } from "@/ui/kit/SearchBar";
-import { TitleBar } from "@/ui/kit/TitleBar";
 import { CommandItem } from "./CommandItem";
 import { searchCommands } from "./searchCommands";
 
@@ -30,9 +29,11 @@ export default function CommandList({ componentId, currentChannelId, handleTextC
   /** What was typed last: its results stay while the next word is being thought of. */
   const [term, setTerm] = useState("");
 
-  useEffect(() => {
-    void dispatch(getCommands(currentChannelId)).then(({ error }) => alertError(error?.server_error_id));
-  }, [dispatch, currentChannelId]);
+  const load = async () => {
+    const result = await dispatch(getCommands(currentChannelId));
+    alertError(result.error?.server_error_id);
+    return result;
+  };
 
   const search = (text: string) => {
     setSearchText(text);
@@ -51,8 +52,7 @@ export default function CommandList({ componentId, currentChannelId, handleTextC
   const results = term ? searchCommands(commands, term) : [];
   const margin = searchActived ? 16 : 32;
   return (
-    <ScreenContainer>
-      <TitleBar title="快捷操作" leftButtons={<BackButton />} />
+    <Page title="快捷操作">
       <SearchBar
         value={searchText}
         active={searchActived}
@@ -64,12 +64,16 @@ export default function CommandList({ componentId, currentChannelId, handleTextC
         onDelete={() => search("")}
         onCancelButtonPress={cancelSearch}
       />
-      <ScrollView keyboardShouldPersistTaps="handled" style={styles.list}>
-        {(searchActived ? results : commands).map((command) => (
-          <CommandItem key={command.key} command={command} term={term} handleTextChange={choose} />
-        ))}
-      </ScrollView>
-    </ScreenContainer>
+      <Loaded value={commands.length ? commands : null} load={load} emptyText="快捷操作">
+        {(commands) => (
+          <ScrollView keyboardShouldPersistTaps="handled" style={styles.list}>
+            {(searchActived ? results : commands).map((command) => (
+              <CommandItem key={command.key} command={command} term={term} handleTextChange={choose} />
+            ))}
+          </ScrollView>
+        )}
+      </Loaded>
+    </Page>
   );
 }
 

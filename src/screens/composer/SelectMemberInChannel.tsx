@@ -11,13 +11,12 @@ import type { Dispatch, RootState } from "@/store/types";
 import { chooseSelectionOption } from "@/store/views/selection";
 import { getSelectionOptions } from "@/store/views/selectors";
 import type { SelectionOption } from "@/store/views/types";
-import { BackButton } from "@/ui/kit/BackButton";
+import { Loaded } from "@/ui/kit/Loaded";
+import { Page } from "@/ui/kit/Page";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
-import { ScreenContainer } from "@/ui/kit/ScreenContainer";
 import { SelectableRow } from "@/ui/kit/SelectableRow";
 import { StaffIcon } from "@/ui/kit/StaffIcon";
 import { StaffNameCell } from "@/ui/kit/StaffNameCell";
-import { TitleBar } from "@/ui/kit/TitleBar";
 
 interface Props {
   channelId: Id;
@@ -38,10 +37,6 @@ export default function SelectMemberInChannel({
   const memberIds = useSelector((state: RootState) => getChannelMemberIdsById(state, channelId));
   const chosen = useSelector(getSelectionOptions);
   const chosenIds = new Set(chosen.map(({ id }) => id));
-
-  useEffect(() => {
-    if (memberIds) void dispatch(loadStaffViewsIfNeed(memberIds));
-  }, [dispatch, memberIds]);
 
   const onBack = useEffectEvent(closeAction);
   useEffect(
@@ -68,25 +63,35 @@ export default function SelectMemberInChannel({
     );
   };
   return (
-    <ScreenContainer>
-      <TitleBar
-        title="人员选择"
-        leftButtons={<BackButton needIcon={false} backText="取消" backAction={closeAction} />}
-      />
-      <FlatList
-        data={members}
-        extraData={chosen}
-        keyExtractor={({ user_id }) => user_id}
-        renderItem={drawMember}
-        style={styles.list}
-      />
-      <PrimaryButton
-        text={chosen.length ? `确定 (${chosen.length})` : "确定"}
-        disabled={!chosen.length}
-        onPress={() => handleSelectMember(chosen)}
-        style={styles.confirm}
-      />
-    </ScreenContainer>
+    <Page
+      title="人员选择"
+      backText="取消"
+      foot={
+        <PrimaryButton
+          text={chosen.length ? `确定 (${chosen.length})` : "确定"}
+          disabled={!chosen.length}
+          onPress={() => handleSelectMember(chosen)}
+          style={styles.confirm}
+        />
+      }
+    >
+      <Loaded
+        value={members}
+        load={() => dispatch(loadStaffViewsIfNeed(memberIds ?? []))}
+        of={memberIds}
+        emptyText="成员"
+      >
+        {(members) => (
+          <FlatList
+            data={members}
+            extraData={chosen}
+            keyExtractor={({ user_id }) => user_id}
+            renderItem={drawMember}
+            style={styles.list}
+          />
+        )}
+      </Loaded>
+    </Page>
   );
 }
 

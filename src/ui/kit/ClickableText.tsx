@@ -1,10 +1,13 @@
-import { Pressable, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
+import { Pressable, StyleSheet, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
 import { DefaultTheme } from "@/constants/theme";
 import { Text } from "@/platform/text";
+import { Loading } from "@/ui/kit/Loading";
 
 interface Props {
   text?: string;
   clickable?: boolean;
+  /** Shows a spinner instead of the text. */
+  processing?: boolean;
   pressFunc?: () => void;
   extraTextStyle?: StyleProp<TextStyle>;
   nonClickableStyle?: StyleProp<TextStyle>;
@@ -21,11 +24,13 @@ export const getClickableTextStyle = (clickable: boolean): TextStyle => ({
 export function ClickableText({
   text = "确定",
   clickable = false,
+  processing = false,
   pressFunc,
   extraTextStyle,
   nonClickableStyle,
   extraClickableStyle,
 }: Props) {
+  if (processing) return <Loading size="small" styleOfContainer={styles.processing} />;
   return (
     <Pressable
       accessibilityRole="button"
@@ -43,3 +48,5 @@ export function ClickableText({
     </Pressable>
   );
 }
+
+const styles = StyleSheet.create({ processing: { alignItems: "flex-end" } });

@@ -1,18 +1,14 @@
 import { StyleSheet } from "react-native";
-import { popTopScreen } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { WebView } from "@/platform/webView";
-import { BackButton } from "@/ui/kit/BackButton";
-import { ScreenContainer } from "@/ui/kit/ScreenContainer";
-import { TitleBar } from "@/ui/kit/TitleBar";
+import { Page } from "@/ui/kit/Page";
 
 /** A plain web page with a fixed title, such as an agreement. */
 export default function PureWebViewScreen({ title, uri }: ScreenProps<{ title: string; uri: string }>) {
   return (
-    <ScreenContainer backgroundColor="#F5F6F7">
-      <TitleBar title={title} leftButtons={<BackButton backAction={popTopScreen} />} />
+    <Page title={title} backgroundColor="#F5F6F7">
       <WebView uri={uri} style={styles.page} />
-    </ScreenContainer>
+    </Page>
   );
 }
 

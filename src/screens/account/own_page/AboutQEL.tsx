@@ -2,14 +2,12 @@ import { Image, ScrollView, StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
 
 import { AppConfig } from "@/constants/appConfig";
-import { goToAssignScreen, popTopScreen } from "@/navigation/helpers";
+import { goToAssignScreen } from "@/navigation/helpers";
 import { appVersion } from "@/platform/deviceInfo";
 import { Text } from "@/platform/text";
 import { getConfig } from "@/store/general/selectors";
-import { BackButton } from "@/ui/kit/BackButton";
-import { ScreenContainer } from "@/ui/kit/ScreenContainer";
+import { Page } from "@/ui/kit/Page";
 import { SettingListItem } from "@/ui/kit/SettingListItem";
-import { TitleBar } from "@/ui/kit/TitleBar";
 import { useGuardedPress } from "@/ui/kit/useGuardedPress";
 import logo from "@assets/pictures/logo_square.png";
 
@@ -21,8 +19,7 @@ export default function AboutQEL() {
   const open = useGuardedPress(openAgreement);
 
   return (
-    <ScreenContainer>
-      <TitleBar title={`关于${SiteName}`} leftButtons={<BackButton backAction={popTopScreen} />} />
+    <Page title={`关于${SiteName}`}>
       <ScrollView>
         <View style={styles.app}>
           <Image source={logo} style={styles.logo} />
@@ -36,7 +33,7 @@ export default function AboutQEL() {
           <SettingListItem label="隐私政策" itemAction={() => open("隐私政策")} />
         </View>
       </ScrollView>
-    </ScreenContainer>
+    </Page>
   );
 }
 

@@ -1,11 +1,8 @@
 import { FlatList, StyleSheet, View } from "react-native";
 
 import { DefaultTheme } from "@/constants/theme";
-import { popTopScreen } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
-import { BackButton } from "@/ui/kit/BackButton";
-import { ScreenContainer } from "@/ui/kit/ScreenContainer";
-import { TitleBar } from "@/ui/kit/TitleBar";
+import { Page } from "@/ui/kit/Page";
 
 import { ReleaseNotes } from "./releaseNotes";
 import type { ReleaseNote } from "./releaseNotes";
@@ -13,15 +10,14 @@ import type { ReleaseNote } from "./releaseNotes";
 /** What each version of the app has brought. */
 export default function FunctionIntroduction() {
   return (
-    <ScreenContainer>
-      <TitleBar title="功能介绍" leftButtons={<BackButton backAction={popTopScreen} />} />
+    <Page title="功能介绍">
       <FlatList
         data={ReleaseNotes}
         keyExtractor={({ version }) => version}
         renderItem={({ item }) => <Release {...item} />}
         contentContainerStyle={styles.list}
       />
-    </ScreenContainer>
+    </Page>
   );
 }
 

@@ -10,11 +10,9 @@ import { goToAssignScreen, showOperateResult } from "@/navigation/helpers";
 import { FileLogger } from "@/platform/fileLog";
 import { getCurrentEnterprise } from "@/store/enterprise/selectors";
 import type { Dispatch, Thunk } from "@/store/types";
-import { BackButton } from "@/ui/kit/BackButton";
 import { IconBadge } from "@/ui/kit/IconBadge";
 import { OutlineButton } from "@/ui/kit/OutlineButton";
-import { ScreenContainer } from "@/ui/kit/ScreenContainer";
-import { TitleBar } from "@/ui/kit/TitleBar";
+import { Page } from "@/ui/kit/Page";
 import logo from "@assets/pictures/logo_square.png";
 
 import { signOut } from "../signOut";
@@ -32,8 +30,7 @@ export default function Settings() {
   }
 
   return (
-    <ScreenContainer>
-      <TitleBar title="设置" leftButtons={<BackButton />} />
+    <Page title="设置">
       <ScrollView contentContainerStyle={styles.page}>
         <MenuRow
           picture={<Image source={logo} style={styles.logo} />}
@@ -62,7 +59,7 @@ export default function Settings() {
           style={styles.signOut}
         />
       </ScrollView>
-    </ScreenContainer>
+    </Page>
   );
 }
 

@@ -1,0 +1,65 @@
+import * as nav from "./nav";
+import type { PropsOf, ScreenName } from "./nav";
+import type { ScreenOptions } from "./tree";
+
+/** How a screen that was opened for a value gives it back. */
+export interface Answer<T> {
+  /** Closes the screen, with all above it, unless the opener refuses the value; resolves when either is done. */
+  submit: (value: T) => Promise<void>;
+  cancel: () => void;
+  /** The opener is looking at a value, or has taken one: nothing may change any more. */
+  isTaken: () => boolean;
+}
+
+/** What a screen gives back, by its property `answer`. */
+type AnswerOf<N extends ScreenName> = PropsOf<N> extends { answer: Answer<infer T> } ? T : unknown;
+
+/**
+ * Opens a screen as a modal and waits for what it gives back: undefined when it was left, whichever way. With `accept`,
+ * such as a request to the service, the screen stays open until a value is accepted.
+ *
+ *     const name = await askFor("EditItemScreen", { title: "姓名", value: staff.name });
+ *
+ * A screen that takes its answer under another name gets its properties from a function.
+ */
+export function askFor<T>(
+  name: ScreenName,
+  getProps: (answer: Answer<T>) => object,
+  accept?: (value: T) => Promise<boolean>,
+  options?: ScreenOptions,
+): Promise<T | undefined>;
+export function askFor<N extends ScreenName>(
+  name: N,
+  props: Omit<PropsOf<N>, "answer">,
+  accept?: (value: AnswerOf<N>) => Promise<boolean>,
+  options?: ScreenOptions,
+): Promise<AnswerOf<N> | undefined>;
+export async function askFor<T>(
+  name: ScreenName,
+  props: object | ((answer: Answer<T>) => object),
+  accept?: (value: T) => Promise<boolean>,
+  options?: ScreenOptions,
+): Promise<T | undefined> {
+  let result: T | undefined;
+  let isTaken = false;
+
+  const answer: Answer<T> = {
+    async submit(value) {
+      if (isTaken || !nav.isOpen(entry.id)) return;
+      isTaken = true;
+      if (accept && !(await accept(value))) {
+        isTaken = false;
+        return;
+      }
+      result = value;
+      await nav.dismissModal(entry.id);
+    },
+    cancel: () => void nav.dismissModal(entry.id),
+    isTaken: () => isTaken,
+  };
+  const passed = typeof props === "function" ? props(answer) : { ...props, answer };
+  const entry = nav.makeEntry(name, passed, options);
+  nav.showModal(entry);
+  await nav.whenClosed(entry.id);
+  return result;
+}

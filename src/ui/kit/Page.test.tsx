@@ -1,0 +1,60 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { Fragment } from "react";
+import { Text } from "react-native";
+
+import { alert } from "@/navigation/alert";
+import { back, isOpen, leave, makeEntry, provideScreens, setRoot, showModal } from "@/navigation/nav";
+import { ScreenId } from "@/navigation/useLeaveQuestion";
+import { renderWithStore } from "@/testing/store";
+
+import { Loaded } from "./Loaded";
+import { Page } from "./Page";
+
+jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
+
+test("input is lost only after a question, whichever way the user goes back", async () => {
+  const load = async () => ({ default: () => null });
+  provideScreens({ Root: load, Form: load }, Fragment, () => {});
+  await setRoot("root", [{ id: "root", entries: [makeEntry("Root")] }]);
+  const form = makeEntry("Form");
+  showModal(form);
+  const draw = (isChanged: boolean) => (
+    <ScreenId value={form.id}>
+      <Page title="新建部门" backText="取消" leaveQuestion={isChanged && { title: "放弃添加部门吗?" }}>
+        <Text>…</Text>
+      </Page>
+    </ScreenId>
+  );
+  render(draw(true));
+  fireEvent.press(screen.getByText("取消"));
+  back();
+  expect(jest.mocked(alert).mock.calls.map(([title]) => title)).toEqual([
+    "放弃添加部门吗?",
+    "放弃添加部门吗?",
+  ]);
+  expect(isOpen(form.id)).toBe(true);
+  act(() => jest.mocked(alert).mock.lastCall![2]![0]!.onPress!());
+  expect(isOpen(form.id)).toBe(false);
+  // A late second press must not close what is under it.
+  leave(form.id);
+  expect(back()).toBe(false);
+});
+
+test("a record that is refused, asked for again, and taken away later", async () => {
+  const error = Object.assign(new Error("no"), { status_code: 403 });
+  const load = jest.fn(async () => ({ error }) as { error: Error } | { data: true });
+  const draw = (name: string | null) => (
+    <Loaded value={name} load={load} emptyText="部门">
+      {(name) => <Text>{name}</Text>}
+    </Loaded>
+  );
+  renderWithStore(draw(null));
+  load.mockResolvedValue({ data: true });
+  fireEvent.press(await screen.findByText("重试"));
+  expect(await screen.findByText("暂无部门")).toBeTruthy();
+  screen.rerender(draw("研发部"));
+  expect(screen.getByText("研发部")).toBeTruthy();
+  const before = load.mock.calls.length;
+  await act(async () => screen.rerender(draw(null)));
+  expect(load.mock.calls.length).toBeGreaterThan(before);
+});

@@ -1,0 +1,41 @@
+import { act, fireEvent, render, renderHook, screen } from "@testing-library/react-native";
+import { Text } from "react-native";
+
+import type { Result } from "@/common/result";
+
+import { PagedList } from "./PagedList";
+import { usePages } from "./usePages";
+
+jest.mock("./useReconnected", () => ({ useReconnected: () => {} }));
+beforeEach(() => jest.useFakeTimers());
+const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+
+test("a question asked while typing, and one that is left", async () => {
+  const load = jest.fn(async (term: string) => ({ data: [term] }));
+  const hook = renderHook(({ term }: { term: string | null }) => usePages(term, load, 300).items, {
+    initialProps: { term: "a" as string | null },
+  });
+  hook.rerender({ term: "ab" });
+  await pass(300);
+  expect(hook.result.current).toEqual(["ab"]);
+  hook.rerender({ term: "abc" });
+  expect(hook.result.current).toBeNull();
+  hook.rerender({ term: null });
+  await pass(300);
+  expect(load).toHaveBeenCalledTimes(1);
+});
+
+test("a first page that fails can be asked for again", async () => {
+  let answer: Result<string[]> = { error: new Error("offline") };
+  const load = async () => answer;
+  const List = () => (
+    <PagedList pages={usePages("a", load)} emptyText="成员" renderItem={({ item }) => <Text>{item}</Text>} />
+  );
+  render(<List />);
+  await pass(0);
+  answer = { data: [] };
+  fireEvent.press(screen.getByText("重试"));
+  expect(screen.getByLabelText("加载中")).toBeTruthy();
+  await pass(0);
+  expect(screen.getByText("暂无成员")).toBeTruthy();
+});
