@@ -2,7 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from "react";
 import type { PropsWithChildren } from "react";
 import { KeyboardAvoidingView, Platform, Pressable, ScrollView, StyleSheet, View } from "react-native";
 
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Type } from "@/constants/theme";
 import { Text, TextInput } from "@/platform/text";
 import type { TextInputProps } from "@/platform/text";
 
@@ -103,7 +103,7 @@ function DialogView({ dialog }: { dialog: Dialog }) {
               {...field}
               autoFocus
               style={styles.field}
-              placeholderTextColor={DefaultTheme.defaultTabColor}
+              placeholderTextColor={Colors.textWeak}
               onChangeText={setText}
               onSubmitEditing={() => press(buttons.at(-1)!)}
             />
@@ -135,13 +135,13 @@ function DialogView({ dialog }: { dialog: Dialog }) {
 
 const focus = (button: View | null) => button?.focus();
 
-const line = { borderColor: "#E5E6EB" };
+const line = { borderColor: Colors.line };
 
 const styles = StyleSheet.create({
   card: { maxHeight: "80%" },
   body: { flexGrow: 0 },
   content: { padding: 24, gap: 8 },
-  message: { fontSize: 14, lineHeight: 20, textAlign: "center", color: "#4E5969" },
+  message: { ...Type.note, lineHeight: 20, textAlign: "center" },
   field: {
     height: 40,
     marginHorizontal: 24,
@@ -149,10 +149,10 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     borderWidth: 1,
     borderRadius: 6,
-    borderColor: DefaultTheme.primaryColor,
+    borderColor: Colors.primary,
     outlineWidth: 0,
     fontSize: 16,
-    color: DefaultTheme.textColor,
+    color: Colors.text,
   },
   row: { flexDirection: "row" },
   button: {
@@ -167,7 +167,7 @@ const styles = StyleSheet.create({
   },
   half: { flex: 1 },
   second: { borderLeftWidth: StyleSheet.hairlineWidth },
-  default: { fontWeight: "600", color: DefaultTheme.primaryColor },
-  cancel: { color: "#4E5969" },
-  destructive: { fontWeight: "600", color: DefaultTheme.errorTextColor },
+  default: { fontWeight: "600", color: Colors.primary },
+  cancel: { color: Colors.textWeak },
+  destructive: { fontWeight: "600", color: Colors.danger },
 });

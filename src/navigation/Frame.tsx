@@ -3,7 +3,7 @@ import type { PropsWithChildren } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area-context";
 
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 
 import { loadedScreen, loadScreen, reportMounted, screenWrapper } from "./nav";
 import { ScreenBoundary } from "./ScreenBoundary";
@@ -66,9 +66,7 @@ export function Loading() {
     const timer = setTimeout(() => setLate(true), 300);
     return () => clearTimeout(timer);
   }, []);
-  return (
-    <View style={styles.loading}>{late && <ActivityIndicator color={DefaultTheme.primaryColor} />}</View>
-  );
+  return <View style={styles.loading}>{late && <ActivityIndicator color={Colors.primary} />}</View>;
 }
 
 /** Bars take the insets at their side, and leave none of them to the screen. */

@@ -10,6 +10,7 @@ import {
 import type { ComponentType } from "react";
 import { Platform, StatusBar, StyleSheet, View } from "react-native";
 
+import { Colors } from "@/constants/theme";
 import { hideSplash } from "@/platform/splash";
 
 import { useBackSteps } from "./back";
@@ -113,6 +114,6 @@ function Overlays({ overlays }: Pick<Tree, "overlays">) {
 }
 
 const styles = StyleSheet.create({
-  host: { flex: 1, overflow: "hidden", backgroundColor: "#fff" },
+  host: { flex: 1, overflow: "hidden", backgroundColor: Colors.surface },
   open: { pointerEvents: "box-none" },
 });

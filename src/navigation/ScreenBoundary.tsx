@@ -2,7 +2,7 @@ import { Component } from "react";
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
 import { back, dismissOverlay, getTree, isOverlay, reportScreenError } from "./nav";
@@ -54,10 +54,16 @@ export class ScreenBoundary extends Component<Props, { failed: boolean }> {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, alignItems: "center", justifyContent: "center", padding: 32, backgroundColor: "#fff" },
-  title: { fontSize: 18, fontWeight: "bold", color: DefaultTheme.textColor },
-  hint: { marginTop: 8, marginBottom: 20, fontSize: 14, color: DefaultTheme.defaultTabColor },
+  page: {
+    flex: 1,
+    alignItems: "center",
+    justifyContent: "center",
+    padding: 32,
+    backgroundColor: Colors.surface,
+  },
+  title: Type.title,
+  hint: { ...Type.note, marginTop: 8, marginBottom: 20 },
   button: { minWidth: 120, padding: 12, alignItems: "center" },
-  retry: { fontSize: 16, fontWeight: "bold", color: DefaultTheme.primaryColor },
-  back: { fontSize: 16, color: DefaultTheme.defaultTabColor },
+  retry: { fontSize: 16, fontWeight: "bold", color: Colors.primary },
+  back: { fontSize: 16, color: Colors.textWeak },
 });

@@ -2,7 +2,7 @@ import { useSyncExternalStore } from "react";
 import { Image, Pressable, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Marks } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
 import { getTree, selectTab, watchTree } from "./nav";
@@ -18,7 +18,7 @@ export function TabBar() {
       {root?.stacks.map(({ id, tab }, i) => {
         if (!tab) return null;
         const selected = i === root.current;
-        const color = selected ? DefaultTheme.activeTabColor : DefaultTheme.defaultTabColor;
+        const color = selected ? Colors.primary : Marks.tab;
         return (
           <Pressable
             key={id}
@@ -47,8 +47,8 @@ const styles = StyleSheet.create({
   bar: {
     flexDirection: "row",
     borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: "#E5E6EB",
-    backgroundColor: "#fff",
+    borderTopColor: Colors.line,
+    backgroundColor: Colors.surface,
   },
   tab: { flex: 1, height: 50, alignItems: "center", justifyContent: "center" },
   icon: { width: 24, height: 24 },
@@ -63,7 +63,7 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     alignItems: "center",
     justifyContent: "center",
-    backgroundColor: "#FF3B30",
+    backgroundColor: Colors.danger,
   },
-  count: { fontSize: 11, lineHeight: 16, fontWeight: "600", color: "#fff" },
+  count: { fontSize: 11, lineHeight: 16, fontWeight: "600", color: Colors.onFill },
 });

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { TopBar as Metrics } from "@/constants/general";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
 import { back } from "./nav";
@@ -30,7 +30,7 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     paddingHorizontal: Metrics.PaddingHorizontal,
-    backgroundColor: DefaultTheme.sidebarHeaderBg,
+    backgroundColor: Colors.surface,
   },
   back: { width: 72, flexDirection: "row", alignItems: "center" },
   balance: { width: 72 },
@@ -41,9 +41,9 @@ const styles = StyleSheet.create({
     marginRight: 4,
     borderLeftWidth: 2,
     borderBottomWidth: 2,
-    borderColor: DefaultTheme.sidebarHeaderTextColor,
+    borderColor: Colors.text,
     transform: [{ rotate: "45deg" }],
   },
-  text: { fontSize: 16, color: DefaultTheme.sidebarHeaderTextColor },
+  text: { fontSize: 16, color: Colors.text },
   title: { flex: 1, textAlign: "center", fontSize: 18, fontWeight: "bold" },
 });

@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Type } from "@/constants/theme";
 
 /** What all dialogs look like, whoever draws them. */
 export const dialogStyles = StyleSheet.create({
@@ -9,16 +9,16 @@ export const dialogStyles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     padding: 32,
-    backgroundColor: "rgba(0, 0, 0, 0.45)",
+    backgroundColor: Colors.backdrop,
   },
-  card: { width: "100%", maxWidth: 320, borderRadius: 12, overflow: "hidden", backgroundColor: "#fff" },
-  title: {
-    fontSize: 17,
-    lineHeight: 24,
-    fontWeight: "600",
-    textAlign: "center",
-    color: DefaultTheme.textColor,
+  card: {
+    width: "100%",
+    maxWidth: 320,
+    borderRadius: 12,
+    overflow: "hidden",
+    backgroundColor: Colors.surface,
   },
-  pressed: { backgroundColor: "#F2F3F5" },
+  title: { ...Type.row, lineHeight: 24, fontWeight: "600", textAlign: "center" },
+  pressed: { backgroundColor: Colors.pressed },
   label: { fontSize: 16 },
 });

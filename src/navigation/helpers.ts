@@ -1,5 +1,5 @@
 import { ViewName } from "@/constants/views";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 
 import * as nav from "./nav";
 import type { Passed, PropsOf, ScreenName } from "./nav";
@@ -18,7 +18,7 @@ export const NavigationTabs = [COLLABORATION_TAB, OBJECTIVE_TAB, CHANNEL_TAB, PE
 /** The root screen of the message tab. */
 export const ChannelTabComponentId = "Component4";
 
-const page: ScreenOptions = { layout: { componentBackgroundColor: DefaultTheme.centerChannelBg } };
+const page: ScreenOptions = { layout: { componentBackgroundColor: Colors.surface } };
 const transparent: ScreenOptions = {
   layout: { componentBackgroundColor: "transparent" },
   modalPresentationStyle: "overCurrentContext",

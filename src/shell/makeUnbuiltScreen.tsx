@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Type } from "@/constants/theme";
 import { back, dismissOverlay, isOverlay } from "@/navigation/nav";
 import type { ScreenLoader, ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
@@ -23,8 +23,8 @@ export function makeUnbuiltScreen(name: string): ScreenLoader {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, alignItems: "center", justifyContent: "center", backgroundColor: "#fff" },
-  name: { fontSize: 18, fontWeight: "bold", color: DefaultTheme.textColor },
+  page: { flex: 1, alignItems: "center", justifyContent: "center", backgroundColor: Colors.surface },
+  name: Type.title,
   button: { padding: 16 },
-  back: { fontSize: 16, color: DefaultTheme.primaryColor },
+  back: { fontSize: 16, color: Colors.primary },
 });

@@ -4,6 +4,7 @@ import { useDispatch, useSelector } from "react-redux";
 
 import { clearStoreCache } from "@/actions/session/general";
 import { AppConfig } from "@/constants/appConfig";
+import { Colors, Type } from "@/constants/theme";
 import { guardBack } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { openLink } from "@/platform/links";
@@ -50,7 +51,7 @@ const styles = StyleSheet.create({
     flex: 1,
     alignItems: "center",
     justifyContent: "center",
-    backgroundColor: "rgba(0, 0, 0, 0.4)",
+    backgroundColor: Colors.backdrop,
   },
   notice: { width: NOTICE_WIDTH, height: 420 },
   picture: { width: "100%", height: "100%", resizeMode: "contain" },
@@ -65,8 +66,8 @@ const styles = StyleSheet.create({
     justifyContent: "space-between",
   },
   head: { flexDirection: "row", alignItems: "baseline", gap: 8 },
-  title: { fontSize: 20, fontWeight: "bold", color: "#333333" },
-  version: { fontSize: 14, color: "#999999" },
-  text: { paddingHorizontal: 24, fontSize: 14, lineHeight: 22, textAlign: "center", color: "#666666" },
+  title: { fontSize: 20, fontWeight: "bold", color: Colors.text },
+  version: Type.note,
+  text: { ...Type.note, paddingHorizontal: 24, lineHeight: 22, textAlign: "center" },
   button: { width: 272, height: 42, borderRadius: 21 },
 });

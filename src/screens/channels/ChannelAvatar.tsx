@@ -1,5 +1,6 @@
 import { Image, StyleSheet, View } from "react-native";
 import { shallowEqual, useSelector } from "react-redux";
+import { Colors } from "@/constants/theme";
 import type { Id } from "@/records/common";
 import { getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
 import type { RootState } from "@/store/types";
@@ -70,7 +71,7 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     gap: GAP,
-    backgroundColor: "#BEC7D6",
+    backgroundColor: Colors.icon,
   },
   row: { flexDirection: "row", gap: GAP },
   face: { borderRadius: 0 },

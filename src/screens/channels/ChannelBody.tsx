@@ -4,7 +4,7 @@ import { useDispatch, useSelector } from "react-redux";
 import { loadPostSummaryList } from "@/actions/messaging/channels";
 import { clearVisitorData } from "@/actions/messaging/posts";
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { KeyboardLayout } from "@/platform/keyboardLayout";
 import type { Channel } from "@/records/messaging";
 import { ChannelJoinBar } from "@/screens/composer/ChannelJoinBar";
@@ -71,4 +71,4 @@ export function ChannelBody({ channel, ...area }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ page: { backgroundColor: DefaultTheme.centerChannelBg } });
+const styles = StyleSheet.create({ page: { backgroundColor: Colors.surface } });

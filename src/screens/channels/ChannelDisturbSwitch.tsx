@@ -2,7 +2,7 @@ import { useState } from "react";
 import { StyleSheet, Switch, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { updateChannelDisturbing } from "@/actions/messaging/channels";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Marks, Type } from "@/constants/theme";
 import { showOperateResult } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
@@ -39,8 +39,8 @@ function MuteRow({ channel }: { channel: Channel }) {
           accessibilityLabel="消息免打扰"
           value={muted}
           onValueChange={toggle}
-          trackColor={{ true: DefaultTheme.primaryColor }}
-          thumbColor="#fff"
+          trackColor={{ true: Colors.primary }}
+          thumbColor={Colors.onFill}
           {...webOnly}
         />
       </View>
@@ -49,17 +49,17 @@ function MuteRow({ channel }: { channel: Channel }) {
 }
 
 // Browsers colour the knob of a switch that is on by another name.
-const webOnly = { activeThumbColor: "#fff" } as object;
+const webOnly = { activeThumbColor: Colors.onFill } as object;
 
 const styles = StyleSheet.create({
-  group: { paddingTop: 8, backgroundColor: "#FAFAFC" },
+  group: { paddingTop: 8, backgroundColor: Marks.listPanel },
   row: {
     height: 52,
     paddingHorizontal: 16,
     flexDirection: "row",
     alignItems: "center",
     justifyContent: "space-between",
-    backgroundColor: "#fff",
+    backgroundColor: Colors.surface,
   },
-  label: { fontSize: 17, color: "#333333" },
+  label: Type.row,
 });

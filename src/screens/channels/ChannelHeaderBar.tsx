@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
 import { isChannelTask, isFinished } from "@/common/channels";
+import { Marks } from "@/constants/theme";
 import { popTopScreen } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import { getChannel } from "@/store/channels/selectors";
@@ -74,7 +75,7 @@ export function ChannelHeaderBar({
 function TaskFinishedMark({ taskId }: { taskId: Id }) {
   const task = useSelector((state: RootState) => getTaskById(state, taskId));
   if (!isFinished(task)) return null;
-  return <IconFont name="yiwancheng" size={37} color="#52C41A" style={styles.finished} />;
+  return <IconFont name="yiwancheng" size={37} color={Marks.done} style={styles.finished} />;
 }
 
 const styles = StyleSheet.create({

@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { StyleSheet } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { cleanUnreadChannelList } from "@/actions/messaging/channels";
+import { Colors } from "@/constants/theme";
 import { CHANNEL_TAB, NavigationTabs, showSearchModal } from "@/navigation/helpers";
 import { onNavigation } from "@/navigation/nav";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
@@ -41,7 +42,7 @@ export default function ChannelList() {
     <ScreenContainer>
       <SearchBar
         placeholder="搜索名称"
-        inactiveIconColor="#86909C"
+        inactiveIconColor={Colors.textWeak}
         extraSearchAreaStyle={styles.search}
         extraSearchAreaTextInactiveStyle={styles.hint}
         marginTop={6}
@@ -70,7 +71,7 @@ const styles = StyleSheet.create({
     paddingLeft: 12,
     justifyContent: "flex-start",
     borderRadius: 8,
-    backgroundColor: "#F2F3F5",
+    backgroundColor: Colors.panel,
   },
-  hint: { fontSize: 15, color: "#86909C" },
+  hint: { fontSize: 15, color: Colors.textWeak },
 });

@@ -5,7 +5,7 @@ import { channelPinned, updateChannelDisturbing } from "@/actions/messaging/chan
 import { isChannelDefaulted, isChannelTask } from "@/common/channels";
 import { getPostTimeShortly } from "@/common/dates";
 import { getSingleName } from "@/common/staffNames";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Marks, Type } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
 import { goToAssignScreen } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
@@ -55,9 +55,9 @@ export const ChannelListItem = memo(function ChannelListItem(props: Props) {
   if (!channel) return null;
   const isMuted = !channel.notify_props?.disturbing;
   const buttons = [
-    { text: channel.pinned ? "取消置顶" : "置顶", color: "#1890FF", pressAction: pin },
-    { text: isMuted ? "允许消息通知" : "消息免打扰", color: "#BBBBBB", pressAction: mute },
-    ...(isChannelTask(channel) ? [{ text: "进入任务", color: "#2FCCCA", pressAction: openTree }] : []),
+    { text: channel.pinned ? "取消置顶" : "置顶", color: Marks.task, pressAction: pin },
+    { text: isMuted ? "允许消息通知" : "消息免打扰", color: Marks.postNote, pressAction: mute },
+    ...(isChannelTask(channel) ? [{ text: "进入任务", color: Marks.openTask, pressAction: openTree }] : []),
   ];
 
   const name = (
@@ -152,7 +152,7 @@ function UnreadIndicator({
   return (
     <>
       {channel.notify_props?.disturbing === false && (
-        <IconFont name="dont_disturb" size={13} color="#CCCCCC" style={styles.muted} />
+        <IconFont name="dont_disturb" size={13} color={Colors.inactive} style={styles.muted} />
       )}
       {unread_count > 0 && <View style={styles.dot} />}
     </>
@@ -165,9 +165,9 @@ const styles = StyleSheet.create({
     paddingLeft: 16,
     flexDirection: "row",
     alignItems: "center",
-    backgroundColor: "#fff",
+    backgroundColor: Colors.surface,
   },
-  pressed: { backgroundColor: "#ECEDEF" },
+  pressed: { backgroundColor: Colors.pressed },
   avatar: { width: 50, height: 50, marginRight: 12 },
   content: {
     flex: 1,
@@ -176,16 +176,16 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     gap: 4,
     borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: "#EEEEEE",
+    borderBottomColor: Colors.line,
   },
   tight: { gap: 1 },
   line: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
   start: { justifyContent: "flex-start" },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: DefaultTheme.textColor },
-  path: { flex: 1, fontSize: 12, lineHeight: 16, color: "#86909C" },
-  time: { marginLeft: 8, fontSize: 12, color: "#A9AEB8" },
-  preview: { flex: 1, fontSize: 13, lineHeight: 18, color: "#86909C" },
-  mark: { color: "#FF8F18" },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: Colors.text },
+  path: { ...Type.small, flex: 1, lineHeight: 16 },
+  time: { ...Type.small, marginLeft: 8 },
+  preview: { flex: 1, fontSize: 13, lineHeight: 18, color: Colors.textWeak },
+  mark: { color: Marks.preview },
   count: {
     minWidth: 18,
     height: 18,
@@ -193,18 +193,18 @@ const styles = StyleSheet.create({
     paddingHorizontal: 5,
     borderRadius: 9,
     alignItems: "center",
-    backgroundColor: "#FF3B30",
+    backgroundColor: Colors.danger,
   },
-  countText: { fontSize: 12, lineHeight: 18, color: "#fff" },
+  countText: { fontSize: 12, lineHeight: 18, color: Colors.onFill },
   muted: { marginLeft: 8 },
-  dot: { width: 8, height: 8, marginLeft: 6, borderRadius: 4, backgroundColor: "#FF3B30" },
+  dot: { width: 8, height: 8, marginLeft: 6, borderRadius: 4, backgroundColor: Colors.danger },
   pinned: {
     position: "absolute",
     top: 0,
     right: 0,
     borderTopWidth: 10,
     borderLeftWidth: 10,
-    borderTopColor: DefaultTheme.primaryColor,
+    borderTopColor: Colors.primary,
     borderLeftColor: "transparent",
   },
 });

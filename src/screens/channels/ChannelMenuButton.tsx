@@ -1,6 +1,7 @@
 import { useRef } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
+import { Colors, Marks, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Channel } from "@/records/messaging";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
@@ -35,7 +36,7 @@ export function ChannelMenuButton({ channel, activePage, scrollToPage }: Props) 
         accessibilityLabel="更多"
         iconName="function_"
         iconSize={24}
-        iconColor="#666666"
+        iconColor={Colors.textWeak}
         diameter={30}
         onPress={open}
       />
@@ -49,7 +50,7 @@ const MenuRow = ({ name, icon, open, isFirst }: ChannelMenuEntry & { isFirst: bo
     onPress={open}
     style={({ pressed }) => [styles.row, !isFirst && styles.line, pressed && styles.pressed]}
   >
-    <IconFont name={icon} size={20} color="#333333" />
+    <IconFont name={icon} size={20} color={Colors.text} />
     <Text style={styles.name}>{name}</Text>
   </Pressable>
 );
@@ -57,7 +58,7 @@ const MenuRow = ({ name, icon, open, isFirst }: ChannelMenuEntry & { isFirst: bo
 const styles = StyleSheet.create({
   menu: { width: 176, paddingHorizontal: 16 },
   row: { height: 47, flexDirection: "row", alignItems: "center", gap: 8 },
-  line: { borderTopWidth: 1, borderTopColor: "#F5F5F5" },
+  line: { borderTopWidth: 1, borderTopColor: Marks.rowLine },
   pressed: { opacity: 0.75 },
-  name: { fontSize: 17, color: "#333333" },
+  name: Type.row,
 });

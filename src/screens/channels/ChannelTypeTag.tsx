@@ -1,5 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { isChannelObjective, isChannelTask } from "@/common/channels";
+import { Marks } from "@/constants/theme";
+import { changeOpacity } from "@/ui/kit/colors";
 import { Text } from "@/platform/text";
 import type { Channel } from "@/records/messaging";
 
@@ -19,8 +21,8 @@ export function ChannelTypeTag({ channel }: { channel: Pick<Channel, "type"> | n
 const styles = StyleSheet.create({
   tag: { width: 36, height: 16, marginLeft: 4, borderRadius: 4, alignItems: "center" },
   text: { fontSize: 12, lineHeight: 16, fontWeight: "bold" },
-  task: { backgroundColor: "rgba(24, 144, 255, 0.2)" },
-  taskText: { color: "#1890FF" },
-  objective: { backgroundColor: "rgba(255, 165, 2, 0.2)" },
-  objectiveText: { color: "#FFA502" },
+  task: { backgroundColor: changeOpacity(Marks.task, 0.2) },
+  taskText: { color: Marks.task },
+  objective: { backgroundColor: changeOpacity(Marks.objective, 0.2) },
+  objectiveText: { color: Marks.objective },
 });

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area-context";
 import { afterPaint } from "@/common/afterPaint";
 import { debounce } from "@/common/debounce";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 
 interface Props {
   pages: { key: string; content: ReactNode }[];
@@ -90,8 +90,8 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     gap: 8,
-    backgroundColor: "#fff",
+    backgroundColor: Colors.surface,
   },
-  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: "#BEC7D6" },
-  activeDot: { backgroundColor: DefaultTheme.primaryColor },
+  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: Colors.icon },
+  activeDot: { backgroundColor: Colors.primary },
 });

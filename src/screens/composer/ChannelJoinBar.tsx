@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useDispatch, useSelector } from "react-redux";
 import { joinChannel } from "@/actions/messaging/channels";
 import { isChannelObjective, isChannelTask } from "@/common/channels";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Channel } from "@/records/messaging";
 import { isObjectiveMember } from "@/store/objectives/selectors";
@@ -39,9 +39,9 @@ const styles = StyleSheet.create({
   bar: {
     alignItems: "center",
     borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: "#E5E6EB",
-    backgroundColor: "#FFF",
+    borderTopColor: Colors.line,
+    backgroundColor: Colors.surface,
   },
-  prompt: { lineHeight: 52, fontSize: 15, color: DefaultTheme.defaultTabColor },
-  link: { color: DefaultTheme.primaryColor },
+  prompt: { lineHeight: 52, fontSize: 15, color: Colors.textWeak },
+  link: { color: Colors.primary },
 });

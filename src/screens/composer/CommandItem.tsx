@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { splitCharacters } from "@/common/characters";
 import { KeyWord } from "@/constants/general";
+import { Colors, Marks, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { SlashCommand } from "@/records/messaging";
 import { HighlightedText } from "@/ui/kit/HighlightedText";
@@ -45,10 +46,15 @@ export function CommandItem({ command, term = "", handleTextChange }: Props) {
 }
 
 const styles = StyleSheet.create({
-  row: { padding: 16, borderBottomWidth: 1, borderBottomColor: "#F5F5F5", backgroundColor: "#FFF" },
-  grey: { backgroundColor: "#F3F3F3" },
+  row: {
+    padding: 16,
+    borderBottomWidth: 1,
+    borderBottomColor: Marks.rowLine,
+    backgroundColor: Colors.surface,
+  },
+  grey: { backgroundColor: Marks.unavailable },
   line: { flexDirection: "row", alignItems: "flex-end", gap: 5 },
-  name: { fontSize: 17, color: "#333333" },
-  hint: { flexShrink: 1, color: "#666" },
-  description: { marginTop: 4, fontSize: 13, color: "#999" },
+  name: Type.row,
+  hint: { flexShrink: 1, color: Colors.textWeak },
+  description: { marginTop: 4, fontSize: 13, color: Colors.hint },
 });

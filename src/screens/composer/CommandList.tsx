@@ -2,6 +2,7 @@ import { useState } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { getCommands } from "@/actions/messaging/commands";
+import { Marks } from "@/constants/theme";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import type { Id } from "@/records/common";
@@ -77,4 +78,4 @@ export default function CommandList({ componentId, currentChannelId, handleTextC
   );
 }
 
-const styles = StyleSheet.create({ list: { flex: 1, backgroundColor: "#FAFAFC" } });
+const styles = StyleSheet.create({ list: { flex: 1, backgroundColor: Marks.listPanel } });

@@ -10,7 +10,7 @@ import {
 } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useSelector } from "react-redux";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { RootState } from "@/store/types";
 import { FormattedText } from "@/ui/kit/FormattedText";
@@ -108,7 +108,7 @@ export function EmojiPicker({
     <View style={[styles.picker, { height: Math.min(370, 0.55 * screen.height) }]}>
       <View style={styles.tabs}>
         <Tab label="表情" selected={!showsStickers} onPress={() => setShowsStickers(false)}>
-          <IconFont name="expression" size={24} color={DefaultTheme.textColor} />
+          <IconFont name="expression" size={24} color={Colors.text} />
         </Tab>
         <Tab label="贴图" selected={showsStickers} onPress={() => setShowsStickers(true)}>
           <Image source={kobiHead} style={styles.head} />
@@ -199,21 +199,15 @@ function DraftKey({ label, disabled, onPress, children }: ButtonProps & { disabl
 }
 
 const styles = StyleSheet.create({
-  picker: { backgroundColor: "#FFF" },
+  picker: { backgroundColor: Colors.surface },
   fill: { flex: 1 },
   tabs: { flexDirection: "row", gap: 8, paddingHorizontal: sidePadding, paddingVertical: 4 },
   tab: { width: 40, height: 40, alignItems: "center", justifyContent: "center", borderRadius: 8 },
-  currentTab: { backgroundColor: "#F2F3F5" },
+  currentTab: { backgroundColor: Colors.panel },
   head: { width: 28, height: 28 },
   // The last emoji can be scrolled out from under the keys.
   lines: { paddingBottom: 56 },
-  title: {
-    height: 28,
-    lineHeight: 28,
-    marginHorizontal: sidePadding + 6,
-    fontSize: 12,
-    color: DefaultTheme.defaultTabColor,
-  },
+  title: { ...Type.small, height: 28, lineHeight: 28, marginHorizontal: sidePadding + 6 },
   keys: { position: "absolute", right: sidePadding, bottom: 8, flexDirection: "row", gap: 8 },
   key: {
     minWidth: 56,
@@ -221,14 +215,14 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     borderRadius: 8,
-    backgroundColor: "#FFF",
+    backgroundColor: Colors.surface,
     boxShadow: "0 2px 10px rgba(29, 33, 41, 0.14)",
   },
-  pressedKey: { backgroundColor: "#F2F3F5" },
-  keyText: { fontSize: 15, color: DefaultTheme.textColor },
-  restingKeyText: { color: "#C9CDD4" },
-  sections: { flexDirection: "row", height: 40, borderTopWidth: 1, borderTopColor: "#F2F3F5" },
+  pressedKey: { backgroundColor: Colors.pressed },
+  keyText: Type.body,
+  restingKeyText: { color: Colors.inactive },
+  sections: { flexDirection: "row", height: 40, borderTopWidth: 1, borderTopColor: Colors.line },
   section: { flex: 1, alignItems: "center", justifyContent: "center" },
-  icon: { color: DefaultTheme.defaultTabColor },
-  currentIcon: { color: DefaultTheme.primaryColor },
+  icon: { color: Colors.textWeak },
+  currentIcon: { color: Colors.primary },
 });

@@ -1,5 +1,6 @@
 import { memo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { Emoji } from "@/ui/text/Emoji";
 import { cellSize, sidePadding } from "./emojiSections";
@@ -35,6 +36,6 @@ const emojiSize = 28;
 const styles = StyleSheet.create({
   row: { flexDirection: "row", height: cellSize, paddingHorizontal: sidePadding },
   cell: { alignItems: "center", justifyContent: "center", borderRadius: 8 },
-  pressed: { backgroundColor: "#F2F3F5" },
-  emoji: { fontSize: emojiSize, lineHeight: cellSize, color: "#000" },
+  pressed: { backgroundColor: Colors.pressed },
+  emoji: { fontSize: emojiSize, lineHeight: cellSize, color: Colors.text },
 });

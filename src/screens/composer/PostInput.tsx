@@ -10,7 +10,7 @@ import { isChannelDefaulted } from "@/common/channels";
 import { dropLastCharacter } from "@/common/characters";
 import { ChannelEvents } from "@/constants/channelEvents";
 import { KeyWord } from "@/constants/general";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
 import { useIntl } from "@/i18n/IntlProvider";
 import { alert } from "@/navigation/alert";
@@ -282,23 +282,29 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
   );
 }
 
-const keyColor = "#4E5969";
+const keyColor = Colors.textWeak;
 
 const styles = StyleSheet.create({
   bar: {
     borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: "#E5E6EB",
-    backgroundColor: "#FFF",
+    borderTopColor: Colors.line,
+    backgroundColor: Colors.surface,
   },
   row: { flexDirection: "row", alignItems: "flex-end", paddingVertical: 8, paddingLeft: 12, paddingRight: 8 },
-  field: { flex: 1, paddingHorizontal: 12, paddingVertical: 6, borderRadius: 8, backgroundColor: "#F2F3F5" },
+  field: {
+    flex: 1,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderRadius: 8,
+    backgroundColor: Colors.panel,
+  },
   input: {
     minHeight: 24,
     // Half a line tells that there is more.
     maxHeight: 108,
     padding: 0,
     fontSize: 18,
-    color: DefaultTheme.textColor,
+    color: Colors.text,
     textAlignVertical: "center",
     // Phones let the field grow with its text by themselves.
     ...(Platform.OS === "web" && ({ lineHeight: 24, fieldSizing: "content" } as TextStyle)),
@@ -312,7 +318,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     justifyContent: "center",
     borderRadius: 8,
-    backgroundColor: DefaultTheme.primaryColor,
+    backgroundColor: Colors.primary,
   },
-  sendText: { fontSize: 16, color: "#FFF" },
+  sendText: { fontSize: 16, color: Colors.onFill },
 });

@@ -6,7 +6,7 @@ import { checkoutJoinedEnterprise, getEnterprisesByUserId } from "@/actions/mess
 import { dealInvite } from "@/actions/session/account";
 import { openTabs } from "@/actions/session/openTabs";
 import { AppEventBus } from "@/common/appEventBus";
-import { DefaultTheme } from "@/constants/theme";
+import { Type } from "@/constants/theme";
 import { ViewTypes } from "@/constants/views";
 import { dismissOverlay } from "@/navigation/helpers";
 import { guardBack } from "@/navigation/nav";
@@ -78,12 +78,5 @@ const reply =
 const styles = StyleSheet.create({
   content: { alignItems: "center" },
   logo: { width: 56, height: 56, marginBottom: 12, borderRadius: 12 },
-  name: {
-    marginBottom: 8,
-    fontSize: 17,
-    lineHeight: 24,
-    fontWeight: "600",
-    textAlign: "center",
-    color: DefaultTheme.textColor,
-  },
+  name: { ...Type.row, marginBottom: 8, lineHeight: 24, fontWeight: "600", textAlign: "center" },
 });

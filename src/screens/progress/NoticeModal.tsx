@@ -4,7 +4,7 @@ import { useDispatch, useSelector } from "react-redux";
 
 import { delayNotice, respondNotice } from "@/actions/work/notices";
 import { loadTaskPathsIfNeed } from "@/actions/work/tasks";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Marks } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { guardBack } from "@/navigation/nav";
@@ -72,7 +72,7 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
 
   const isAnswered = answered === sending;
   return (
-    <ScreenContainer backgroundColor="rgba(0, 0, 0, 0.5)" style={styles.backdrop}>
+    <ScreenContainer backgroundColor={Colors.backdrop} style={styles.backdrop}>
       <View role="dialog" aria-modal aria-label="提醒" style={styles.card}>
         <Text style={styles.title}>提醒</Text>
         {!!notice.channel_name && (
@@ -86,7 +86,7 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
         </ScrollView>
         <View style={[styles.buttons, isAnswered && styles.blocked]}>
           <OutlineButton text="稍后提醒" onPress={postpone} style={styles.button}>
-            <IconFont name="choice" size={12} color={DefaultTheme.primaryColor} style={styles.down} />
+            <IconFont name="choice" size={12} color={Colors.primary} style={styles.down} />
           </OutlineButton>
           <PrimaryButton
             text="完成"
@@ -108,10 +108,10 @@ const styles = StyleSheet.create({
     maxHeight: "94%",
     padding: 20,
     borderRadius: 12,
-    backgroundColor: "#fff",
+    backgroundColor: Colors.surface,
   },
-  title: { marginBottom: 12, fontSize: 18, fontWeight: "bold", color: "#FF8800" },
-  task: { marginBottom: 6, fontSize: 13, color: "#999999" },
+  title: { marginBottom: 12, fontSize: 18, fontWeight: "bold", color: Marks.reminder },
+  task: { marginBottom: 6, fontSize: 13, color: Colors.textWeak },
   content: { flexGrow: 0 },
   buttons: { marginTop: 20, flexDirection: "row", justifyContent: "flex-end", gap: 12 },
   blocked: { pointerEvents: "none" },

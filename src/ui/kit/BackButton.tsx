@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { Pressable, StyleSheet } from "react-native";
 import { TopBar } from "@/constants/general";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { dismissModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import { IconButton } from "@/ui/kit/IconButton";
@@ -29,7 +29,7 @@ export const BackButton = memo(function BackButton({
   iconName = "Return_",
   iconColor = "#121735",
   iconBackground = "rgba(0,0,0,0)",
-  pressBackground = "#F2F4F7",
+  pressBackground = Colors.panel,
   disabled = false,
 }: Props) {
   const back = useGuardedPress(() => (backAction ? backAction() : dismissModal()));
@@ -60,5 +60,5 @@ export const BackButton = memo(function BackButton({
 const styles = StyleSheet.create({
   // The disc shows only while pressed: the arrow itself stands on the bar's margin.
   arrow: { marginLeft: -8 },
-  text: { fontSize: TopBar.BackTextSize, fontWeight: "bold", color: DefaultTheme.primaryColor },
+  text: { fontSize: TopBar.BackTextSize, fontWeight: "bold", color: Colors.primary },
 });

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { StyleSheet, type StyleProp, type TextStyle } from "react-native";
+import { Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
 /** The one-line title in the middle of a top bar. */
@@ -12,5 +13,5 @@ export function BarTitle({ children, style }: { children?: ReactNode; style?: St
 }
 
 const styles = StyleSheet.create({
-  title: { flexShrink: 1, fontSize: 18, fontWeight: "bold", color: "#333333" },
+  title: { ...Type.title, flexShrink: 1 },
 });

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View, type TextStyle } from "react-native";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Type } from "@/constants/theme";
 import { dialogStyles } from "@/navigation/dialogStyles";
 import { Text } from "@/platform/text";
 import { Loading } from "@/ui/kit/Loading";
@@ -32,9 +32,9 @@ export function ChoiceDialog({ title, children, no, yes }: Props) {
           {children}
         </View>
         <View style={styles.choices}>
-          <ChoiceButton {...no} disabled={disabled} color="#4E5969" />
+          <ChoiceButton {...no} disabled={disabled} color={Colors.textWeak} />
           <View style={styles.line} />
-          <ChoiceButton {...yes} disabled={disabled} color={DefaultTheme.QELColor} bold />
+          <ChoiceButton {...yes} disabled={disabled} color={Colors.primary} bold />
         </View>
       </View>
     </View>
@@ -66,9 +66,9 @@ function ChoiceButton({ text, onPress, processing, disabled, color, bold }: Butt
 }
 
 /** Of the text in it. */
-export const dialogText: TextStyle = { fontSize: 14, lineHeight: 22, color: "#4E5969" };
+export const dialogText: TextStyle = { ...Type.note, lineHeight: 22 };
 
-const BORDER = "#E5E6EB";
+const BORDER = Colors.line;
 
 const styles = StyleSheet.create({
   content: { padding: 24, gap: 12 },

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, type StyleProp, type ViewStyle } from "react-native";
+import { Colors } from "@/constants/theme";
 import { useGuardedPress } from "@/ui/kit/useGuardedPress";
 
 export interface CircleButtonProps {
@@ -16,7 +17,7 @@ export interface CircleButtonProps {
 export function CircleButton({
   onPress,
   diameter = 32,
-  color = "#FFF",
+  color = Colors.onFill,
   pressColor = "#E5EAF2",
   extraStyles,
   disabled = false,

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { Loading } from "@/ui/kit/Loading";
 
@@ -17,7 +17,7 @@ interface Props {
 export const getClickableTextStyle = (clickable: boolean): TextStyle => ({
   fontSize: 18,
   fontWeight: "bold",
-  color: clickable ? DefaultTheme.primaryColor : "#CCC",
+  color: clickable ? Colors.primary : Colors.inactive,
 });
 
 /** The text button of a top bar; grey until there is something to do. */

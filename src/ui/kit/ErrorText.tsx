@@ -1,6 +1,6 @@
 import { StyleSheet, type StyleProp, type TextStyle } from "react-native";
 import type { RequestError } from "@/common/result";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { FormattedText } from "@/ui/kit/FormattedText";
 
@@ -19,5 +19,5 @@ export function ErrorText({ error, textStyle }: Props) {
 }
 
 const styles = StyleSheet.create({
-  label: { marginVertical: 15, fontSize: 12, textAlign: "left", color: DefaultTheme.errorTextColor },
+  label: { marginVertical: 15, fontSize: 12, textAlign: "left", color: Colors.danger },
 });

@@ -1,6 +1,7 @@
 import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
 import { SECOND } from "@/constants/general";
+import { Colors } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
@@ -16,7 +17,7 @@ export default function FourBallsLoading({ componentId }: ScreenProps) {
   return (
     <View style={styles.screen}>
       <View style={styles.box}>
-        <Loading color="#FFF" style={styles.spinner} styleOfContainer={styles.spinnerBox} />
+        <Loading color={Colors.onFill} style={styles.spinner} styleOfContainer={styles.spinnerBox} />
         <Text style={styles.text}>加载中…</Text>
       </View>
     </View>
@@ -35,5 +36,5 @@ const styles = StyleSheet.create({
   },
   spinner: { marginLeft: 0 },
   spinnerBox: { flexGrow: 0, flexBasis: "auto" },
-  text: { marginTop: 8, color: "#FFF", fontSize: 15, lineHeight: 21 },
+  text: { marginTop: 8, color: Colors.onFill, fontSize: 15, lineHeight: 21 },
 });

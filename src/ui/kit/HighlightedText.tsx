@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { StyleSheet, type StyleProp, type TextStyle } from "react-native";
 import { splitCharacters } from "@/common/characters";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
 interface Props {
@@ -40,4 +40,4 @@ export function splitByTerms(text: string, terms: ReadonlySet<string>) {
   return runs;
 }
 
-const styles = StyleSheet.create({ hit: { color: DefaultTheme.primaryColor } });
+const styles = StyleSheet.create({ hit: { color: Colors.primary } });

@@ -1,4 +1,5 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { Colors } from "@/constants/theme";
 import { IconFont, type GlyphName } from "@/ui/kit/IconFont";
 
 interface Props {
@@ -10,7 +11,7 @@ interface Props {
 }
 
 /** A glyph on a small coloured square, the leading picture of a row. */
-export function IconBadge({ iconName, iconSize = 16, iconColor = "#fff", extraStyle }: Props) {
+export function IconBadge({ iconName, iconSize = 16, iconColor = Colors.onFill, extraStyle }: Props) {
   return (
     <View style={[styles.square, extraStyle]}>
       <IconFont name={iconName} size={iconSize} color={iconColor} />

@@ -1,4 +1,5 @@
 import { StyleSheet } from "react-native";
+import { Marks } from "@/constants/theme";
 import { TabBar, type TabBarProps } from "@/ui/kit/TabBar";
 
 /** The quiet tabs above lists, packed to the left. */
@@ -16,7 +17,7 @@ export function LeftTabBar<Key extends string>(props: TabBarProps<Key>) {
 
 const styles = StyleSheet.create({
   bar: { justifyContent: "flex-start", gap: 24, paddingHorizontal: 16 },
-  text: { fontWeight: "normal", color: "#86909C" },
-  selectedText: { color: "#131415" },
-  underline: { backgroundColor: "#131415" },
+  text: { fontWeight: "normal", color: Marks.tab },
+  selectedText: { color: Marks.currentTab },
+  underline: { backgroundColor: Marks.currentTab },
 });

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { OutlineButton } from "@/ui/kit/OutlineButton";
 
@@ -14,5 +15,5 @@ export function LoadFailed({ onRetry }: { onRetry: () => void }) {
 
 const styles = StyleSheet.create({
   container: { flex: 1, alignItems: "center", justifyContent: "center", gap: 12 },
-  text: { fontSize: 14, color: "#86909C" },
+  text: Type.note,
 });

@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from "react";
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { TopBar } from "@/constants/general";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 
 interface Props {
   leftButtons?: ReactNode;
@@ -34,7 +34,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: TopBar.PaddingHorizontal,
     flexDirection: "row",
     alignItems: "center",
-    backgroundColor: DefaultTheme.sidebarHeaderBg,
+    backgroundColor: Colors.surface,
     zIndex: 10,
   },
   left: { flex: 1, flexBasis: 0, alignItems: "flex-start" },

@@ -1,4 +1,5 @@
 import { Image, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import picture from "@assets/pictures/no_data.png";
 
@@ -29,6 +30,6 @@ const styles = StyleSheet.create({
     textAlign: "center",
     fontSize: 14,
     fontWeight: "bold",
-    color: "#CCC",
+    color: Colors.inactive,
   },
 });

@@ -4,6 +4,8 @@ import { shallowEqual, useDispatch, useSelector } from "react-redux";
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { formatTime, timeTruncateToMinute } from "@/common/dates";
 import { formatRepeatRuleToText } from "@/common/repeatRules";
+import { Colors, Marks, Type } from "@/constants/theme";
+import { changeOpacity } from "@/ui/kit/colors";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
@@ -79,16 +81,16 @@ function Receivers({ userIds, open }: { userIds: Id[]; open: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  name: { fontSize: 17, lineHeight: 24, fontWeight: "bold", color: "#666666" },
-  comment: { marginTop: 2, fontSize: 13, lineHeight: 18, color: "#999999" },
+  name: { fontSize: 17, lineHeight: 24, fontWeight: "bold", color: Colors.textWeak },
+  comment: { marginTop: 2, fontSize: 13, lineHeight: 18, color: Colors.hint },
   far: { marginTop: 12 },
   // The bar before the first part of each line lies outside and is cut off.
   times: { marginTop: 2, overflow: "hidden" },
   parts: { marginLeft: -18, flexDirection: "row", flexWrap: "wrap" },
   part: { maxWidth: "100%", flexDirection: "row", alignItems: "center" },
-  bar: { width: 2, height: 8, marginHorizontal: 8, backgroundColor: "#BEC7D6" },
-  time: { flexShrink: 1, fontSize: 12, lineHeight: 18, color: "#666666" },
-  overdue: { color: "#FF3B30" },
+  bar: { width: 2, height: 8, marginHorizontal: 8, backgroundColor: Colors.icon },
+  time: { ...Type.small, flexShrink: 1, lineHeight: 18 },
+  overdue: { color: Colors.danger },
   receivers: { marginTop: 8, flexDirection: "row", gap: 6 },
   more: {
     width: 22,
@@ -96,7 +98,7 @@ const styles = StyleSheet.create({
     borderRadius: 11,
     alignItems: "center",
     justifyContent: "center",
-    backgroundColor: "rgba(47, 204, 202, 0.1)",
+    backgroundColor: changeOpacity(Marks.openTask, 0.1),
   },
-  moreText: { fontSize: 10, fontWeight: "bold", color: "#2FCCCA" },
+  moreText: { fontSize: 10, fontWeight: "bold", color: Marks.openTask },
 });

@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
+import { Colors } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
@@ -31,7 +32,7 @@ export default function OperateResult({ componentId, success, result, size = 120
             { width: size, height: size, left: (area.width - size) / 2, top: (area.height - size) * 0.382 },
           ]}
         >
-          <IconFont name={success ? "complete" : "empty_record"} size={47} color="#FFF" />
+          <IconFont name={success ? "complete" : "empty_record"} size={47} color={Colors.onFill} />
           <Text style={styles.text}>{result}</Text>
         </View>
       )}
@@ -49,5 +50,5 @@ const styles = StyleSheet.create({
     borderRadius: 10,
     backgroundColor: "#3A3A3A",
   },
-  text: { marginTop: 6, color: "#FFF", fontSize: 15, lineHeight: 21, textAlign: "center" },
+  text: { marginTop: 6, color: Colors.onFill, fontSize: 15, lineHeight: 21, textAlign: "center" },
 });

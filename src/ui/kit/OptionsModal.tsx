@@ -12,6 +12,7 @@ import {
   type TextStyle,
 } from "react-native";
 import { AppEventBus } from "@/common/appEventBus";
+import { Colors } from "@/constants/theme";
 import { NavigationTypes } from "@/constants/views";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import { guardBack, type ScreenProps } from "@/navigation/nav";
@@ -142,19 +143,19 @@ function OptionText({ text, style }: { text: OptionItem["text"]; style: StylePro
 }
 
 const styles = StyleSheet.create({
-  backdrop: { flex: 1, backgroundColor: "rgba(0,0,0,0.5)" },
+  backdrop: { flex: 1, backgroundColor: Colors.backdrop },
   panel: { flex: 1, justifyContent: "center", pointerEvents: "box-none" },
   card: {
     maxHeight: "80%",
     marginHorizontal: 30,
     borderRadius: 2,
     overflow: "hidden",
-    backgroundColor: "#fff",
+    backgroundColor: Colors.surface,
   },
   list: { flexGrow: 0 },
   row: { padding: 15, flexDirection: "row", alignItems: "center" },
-  line: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: "rgba(0,0,0,0.1)" },
-  pressed: { backgroundColor: "#F7F8FA" },
-  text: { flex: 1, fontSize: 16, color: "#000" },
+  line: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: Colors.line },
+  pressed: { backgroundColor: Colors.pressed },
+  text: { flex: 1, fontSize: 16, color: Colors.text },
   icon: { color: "#7f8180" },
 });

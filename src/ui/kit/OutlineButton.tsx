@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, type StyleProp, type ViewStyle } from "react-native";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { IconFont, type GlyphName } from "@/ui/kit/IconFont";
 import { Loading } from "@/ui/kit/Loading";
@@ -25,7 +25,7 @@ interface Props {
 export function OutlineButton({
   text,
   onPress,
-  color = DefaultTheme.primaryColor,
+  color = Colors.primary,
   icon,
   small = false,
   processing = false,

@@ -7,6 +7,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from "react-native";
+import { Colors } from "@/constants/theme";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import type { LayoutMeasurement } from "./measures";
@@ -43,7 +44,7 @@ const styles = StyleSheet.create({
   box: {
     position: "absolute",
     borderRadius: 8,
-    backgroundColor: "#fff",
+    backgroundColor: Colors.surface,
     boxShadow: "0 4px 24px rgba(0, 0, 0, 0.16)",
   },
 });

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, type StyleProp, type ViewStyle } from "react-native";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Marks } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { Loading } from "@/ui/kit/Loading";
 import { changeOpacity } from "@/ui/kit/colors";
@@ -42,10 +42,10 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     alignItems: "center",
     justifyContent: "center",
-    backgroundColor: "#F5F6F8",
+    backgroundColor: Marks.restingButton,
   },
-  active: { backgroundColor: DefaultTheme.primaryColor },
-  pressed: { backgroundColor: changeOpacity(DefaultTheme.primaryColor, 0.8) },
-  text: { fontSize: 17, fontWeight: "500", color: "#666666" },
-  activeText: { color: "#fff" },
+  active: { backgroundColor: Colors.primary },
+  pressed: { backgroundColor: changeOpacity(Colors.primary, 0.8) },
+  text: { fontSize: 17, fontWeight: "500", color: Colors.textWeak },
+  activeText: { color: Colors.onFill },
 });

@@ -1,4 +1,5 @@
 import { StyleSheet } from "react-native";
+import { Colors } from "@/constants/theme";
 import type { ScreenProps } from "@/navigation/nav";
 import { WebView } from "@/platform/webView";
 import { Page } from "@/ui/kit/Page";
@@ -6,7 +7,7 @@ import { Page } from "@/ui/kit/Page";
 /** A plain web page with a fixed title, such as an agreement. */
 export default function PureWebViewScreen({ title, uri }: ScreenProps<{ title: string; uri: string }>) {
   return (
-    <Page title={title} backgroundColor="#F5F6F7">
+    <Page title={title} backgroundColor={Colors.panel}>
       <WebView uri={uri} style={styles.page} />
     </Page>
   );

@@ -1,4 +1,4 @@
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Marks } from "@/constants/theme";
 import { IconFont } from "./IconFont";
 
 interface Props {
@@ -14,9 +14,9 @@ export function RadioIcon({
   selected,
   disabled = false,
   size = 20,
-  defaultColor = "#D9D9D9",
-  selectedColor = DefaultTheme.primaryColor,
+  defaultColor = Marks.emptyRing,
+  selectedColor = Colors.primary,
 }: Props) {
   if (!selected) return <IconFont name="radiobox0" size={size} color={defaultColor} />;
-  return <IconFont name="radiobox1" size={size} color={disabled ? "#D9D9D9" : selectedColor} />;
+  return <IconFont name="radiobox1" size={size} color={disabled ? Marks.emptyRing : selectedColor} />;
 }

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { View, type GestureResponderHandlers, type StyleProp, type ViewStyle } from "react-native";
 import { useSafeAreaInsets, type Edge } from "react-native-safe-area-context";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 
 interface Props extends Partial<GestureResponderHandlers> {
   children?: ReactNode;
@@ -17,7 +17,7 @@ const allEdges: readonly Edge[] = ["top", "right", "bottom", "left"];
 /** The root element of a screen. */
 export function ScreenContainer({
   children,
-  backgroundColor = DefaultTheme.centerChannelBg,
+  backgroundColor = Colors.surface,
   edges = allEdges,
   extraStyle,
   style,

@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from "react-native";
 import { afterPaint } from "@/common/afterPaint";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { Text, TextInput, type TextInputRef } from "@/platform/text";
 import { IconFont } from "@/ui/kit/IconFont";
 
@@ -72,9 +72,9 @@ export const SearchBar = memo(function SearchBar({
   autoFocus = true,
   editable = true,
   placeholder = "搜索",
-  placeholderTextColor = "#999",
-  inactiveIconColor = "#999",
-  searchActiveIconColor = "#BEC7D6",
+  placeholderTextColor = Colors.hint,
+  inactiveIconColor = Colors.hint,
+  searchActiveIconColor = Colors.icon,
   extraSearchAreaStyle,
   extraSearchAreaTextInactiveStyle,
   extraSearchIconStyle,
@@ -121,7 +121,7 @@ export const SearchBar = memo(function SearchBar({
     <View style={bar}>
       {showBack && (
         <Pressable accessibilityRole="button" accessibilityLabel="返回" onPress={onBack} style={styles.back}>
-          <IconFont name="chevron-thin-left" size={20} color="#666666" />
+          <IconFont name="chevron-thin-left" size={20} color={Colors.textWeak} />
         </Pressable>
       )}
       <View style={[styles.area, extraSearchAreaStyle]}>
@@ -150,7 +150,7 @@ export const SearchBar = memo(function SearchBar({
         />
         {value !== "" && (
           <Pressable accessibilityRole="button" accessibilityLabel="清除" onPress={onDelete} hitSlop={10}>
-            <IconFont name="Search_deletion" size={15} color="#CCCCCC" style={styles.clear} />
+            <IconFont name="Search_deletion" size={15} color={Colors.inactive} style={styles.clear} />
           </Pressable>
         )}
       </View>
@@ -171,10 +171,10 @@ const styles = StyleSheet.create({
     borderRadius: 12,
     flexDirection: "row",
     alignItems: "center",
-    backgroundColor: "#F2F4F7",
+    backgroundColor: Colors.panel,
   },
   inactive: { justifyContent: "center" },
-  hint: { marginLeft: 6, fontSize: 14, color: "#999999" },
+  hint: { marginLeft: 6, fontSize: 14, color: Colors.hint },
   back: { width: 30 },
   magnifier: { marginLeft: 14, marginRight: 6 },
   input: {
@@ -184,8 +184,8 @@ const styles = StyleSheet.create({
     paddingVertical: 0,
     outlineWidth: 0,
     fontSize: 14,
-    color: "#333333",
+    color: Colors.text,
   },
   clear: { marginRight: 14 },
-  cancel: { marginLeft: 20, fontSize: 17, color: DefaultTheme.primaryColor },
+  cancel: { marginLeft: 20, fontSize: 17, color: Colors.primary },
 });

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { IconFont } from "@/ui/kit/IconFont";
 
 interface Props {
@@ -48,7 +48,7 @@ export function SelectableRow({
   avatarBlockStyle,
   extraDescriptionBlockStyle,
 }: Props) {
-  const chevron = renderDefaultIcon && <IconFont name="choice" size={17} color="#cccccc" />;
+  const chevron = renderDefaultIcon && <IconFont name="choice" size={17} color={Colors.inactive} />;
   return (
     <Pressable
       accessibilityRole={holdLineAction && "button"}
@@ -90,10 +90,10 @@ function Circle({
   onPress?: () => void;
 }) {
   const [name, color] = selected
-    ? (["radiobox1", disabled ? "#E0E0E0" : DefaultTheme.primaryColor] as const)
+    ? (["radiobox1", disabled ? "#E0E0E0" : Colors.primary] as const)
     : disabled
       ? (["radiobox2", "#E0E0E0"] as const)
-      : (["radiobox0", "#CCCCCC"] as const);
+      : (["radiobox0", Colors.inactive] as const);
   return (
     <Pressable
       accessibilityRole="checkbox"
@@ -109,7 +109,7 @@ function Circle({
 }
 
 const styles = StyleSheet.create({
-  pressed: { backgroundColor: "#F7F8FA" },
+  pressed: { backgroundColor: Colors.pressed },
   content: { minHeight: 35, flexDirection: "row", alignItems: "center" },
   circle: { marginRight: 12 },
   avatar: { width: 48, marginRight: 9, alignItems: "center" },
@@ -120,6 +120,6 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "space-between",
   },
-  border: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: "#EEEEEE" },
+  border: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: Colors.line },
   text: { flex: 1, flexDirection: "row", alignItems: "center" },
 });

@@ -1,5 +1,6 @@
 import type { ReactElement, ReactNode } from "react";
 import { Pressable, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
+import { Colors, Marks, Type } from "@/constants/theme";
 import { CachedImage, type CachedImageProps } from "@/platform/image";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/IconFont";
@@ -48,7 +49,7 @@ export function SettingListItem(props: Props) {
         <View style={[styles.half, { justifyContent: layouts[valueLayout] }]}>
           <ItemValue {...props} />
         </View>
-        {itemAction && <IconFont name="choice" size={20} color="#BEC7D6" style={styles.chevron} />}
+        {itemAction && <IconFont name="choice" size={20} color={Colors.icon} style={styles.chevron} />}
       </View>
     </Pressable>
   );
@@ -75,20 +76,20 @@ export function ItemValue({
 }
 
 const styles = StyleSheet.create({
-  pressed: { backgroundColor: "#F7F8FA" },
+  pressed: { backgroundColor: Colors.pressed },
   content: {
     height: 48,
     paddingRight: 30,
     flexDirection: "row",
     alignItems: "center",
     borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: "#F5F5F5",
+    borderBottomColor: Marks.rowLine,
   },
   withoutChevron: { paddingRight: 14 },
   half: { flex: 1, flexDirection: "row", alignItems: "center" },
-  label: { flexShrink: 1, fontSize: 17, color: "#333333" },
+  label: { ...Type.row, flexShrink: 1 },
   textBox: { width: "70%", alignItems: "flex-end" },
-  text: { fontSize: 15, color: "#999999" },
+  text: { fontSize: 15, color: Colors.hint },
   image: { width: 45, height: 45 },
   chevron: { position: "absolute", right: 6 },
 });

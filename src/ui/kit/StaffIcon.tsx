@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { Departments } from "@/constants/domain";
+import { Colors } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
 import { showModal } from "@/navigation/helpers";
 import { CachedImage, type CachedImageProps } from "@/platform/image";
@@ -22,7 +23,7 @@ export type ChannelMemberRole = keyof typeof IChannelMemberRoleMap;
 export const IChannelMemberRoleKeys = Object.keys(IChannelMemberRoleMap) as ChannelMemberRole[];
 
 const departmentRoles: Record<string, { label: string; color: string } | undefined> = {
-  [Departments.DEPARTMENT_MEMBER_ROLE_MANAGER]: { label: "主管", color: "#00B578" },
+  [Departments.DEPARTMENT_MEMBER_ROLE_MANAGER]: { label: "主管", color: Colors.success },
   [Departments.DEPARTMENT_MEMBER_ROLE_HRG]: { label: "HRG", color: "#FBBC05" },
 };
 
@@ -90,8 +91,8 @@ export function StaffIcon({
 }
 
 const styles = StyleSheet.create({
-  picture: { backgroundColor: "#F2F3F5" },
-  badge: { position: "absolute", left: 0, bottom: 0, borderRadius: 10, backgroundColor: "#fff" },
+  picture: { backgroundColor: Colors.panel },
+  badge: { position: "absolute", left: 0, bottom: 0, borderRadius: 10, backgroundColor: Colors.surface },
   // Wider than the avatar, so that the label can stand out on both sides.
   department: { position: "absolute", left: -20, right: -20, bottom: -2, alignItems: "center" },
   label: {
@@ -101,6 +102,6 @@ const styles = StyleSheet.create({
     overflow: "hidden",
     fontSize: 11,
     lineHeight: 13,
-    color: "#fff",
+    color: Colors.onFill,
   },
 });

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { getFullNameOfStaff } from "@/common/staffNames";
+import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { StaffView } from "@/records/organisation";
 
@@ -26,6 +27,6 @@ export function StaffNameCell({ staff }: Props) {
 
 const styles = StyleSheet.create({
   cell: { flex: 1, justifyContent: "center" },
-  name: { fontSize: 17, color: "#333333" },
-  duty: { marginTop: 8, color: "#999999" },
+  name: Type.row,
+  duty: { marginTop: 8, color: Colors.hint },
 });

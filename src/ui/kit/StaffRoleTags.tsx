@@ -4,6 +4,7 @@ import { useDispatch, useSelector } from "react-redux";
 import { loadDepartmentFullPaths, loadStaffDepartmentFullPaths } from "@/actions/messaging/departments";
 import { getEnterpriseAdmins } from "@/actions/messaging/enterprises";
 import { DefaultUserId } from "@/constants/general";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import { makeGetDepartmentsByUserId } from "@/store/departments/selectors";
@@ -45,7 +46,7 @@ function Tags({ userId, containerStyle }: Props) {
 
   const managed = userDepartments.filter(({ roles_map }) => roles_map.Manager === userId);
   const tags = [
-    ...(creatorId === userId ? [{ key: "creator", color: "#0067FF", title: "创建者" }] : []),
+    ...(creatorId === userId ? [{ key: "creator", color: Colors.primary, title: "创建者" }] : []),
     ...(adminIds?.includes(userId) ? [{ key: "admin", color: "#F77234", title: "管理员" }] : []),
     ...managed.map(({ id, name }) => ({ key: String(id), color: "#37BE71", title: `${name}主管` })),
   ];

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState, type ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
+import { Colors } from "@/constants/theme";
 import { Swipeable, type SwipeableHandle } from "@/platform/swipeable";
 import { Text } from "@/platform/text";
 
@@ -76,5 +77,5 @@ const PADDING = 20;
 const styles = StyleSheet.create({
   buttons: { flexDirection: "row", gap: 1, marginHorizontal: 4, borderRadius: 8, overflow: "hidden" },
   button: { flex: 1, alignItems: "center", justifyContent: "center" },
-  text: { fontSize: SIZE, color: "#fff" },
+  text: { fontSize: SIZE, color: Colors.onFill },
 });

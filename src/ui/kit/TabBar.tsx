@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
 export interface Tab<Key extends string = string> {
@@ -56,16 +56,16 @@ export function TabBar<Key extends string>({
 }
 
 const styles = StyleSheet.create({
-  bar: { flexDirection: "row", justifyContent: "space-around", backgroundColor: "#fff" },
+  bar: { flexDirection: "row", justifyContent: "space-around", backgroundColor: Colors.surface },
   tab: { height: 40, alignItems: "center", justifyContent: "center" },
-  text: { fontSize: 15, fontWeight: "bold", color: "#999" },
-  selectedText: { color: "#333" },
+  text: { fontSize: 15, fontWeight: "bold", color: Colors.hint },
+  selectedText: { color: Colors.text },
   underline: {
     position: "absolute",
     bottom: 4,
     width: 24,
     height: 2,
     borderRadius: 1,
-    backgroundColor: DefaultTheme.primaryColor,
+    backgroundColor: Colors.primary,
   },
 });

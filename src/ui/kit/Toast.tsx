@@ -1,6 +1,7 @@
 import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
 import { SECOND } from "@/constants/general";
+import { Colors } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
@@ -38,7 +39,7 @@ const styles = StyleSheet.create({
     fontSize: 15,
     lineHeight: 22,
     textAlign: "center",
-    color: "#FFF",
+    color: Colors.onFill,
     backgroundColor: "rgba(0, 0, 0, 0.75)",
   },
 });

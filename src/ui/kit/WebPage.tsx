@@ -1,7 +1,7 @@
 import { useState, type ReactNode, type Ref } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { WebView, type WebViewHandle, type WebViewProps } from "@/platform/webView";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { BackButton } from "@/ui/kit/BackButton";
@@ -60,5 +60,5 @@ export default function WebPage({
 const styles = StyleSheet.create({
   page: { flex: 1 },
   line: { height: 1 },
-  done: { height: 1, backgroundColor: DefaultTheme.primaryColor },
+  done: { height: 1, backgroundColor: Colors.primary },
 });

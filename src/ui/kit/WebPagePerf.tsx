@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import { useSelector } from "react-redux";
+import { Colors } from "@/constants/theme";
 import type { WebViewHandle } from "@/platform/webView";
 import { getConfig } from "@/store/general/selectors";
 import { getStorePerfUrl } from "@/store/views/selectors";
@@ -31,7 +32,11 @@ export default function WebPagePerf() {
       header={
         <NavBarLayout
           leftButtons={
-            <BackButton backAction={back} disabled={isHome} iconColor={isHome ? "#ccc" : undefined} />
+            <BackButton
+              backAction={back}
+              disabled={isHome}
+              iconColor={isHome ? Colors.inactive : undefined}
+            />
           }
           titles={<BarTitle>绩效</BarTitle>}
         />

@@ -1,4 +1,5 @@
 import { StyleSheet } from "react-native";
+import { Colors } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
@@ -24,4 +25,4 @@ export function AtMention({ mentionName, mentionMembers }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ member: { color: "#3296FA" } });
+const styles = StyleSheet.create({ member: { color: Colors.link } });

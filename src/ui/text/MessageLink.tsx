@@ -3,7 +3,7 @@ import { StyleSheet } from "react-native";
 import { useStore } from "react-redux";
 import { getCurrentServerUrl } from "@/client/storedSession";
 import { matchDeepLink, normalizeProtocol } from "@/common/urls";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { useIntl } from "@/i18n/IntlProvider";
 import { alert } from "@/navigation/alert";
 import { showModal } from "@/navigation/helpers";
@@ -62,4 +62,4 @@ export function MessageLink({ href, onPermalinkPress, children }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ link: { color: DefaultTheme.linkColor } });
+const styles = StyleSheet.create({ link: { color: Colors.link } });

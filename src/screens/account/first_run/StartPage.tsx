@@ -3,7 +3,7 @@ import { Image, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } f
 
 import { AppEventBus } from "@/common/appEventBus";
 import { EventLabel } from "@/constants/general";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { KeyValueStorage } from "@/platform/deviceStorage";
@@ -96,11 +96,11 @@ const styles = StyleSheet.create({
   screen: { justifyContent: "center" },
   list: { flexGrow: 0 },
   page: { alignItems: "center" },
-  title: { fontSize: 26, lineHeight: 36, fontWeight: "bold", color: DefaultTheme.textColor },
-  detail: { marginTop: 8, fontSize: 15, lineHeight: 22, color: DefaultTheme.defaultTabColor },
+  title: { fontSize: 26, lineHeight: 36, fontWeight: "bold", color: Colors.text },
+  detail: { marginTop: 8, fontSize: 15, lineHeight: 22, color: Colors.textWeak },
   button: { width: 350, maxWidth: "90%", marginTop: 24 },
   dots: { flexDirection: "row", justifyContent: "center", marginTop: 20 },
   choice: { paddingVertical: 12, paddingHorizontal: 5 },
-  dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: "#EEEEEE" },
-  activeDot: { backgroundColor: DefaultTheme.primaryColor },
+  dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: Colors.line },
+  activeDot: { backgroundColor: Colors.primary },
 });

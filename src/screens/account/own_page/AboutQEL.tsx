@@ -2,6 +2,7 @@ import { Image, ScrollView, StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
 
 import { AppConfig } from "@/constants/appConfig";
+import { Colors, Type } from "@/constants/theme";
 import { goToAssignScreen } from "@/navigation/helpers";
 import { appVersion } from "@/platform/deviceInfo";
 import { Text } from "@/platform/text";
@@ -46,8 +47,8 @@ const styles = StyleSheet.create({
     fontSize: 20,
     lineHeight: 28,
     fontWeight: "bold",
-    color: "#333333",
+    color: Colors.text,
   },
-  detail: { fontSize: 12, lineHeight: 20, color: "#999999" },
+  detail: { ...Type.small, lineHeight: 20 },
   rows: { paddingHorizontal: 16 },
 });

@@ -1,6 +1,6 @@
 import { FlatList, StyleSheet, View } from "react-native";
 
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { Page } from "@/ui/kit/Page";
 
@@ -53,18 +53,18 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     paddingVertical: 4,
     borderRadius: 14,
-    backgroundColor: DefaultTheme.primaryColor,
+    backgroundColor: Colors.primary,
   },
-  version: { fontSize: 14, lineHeight: 20, fontWeight: "bold", color: "#fff" },
-  time: { marginTop: 8, fontSize: 12, color: "#999999" },
+  version: { fontSize: 14, lineHeight: 20, fontWeight: "bold", color: Colors.onFill },
+  time: { ...Type.small, marginTop: 8 },
   card: {
     alignSelf: "stretch",
     marginTop: 12,
     padding: 16,
     borderRadius: 12,
     gap: 12,
-    backgroundColor: "#F5F6F8",
+    backgroundColor: Colors.panel,
   },
-  title: { fontSize: 15, lineHeight: 24, fontWeight: "bold", color: DefaultTheme.primaryColor },
-  text: { marginTop: 4, fontSize: 14, lineHeight: 22, color: "#333333" },
+  title: { fontSize: 15, lineHeight: 24, fontWeight: "bold", color: Colors.primary },
+  text: { marginTop: 4, fontSize: 14, lineHeight: 22, color: Colors.text },
 });

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 
+import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/IconFont";
 import { SelectableRow } from "@/ui/kit/SelectableRow";
@@ -39,7 +40,7 @@ export function MenuRow({ picture, title, note, value, chevron = true, divider =
               {value}
             </Text>
           )}
-          {chevron && <IconFont name="choice" size={17} color="#BEC7D6" />}
+          {chevron && <IconFont name="choice" size={17} color={Colors.icon} />}
         </>
       }
       drawBottomBorder={divider}
@@ -53,7 +54,7 @@ const styles = StyleSheet.create({
   picture: { marginRight: 0 },
   content: { height: "auto", minHeight: 54, paddingVertical: 12 },
   texts: { flex: 1 },
-  title: { fontSize: 16, color: "#333333" },
-  note: { marginTop: 4, paddingRight: 8, fontSize: 12, lineHeight: 18, color: "#999999" },
-  value: { maxWidth: "55%", marginHorizontal: 8, fontSize: 14, color: "#999999" },
+  title: { fontSize: 16, color: Colors.text },
+  note: { ...Type.small, marginTop: 4, paddingRight: 8, lineHeight: 18 },
+  value: { ...Type.note, maxWidth: "55%", marginHorizontal: 8 },
 });

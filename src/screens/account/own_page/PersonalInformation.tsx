@@ -5,6 +5,7 @@ import { useDispatch, useSelector } from "react-redux";
 
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { getFullNameOfStaff } from "@/common/staffNames";
+import { Colors, Marks, Type } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
@@ -39,17 +40,17 @@ const groups: Row[][] = [
     {
       title: "我的公司",
       glyph: "company",
-      color: "#00BFD0",
+      color: Marks.company,
       open: () => showModal("MyEnterprises"),
       isCompany: true,
     },
   ],
   [
-    { title: "团队", glyph: "department", color: "#00B578", open: () => showModal("Enterprise") },
+    { title: "团队", glyph: "department", color: Colors.success, open: () => showModal("Enterprise") },
     {
       title: "邀请团队成员",
       glyph: "add_colleagues",
-      color: "#FF8F1F",
+      color: Colors.warning,
       open: () => showModal("InviteMember"),
     },
   ],
@@ -57,10 +58,10 @@ const groups: Row[][] = [
     {
       title: "反馈问题与建议",
       glyph: "problem",
-      color: "#FFBF18",
+      color: Marks.feedback,
       open: () => showModal("ProblemFeedback", { title: "反馈问题建议" }),
     },
-    { title: "设置", glyph: "set_up", color: "#00B7F4", open: () => showModal("Settings") },
+    { title: "设置", glyph: "set_up", color: Marks.settings, open: () => showModal("Settings") },
   ],
 ];
 
@@ -134,7 +135,7 @@ function useOwnRecord(companyId?: Id) {
   useEffect(() => loader.start(), [companyId, loader]);
 }
 
-const PANEL = "#F5F6F8";
+const PANEL = Colors.panel;
 
 const styles = StyleSheet.create({
   panel: {
@@ -145,10 +146,10 @@ const styles = StyleSheet.create({
     backgroundColor: PANEL,
   },
   head: { paddingHorizontal: 16, flexDirection: "row", alignItems: "center" },
-  ring: { marginTop: -24, padding: 4, borderRadius: 41, backgroundColor: "#fff" },
+  ring: { marginTop: -24, padding: 4, borderRadius: 41, backgroundColor: Colors.surface },
   names: { flex: 1, marginHorizontal: 12 },
-  name: { fontSize: 18, fontWeight: "bold", color: "#333333" },
+  name: Type.title,
   tags: { marginTop: 4 },
   groups: { paddingTop: 16, paddingHorizontal: 12, paddingBottom: 16, gap: 12 },
-  card: { borderRadius: 8, overflow: "hidden", backgroundColor: "#fff" },
+  card: { borderRadius: 8, overflow: "hidden", backgroundColor: Colors.surface },
 });

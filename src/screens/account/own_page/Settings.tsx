@@ -5,6 +5,7 @@ import { useDispatch, useSelector } from "react-redux";
 import { deleteFileCache, deleteImageCache } from "@/actions/messaging/files/cache";
 import { clearStoreCache, getPing } from "@/actions/session/general";
 import { loadMe } from "@/actions/session/signIn";
+import { Colors, Marks } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
 import { goToAssignScreen, showOperateResult } from "@/navigation/helpers";
 import { FileLogger } from "@/platform/fileLog";
@@ -53,7 +54,7 @@ export default function Settings() {
         )}
         <OutlineButton
           text="退出登录"
-          color="#FF3B30"
+          color={Colors.danger}
           processing={leaving}
           onPress={() => void leave()}
           style={styles.signOut}
@@ -89,7 +90,7 @@ const clearCache = (): Thunk<Promise<void>> => async (dispatch) => {
 const styles = StyleSheet.create({
   page: { flexGrow: 1, paddingTop: 8, paddingLeft: 4 },
   logo: { width: 24, height: 24, borderRadius: 8 },
-  clear: { backgroundColor: "#FF8F1F" },
-  cancel: { backgroundColor: "#F54A45" },
+  clear: { backgroundColor: Colors.warning },
+  cancel: { backgroundColor: Marks.removal },
   signOut: { marginTop: "auto", marginLeft: 12, marginRight: 16, marginBottom: 24 },
 });

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/IconFont";
 import { useGuardedPress } from "@/ui/kit/useGuardedPress";
@@ -23,7 +23,7 @@ export function Agreement({ isChecked, onToggle }: Props) {
         hitSlop={12}
         onPress={toggle}
       >
-        <IconFont name={isChecked ? "radiobox1" : "radiobox0"} size={18} color={DefaultTheme.primaryColor} />
+        <IconFont name={isChecked ? "radiobox1" : "radiobox0"} size={18} color={Colors.primary} />
       </Pressable>
       <Text style={styles.text}>
         <Text onPress={toggle}>我已阅读并同意</Text>
@@ -36,5 +36,5 @@ export function Agreement({ isChecked, onToggle }: Props) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "center", justifyContent: "center", gap: 6 },
-  text: { flexShrink: 1, fontSize: 13, lineHeight: 20, color: "#666666" },
+  text: { flexShrink: 1, fontSize: 13, lineHeight: 20, color: Colors.textWeak },
 });

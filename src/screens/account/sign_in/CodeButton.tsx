@@ -5,7 +5,7 @@ import { useDispatch } from "react-redux";
 import { getVerifyCode, isSigned } from "@/actions/session/signIn";
 import { isValidPhone } from "@/common/validators";
 import { ViewNameToSMSType } from "@/constants/general";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Marks, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { Text } from "@/platform/text";
 import type { Dispatch } from "@/store/types";
@@ -70,9 +70,9 @@ const styles = StyleSheet.create({
     borderRadius: 6,
     alignItems: "center",
     justifyContent: "center",
-    backgroundColor: "#F5F6F8",
+    backgroundColor: Marks.restingButton,
   },
-  active: { backgroundColor: DefaultTheme.primaryColor },
-  text: { fontSize: 14, color: "#666666" },
-  activeText: { color: "#fff" },
+  active: { backgroundColor: Colors.primary },
+  text: Type.note,
+  activeText: { color: Colors.onFill },
 });

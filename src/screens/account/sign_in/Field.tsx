@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Image, StyleSheet, View, type ImageRequireSource } from "react-native";
 
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Type } from "@/constants/theme";
 import { Text, TextInput, type TextInputProps } from "@/platform/text";
 
 interface Props extends TextInputProps {
@@ -24,7 +24,7 @@ export function Field({ icon, label, error, children, ...input }: Props) {
           aria-label={label}
           autoCapitalize="none"
           autoCorrect={false}
-          placeholderTextColor="#C9CDD4"
+          placeholderTextColor={Colors.inactive}
           style={styles.input}
           {...input}
         />
@@ -42,24 +42,16 @@ export function Field({ icon, label, error, children, ...input }: Props) {
 const styles = StyleSheet.create({
   head: { flexDirection: "row", alignItems: "center", gap: 6 },
   icon: { width: 20, height: 20 },
-  label: { fontSize: 14, lineHeight: 20, color: "#666666" },
+  label: { ...Type.note, lineHeight: 20 },
   row: {
     height: 48,
     flexDirection: "row",
     alignItems: "center",
     gap: 12,
     borderBottomWidth: 1,
-    borderColor: "#E5E6EB",
+    borderColor: Colors.line,
   },
-  wrong: { borderColor: DefaultTheme.errorTextColor },
-  input: {
-    flex: 1,
-    minWidth: 0,
-    height: "100%",
-    padding: 0,
-    outlineWidth: 0,
-    fontSize: 17,
-    color: DefaultTheme.textColor,
-  },
-  error: { marginTop: 6, fontSize: 12, lineHeight: 18, color: DefaultTheme.errorTextColor },
+  wrong: { borderColor: Colors.danger },
+  input: { ...Type.row, flex: 1, minWidth: 0, height: "100%", padding: 0, outlineWidth: 0 },
+  error: { marginTop: 6, fontSize: 12, lineHeight: 18, color: Colors.danger },
 });

@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 
 import { isValidPassword, isValidPhone, isValidVerifyCode } from "@/common/validators";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
 import { goToAssignScreen, popTopScreen } from "@/navigation/helpers";
 import type { TextInputRef } from "@/platform/text";
@@ -152,7 +152,7 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
               accessibilityLabel={passwordEyeOpening ? "隐藏密码" : "显示密码"}
               iconName={passwordEyeOpening ? "eye" : "eye_closed"}
               iconSize={14}
-              iconColor="#999999"
+              iconColor={Colors.hint}
               extraStyles={styles.eye}
               onPress={() => setPasswordEyeOpening(!passwordEyeOpening)}
             />
@@ -180,7 +180,7 @@ const styles = StyleSheet.create({
   password: { gap: 8 },
   // The glyph, not its disc, ends with the line.
   eye: { marginRight: -9 },
-  wrong: { color: DefaultTheme.errorTextColor },
+  wrong: { color: Colors.danger },
   links: { flexDirection: "row", justifyContent: "space-between" },
   rightLinks: { flexDirection: "row", gap: 16 },
 });

@@ -3,6 +3,8 @@ import { useEffect, useRef } from "react";
 import { StyleSheet, useWindowDimensions, View, type ScrollView } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
+import { Colors } from "@/constants/theme";
+import { changeOpacity } from "@/ui/kit/colors";
 import { FormScrollView } from "@/platform/formScrollView";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
@@ -41,7 +43,11 @@ export function SignInLayout({ title, onBack, children }: Props) {
         <View style={styles.column}>
           <View style={styles.bar}>
             {onBack && (
-              <BackButton iconColor="#fff" pressBackground="rgba(255, 255, 255, 0.2)" backAction={onBack} />
+              <BackButton
+                iconColor={Colors.onFill}
+                pressBackground={changeOpacity(Colors.onFill, 0.2)}
+                backAction={onBack}
+              />
             )}
           </View>
           <Text accessibilityRole="header" style={styles.title}>
@@ -55,17 +61,17 @@ export function SignInLayout({ title, onBack, children }: Props) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: "#F2F6FD" },
+  screen: { flex: 1, backgroundColor: Colors.panel },
   column: { width: "100%", maxWidth: 480, alignSelf: "center", paddingHorizontal: 20 },
   bar: { height: 56, justifyContent: "center" },
-  title: { marginTop: 24, fontSize: 30, lineHeight: 42, fontWeight: "bold", color: "#fff" },
+  title: { marginTop: 24, fontSize: 30, lineHeight: 42, fontWeight: "bold", color: Colors.onFill },
   card: {
     marginTop: 28,
     paddingHorizontal: 20,
     paddingVertical: 28,
     borderRadius: 16,
     gap: 24,
-    backgroundColor: "#fff",
+    backgroundColor: Colors.surface,
     boxShadow: "0 8px 24px rgba(0, 60, 160, 0.08)",
   },
 });

@@ -6,7 +6,7 @@ import { settle } from "@/actions/request";
 import { Client1 } from "@/client/client1";
 import { UserClient } from "@/client/routes/account";
 import { DefaultUserIcon } from "@/constants/general";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Type } from "@/constants/theme";
 import { popTopScreen } from "@/navigation/helpers";
 import { guardBack } from "@/navigation/nav";
 import { clearCookies } from "@/platform/cookies";
@@ -65,8 +65,8 @@ export function SignUpConfirm({ componentId }: { componentId: string }) {
 
 const styles = StyleSheet.create({
   reminder: { alignItems: "center" },
-  name: { marginTop: 12, fontSize: 17, lineHeight: 24, fontWeight: "bold", color: DefaultTheme.textColor },
-  text: { marginTop: 8, fontSize: 15, lineHeight: 24, textAlign: "center", color: "#4E5969" },
-  phone: { fontWeight: "bold", color: DefaultTheme.primaryColor },
+  name: { ...Type.row, marginTop: 12, lineHeight: 24, fontWeight: "bold" },
+  text: { marginTop: 8, fontSize: 15, lineHeight: 24, textAlign: "center", color: Colors.textWeak },
+  phone: { fontWeight: "bold", color: Colors.primary },
   link: { alignItems: "center" },
 });

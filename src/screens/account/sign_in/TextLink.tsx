@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet } from "react-native";
 
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/useGuardedPress";
 
@@ -13,6 +13,6 @@ export function TextLink({ text, onPress }: { text: string; onPress: () => void 
 }
 
 const styles = StyleSheet.create({
-  text: { fontSize: 14, lineHeight: 20, color: DefaultTheme.primaryColor },
+  text: { fontSize: 14, lineHeight: 20, color: Colors.primary },
   pressed: { opacity: 0.6 },
 });

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, View } from "react-native";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Marks } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/IconFont";
 
@@ -16,7 +16,7 @@ interface Props {
 /** Leads to messages that were not read yet and lie outside the view. */
 export function NewMessageIndicator({ positionTop, upward, mentioned, unreadCount, toIndicator }: Props) {
   const text = mentioned ? "有人@你" : unreadCount ? `${unreadCount}条新消息` : "有新消息";
-  const color = mentioned ? "#FF953E" : DefaultTheme.primaryColor;
+  const color = mentioned ? Marks.newPosts : Colors.primary;
   return (
     <View style={[styles.line, positionTop ? styles.top : styles.bottom]}>
       <Pressable accessibilityRole="button" onPress={toIndicator} style={styles.pill}>
@@ -39,7 +39,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     flexDirection: "row",
     alignItems: "center",
-    backgroundColor: "#fff",
+    backgroundColor: Colors.surface,
     boxShadow: "0 2px 12px rgba(29, 33, 41, 0.16)",
   },
   arrow: { marginRight: 6 },

@@ -1,6 +1,7 @@
 import { useImperativeHandle, useState, type Ref } from "react";
 import { StyleSheet } from "react-native";
 import type { SimplePostSummary } from "@/actions/messaging/posts";
+import { Colors } from "@/constants/theme";
 import type { PostBlock } from "@/store/posts/types";
 import { Loading } from "@/ui/kit/Loading";
 import { NewMessageIndicator } from "./NewMessageIndicator";
@@ -51,5 +52,5 @@ export function UnreadSigns({ ref, run, summary, onUp, onDown }: Props) {
 const styles = StyleSheet.create({
   older: { position: "absolute", top: 8, left: 0, right: 0, pointerEvents: "none" },
   below: { top: 68 },
-  spinner: { marginLeft: 0, padding: 6, borderRadius: 16, backgroundColor: "#fff" },
+  spinner: { marginLeft: 0, padding: 6, borderRadius: 16, backgroundColor: Colors.surface },
 });

@@ -1,6 +1,8 @@
 import type { PropsWithChildren } from "react";
 import { StyleSheet, View } from "react-native";
 
+import { Colors, Marks, Type } from "@/constants/theme";
+
 interface Props {
   /** In the colour of the user's own posts. */
   own: boolean;
@@ -19,10 +21,10 @@ const styles = StyleSheet.create({
     paddingVertical: 13,
     borderRadius: 6,
     overflow: "hidden",
-    backgroundColor: "#F2F4F7",
+    backgroundColor: Colors.panel,
   },
-  own: { backgroundColor: "#D5F5F5" },
+  own: { backgroundColor: Marks.ownPost },
 });
 
 /** The text in a bubble. */
-export const messageText = { fontSize: 17, lineHeight: 24, color: "#333333" };
+export const messageText = { ...Type.row, lineHeight: 24 };

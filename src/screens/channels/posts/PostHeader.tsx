@@ -4,6 +4,7 @@ import { AppEventBus } from "@/common/appEventBus";
 import { getPostTime } from "@/common/dates";
 import { getSingleName } from "@/common/staffNames";
 import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents";
+import { Marks, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { StaffView } from "@/records/organisation";
 import type { StoredPost } from "@/store/posts/types";
@@ -36,6 +37,6 @@ export const PostHeader = memo(function PostHeader({ post, staff, nameVisible }:
 
 const styles = StyleSheet.create({
   line: { marginBottom: 3, flexDirection: "row" },
-  name: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: "#666666" },
-  time: { marginLeft: 5, fontSize: 12, lineHeight: 16, color: "#BBBBBB" },
+  name: { ...Type.small, flexShrink: 1, lineHeight: 16 },
+  time: { marginLeft: 5, fontSize: 12, lineHeight: 16, color: Marks.postNote },
 });

@@ -5,6 +5,7 @@ import { AppEventBus } from "@/common/appEventBus";
 import { canMultiSelect, isSystemPost } from "@/common/posts";
 import { ChannelEvents } from "@/constants/channelEvents";
 import { Status, Types } from "@/constants/posts";
+import { Colors } from "@/constants/theme";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { isLandscape } from "@/store/device/selectors";
@@ -114,7 +115,7 @@ function UserPost({
 const styles = StyleSheet.create({
   row: { flexDirection: "row", marginHorizontal: 12, paddingVertical: 9 },
   picked: { marginLeft: 20 },
-  found: { marginLeft: 20, paddingVertical: 10, borderTopWidth: 1, borderTopColor: "rgba(0, 0, 0, 0.05)" },
+  found: { marginLeft: 20, paddingVertical: 10, borderTopWidth: 1, borderTopColor: Colors.line },
   // All avatars stay in one line.
   mark: { width: 22, marginTop: 8, marginRight: 10 },
   columns: { flex: 1, flexDirection: "row" },

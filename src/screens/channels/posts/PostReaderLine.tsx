@@ -1,6 +1,7 @@
 import { memo } from "react";
 import { StyleSheet } from "react-native";
 import { useSelector } from "react-redux";
+import { Colors } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import { getUnconfirmedCountBySendingId } from "@/store/notices/selectors";
@@ -30,6 +31,6 @@ export const PostReaderLine = memo(function PostReaderLine({ post, sendingId }: 
 });
 
 const styles = StyleSheet.create({
-  text: { marginTop: 2, fontSize: 12, lineHeight: 16, color: "#CCCCCC" },
-  link: { color: "#3296FA" },
+  text: { marginTop: 2, fontSize: 12, lineHeight: 16, color: Colors.inactive },
+  link: { color: Colors.link },
 });

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { useDispatch } from "react-redux";
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { MaxRetry, Status } from "@/constants/posts";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Marks } from "@/constants/theme";
 import type { StoredPost } from "@/store/posts/types";
 import type { Dispatch } from "@/store/types";
 import { IconFont } from "@/ui/kit/IconFont";
@@ -28,7 +28,7 @@ export function PostSendMark({ post: { id, status, file, retry = 0 } }: { post: 
       onPress={hopeless ? () => dispatch(deletePendingPosts(id)) : resend}
       style={styles.failed}
     >
-      <IconFont name={hopeless ? "Search_deletion" : "tishi-shi"} size={18} color="#F54A45" />
+      <IconFont name={hopeless ? "Search_deletion" : "tishi-shi"} size={18} color={Marks.removal} />
     </Pressable>
   );
 }
@@ -40,11 +40,7 @@ function Sending() {
     const timer = setTimeout(() => setLate(true), 300);
     return () => clearTimeout(timer);
   }, []);
-  return (
-    <View style={styles.sending}>
-      {late && <Loading size="small" color={DefaultTheme.centerChannelColor} />}
-    </View>
-  );
+  return <View style={styles.sending}>{late && <Loading size="small" color={Colors.text} />}</View>;
 }
 
 const styles = StyleSheet.create({

@@ -1,6 +1,7 @@
 import { memo } from "react";
 import { Pressable, StyleSheet } from "react-native";
 import { useSelector } from "react-redux";
+import { Marks } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import { getPost } from "@/store/posts/selectors";
@@ -16,7 +17,7 @@ interface Props {
   onToggle: () => void;
 }
 
-const blue = "#4286F5";
+const blue = Marks.combinedPosts;
 
 /** System posts that the user has read, folded to the newest of them. */
 export const PostSystemCombine = memo(function PostSystemCombine({

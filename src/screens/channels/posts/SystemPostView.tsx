@@ -5,6 +5,7 @@ import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { isChannelDefaulted } from "@/common/channels";
 import { getPostTime } from "@/common/dates";
 import { OldVersionTip, Types } from "@/constants/posts";
+import { Colors, Marks } from "@/constants/theme";
 import { useIntl } from "@/i18n/IntlProvider";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
@@ -93,7 +94,7 @@ const styles = StyleSheet.create({
     flexWrap: "wrap",
     justifyContent: "center",
   },
-  text: { fontSize: 14, lineHeight: 21, color: "#BBBBBB", textAlign: "center" },
+  text: { fontSize: 14, lineHeight: 21, color: Marks.postNote, textAlign: "center" },
   below: { width: "100%" },
-  link: { color: "#3296FA" },
+  link: { color: Colors.link },
 });

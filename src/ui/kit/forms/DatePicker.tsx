@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { TopBar } from "@/constants/general";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import { MOTION_MS, MotionView } from "@/navigation/MotionView";
 import { guardBack, type ScreenProps } from "@/navigation/nav";
@@ -86,12 +86,12 @@ export default function DatePicker({
 }
 
 const styles = StyleSheet.create({
-  backdrop: { flex: 1, backgroundColor: "rgba(0,0,0,0.5)" },
+  backdrop: { flex: 1, backgroundColor: Colors.backdrop },
   outside: { flex: 1 },
   panel: {
     borderTopLeftRadius: 12,
     borderTopRightRadius: 12,
-    backgroundColor: DefaultTheme.centerChannelBg,
+    backgroundColor: Colors.surface,
   },
   bar: {
     height: 52,
@@ -100,6 +100,6 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "space-between",
   },
-  button: { fontSize: 17, color: DefaultTheme.primaryColor },
-  cancel: { color: DefaultTheme.defaultTabColor },
+  button: { fontSize: 17, color: Colors.primary },
+  cancel: { color: Colors.textWeak },
 });

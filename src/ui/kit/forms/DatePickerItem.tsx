@@ -1,5 +1,6 @@
 import { StyleSheet, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
 import { formatTime } from "@/common/dates";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Ms } from "@/records/common";
 import type { DateMode } from "@/ui/kit/forms/dateChoice";
@@ -61,4 +62,4 @@ export function DatePickerItem({
   );
 }
 
-const styles = StyleSheet.create({ time: { fontSize: 17, color: "#999999" } });
+const styles = StyleSheet.create({ time: { fontSize: 17, color: Colors.hint } });

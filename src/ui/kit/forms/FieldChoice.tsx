@@ -1,10 +1,10 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View, type StyleProp, type TextStyle } from "react-native";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/IconFont";
 
-export const PLACEHOLDER_COLOR = "#CCCCCC";
+export const PLACEHOLDER_COLOR = Colors.inactive;
 
 /** The content of a field that is set by a press: what is chosen, and a mark at the right end. */
 export function FieldChoice({ icon = <Chevron />, children }: { icon?: ReactNode; children: ReactNode }) {
@@ -16,7 +16,7 @@ export function FieldChoice({ icon = <Chevron />, children }: { icon?: ReactNode
   );
 }
 
-export const Chevron = () => <IconFont name="choice" size={17} color="#BEC7D6" style={styles.chevron} />;
+export const Chevron = () => <IconFont name="choice" size={17} color={Colors.icon} style={styles.chevron} />;
 
 interface TextProps {
   text?: string | null;
@@ -35,7 +35,7 @@ export function FieldText({ text, placeholder, style }: TextProps) {
 
 const styles = StyleSheet.create({
   row: { minHeight: 24, marginBottom: 8, flexDirection: "row", alignItems: "center", gap: 4 },
-  text: { flex: 1, fontSize: 16, lineHeight: 24, color: DefaultTheme.textColor },
+  text: { flex: 1, fontSize: 16, lineHeight: 24, color: Colors.text },
   placeholder: { color: PLACEHOLDER_COLOR },
   // The glyph has room on both sides; its stroke ends where the underline does.
   chevron: { marginRight: -5 },

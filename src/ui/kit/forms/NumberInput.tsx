@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Platform, StyleSheet, type StyleProp, type TextStyle } from "react-native";
-import { DefaultTheme } from "@/constants/theme";
+import { Type } from "@/constants/theme";
 import { TextInput, type TextInputProps } from "@/platform/text";
 import { PLACEHOLDER_COLOR } from "@/ui/kit/forms/FieldChoice";
 
@@ -90,6 +90,7 @@ function getKeyboard(minus: boolean, decimals: boolean): TextInputProps["keyboar
 
 const styles = StyleSheet.create({
   input: {
+    ...Type.row,
     width: 110,
     marginRight: 4,
     // Easier to hit than one line of digits.
@@ -98,8 +99,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 0,
     outlineWidth: 0,
     textAlign: "right",
-    fontSize: 17,
-    color: DefaultTheme.textColor,
   },
   disabled: { color: PLACEHOLDER_COLOR },
 });

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View, type Role, type StyleProp, type ViewStyle } from "react-native";
 import { TopBar } from "@/constants/general";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { changeOpacity } from "@/ui/kit/colors";
 
@@ -74,9 +74,9 @@ export function SettingFieldBase({
 const styles = StyleSheet.create({
   field: { paddingTop: 12, paddingHorizontal: TopBar.PaddingHorizontal },
   labels: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
-  label: { flexShrink: 1, fontSize: 15, lineHeight: 22, color: DefaultTheme.centerChannelColor },
-  content: { marginTop: 12, borderBottomWidth: 1, borderBottomColor: "#EEEEEE" },
-  wrong: { borderBottomColor: DefaultTheme.errorTextColor },
+  label: { ...Type.body, flexShrink: 1, lineHeight: 22 },
+  content: { marginTop: 12, borderBottomWidth: 1, borderBottomColor: Colors.line },
+  wrong: { borderBottomColor: Colors.danger },
   // The tint reaches beyond the text on all sides; the text stays in line with the other fields.
   disabled: {
     marginTop: 4,
@@ -85,9 +85,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
     borderTopLeftRadius: 4,
     borderTopRightRadius: 4,
-    backgroundColor: changeOpacity(DefaultTheme.centerChannelColor, 0.1),
+    backgroundColor: changeOpacity(Colors.text, 0.1),
   },
   errorLine: { height: 20, justifyContent: "center" },
   errorText: { fontSize: 12 },
-  error: { color: DefaultTheme.errorTextColor },
+  error: { color: Colors.danger },
 });

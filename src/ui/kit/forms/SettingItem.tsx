@@ -7,6 +7,7 @@ import {
   type TextStyle,
   type ViewStyle,
 } from "react-native";
+import { Colors, Marks, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/IconFont";
 import { ItemValue, layouts, type ItemContent } from "@/ui/kit/SettingListItem";
@@ -30,7 +31,7 @@ type Props = ItemContent & {
 /** The one-line row of the detail pages, with room for controls in place of its value. */
 export function SettingItem(props: Props) {
   const { label, valueLayout = "right", itemAction, iconAction, disabled = false } = props;
-  const chevron = <IconFont name="choice" size={20} color="#BEC7D6" />;
+  const chevron = <IconFont name="choice" size={20} color={Colors.icon} />;
   const row = (
     <View style={[styles.row, itemAction && styles.withChevron, props.itemContentStyle]}>
       {props.labelDecoration}
@@ -77,10 +78,10 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: "#F5F5F5",
+    borderBottomColor: Marks.rowLine,
   },
   withChevron: { paddingRight: 30 },
-  label: { flexShrink: 1, fontSize: 17, color: "#333333" },
+  label: { ...Type.row, flexShrink: 1 },
   value: { flex: 1, minWidth: "40%", marginLeft: 12, flexDirection: "row", alignItems: "center" },
   text: { fontSize: 17 },
   chevron: { position: "absolute", right: 6 },

@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { FieldChoice, FieldText } from "@/ui/kit/forms/FieldChoice";
 import { SettingFieldBase, type SettingFieldProps } from "@/ui/kit/forms/SettingFieldBase";
@@ -51,7 +51,7 @@ export const TagsSetting = memo(function TagsSetting({
                     hitSlop={8}
                     onPress={() => deleteTagAction?.(id)}
                   >
-                    <IconFont name="empty_record" size={14} color="#86909C" />
+                    <IconFont name="empty_record" size={14} color={Colors.textWeak} />
                   </Pressable>
                 )}
               </View>
@@ -77,7 +77,7 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: 6,
-    backgroundColor: "#F2F4F7",
+    backgroundColor: Colors.panel,
   },
-  name: { fontSize: 14, color: DefaultTheme.textColor },
+  name: { fontSize: 14, color: Colors.text },
 });

@@ -1,6 +1,6 @@
 import { memo } from "react";
 import { Platform, StyleSheet, type TextStyle } from "react-native";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { TextInput, type TextInputProps } from "@/platform/text";
 import { PLACEHOLDER_COLOR } from "@/ui/kit/forms/FieldChoice";
 import { SettingFieldBase, type SettingFieldProps } from "@/ui/kit/forms/SettingFieldBase";
@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
     padding: 0,
     outlineWidth: 0,
     fontSize: 16,
-    color: DefaultTheme.textColor,
+    color: Colors.text,
   },
   multiline: {
     textAlignVertical: "top",

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet } from "react-native";
+import { Colors } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Label } from "@/records/tasks";
@@ -40,6 +41,6 @@ export function UnitLabelButton({
 
 const styles = StyleSheet.create({
   button: { flexDirection: "row", alignItems: "center" },
-  text: { fontSize: 17, color: "#0067FF" },
-  grey: { color: "#999999" },
+  text: { fontSize: 17, color: Colors.primary },
+  grey: { color: Colors.hint },
 });

@@ -1,7 +1,7 @@
 import { LinearGradient } from "expo-linear-gradient";
 import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { Platform, ScrollView, StyleSheet, View } from "react-native";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { turnWithoutTouch } from "@/ui/kit/forms/turnWithoutTouch";
 
@@ -116,7 +116,7 @@ function Wheel({ options, index, width, onTurn }: WheelProps) {
 }
 
 const actions = [{ name: "increment" }, { name: "decrement" }];
-const fade = ["#FFFFFF", "#FFFFFF66"] as const;
+const fade = [Colors.surface, "#FFFFFF66"] as const;
 const top = { x: 0, y: 0 };
 const bottom = { x: 0, y: 1 };
 
@@ -129,7 +129,7 @@ const styles = StyleSheet.create({
     right: 16,
     height: ROW,
     borderRadius: 8,
-    backgroundColor: "#F2F4F7",
+    backgroundColor: Colors.panel,
   },
   wheel: {
     flexBasis: 0,
@@ -138,11 +138,10 @@ const styles = StyleSheet.create({
   },
   rows: { paddingVertical: ROW * ROWS_BESIDE },
   row: {
+    ...Type.row,
     height: ROW,
     lineHeight: ROW,
     textAlign: "center",
-    fontSize: 17,
-    color: DefaultTheme.textColor,
     ...(Platform.OS === "web" && ({ scrollSnapAlign: "center" } as object)),
   },
   shade: { position: "absolute", left: 0, right: 0, height: ROW * ROWS_BESIDE, pointerEvents: "none" },

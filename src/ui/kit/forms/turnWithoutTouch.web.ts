@@ -1,9 +1,9 @@
 import type { ScrollView } from "react-native";
-import { DefaultTheme } from "@/constants/theme";
+import { Colors } from "@/constants/theme";
 import { changeOpacity } from "@/ui/kit/colors";
 
 const SETTLE_MS = 300;
-const FOCUS_COLOR = changeOpacity(DefaultTheme.primaryColor, 0.12);
+const FOCUS_COLOR = changeOpacity(Colors.primary, 0.12);
 const keys: Record<string, number | undefined> = { ArrowUp: -1, ArrowDown: 1, PageUp: -5, PageDown: 5 };
 
 /** Browsers drag by touch only, and a notch of the mouse wheel or a quick series of keys misses the row meant. */
