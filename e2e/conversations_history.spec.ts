@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 
-import { fixedId } from "../service/data";
+import { fixedId } from "../service/core/data";
 import { expect, test } from "./app";
 
 const count = 240;

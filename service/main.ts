@@ -16,28 +16,28 @@ import files from "@fastify/static";
 import websocket from "@fastify/websocket";
 import fastify from "fastify";
 
-import "./accounts";
-import "./channels";
-import "./commands";
-import "./departments";
-import "./enterprises";
-import "./entrances";
-import "./files";
-import "./invites";
-import "./members";
-import "./objectives";
-import "./pages";
-import "./posts";
-import "./resources";
-import "./tasks";
+import "./routes/account/accounts";
+import "./routes/messaging/channels";
+import "./routes/system/commands";
+import "./routes/organisation/departments";
+import "./routes/organisation/enterprises";
+import "./routes/system/entrances";
+import "./routes/messaging/files";
+import "./routes/organisation/invites";
+import "./routes/messaging/members";
+import "./routes/objectives";
+import "./routes/system/pages";
+import "./routes/posts";
+import "./routes/system/resources";
+import "./routes/work/tasks";
 
-import { clearData } from "./data";
+import { clearData } from "./core/data";
 import type { Seed } from "./demo/demo";
 import { seedDemo } from "./demo/demo";
-import { registerDevSwitches } from "./dev";
-import { apiPath, errorBody, Refusal, registerRoutes } from "./http";
-import { acceptSocket, clearHub, serverVersion, trouble } from "./hub";
-import { startReminders } from "./notices";
+import { registerDevSwitches } from "./core/dev";
+import { apiPath, errorBody, Refusal, registerRoutes } from "./core/http";
+import { acceptSocket, clearHub, serverVersion, trouble } from "./core/hub";
+import { startReminders } from "./routes/work/notices";
 
 interface ServiceOptions {
   /** 0 or none: any free port. */

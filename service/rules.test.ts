@@ -3,8 +3,8 @@ import type { FilterCondition } from "@/records/filters";
 import type { RepeatRule } from "@/records/notices";
 import type { Task } from "@/records/tasks";
 
-import { nextTime } from "./notices";
-import { passes } from "./taskFilter";
+import { nextTime } from "./routes/work/notices";
+import { passes } from "./routes/work/taskFilter";
 
 const today = new Date().setHours(12);
 const task = { status: "Init", priority: 3, admin_ids: ["a"], end_at: today } as Task;

@@ -4,7 +4,7 @@ import { WebSocket } from "ws";
 import type { ChannelPostSummary, Post } from "@/records/messaging";
 import type { User } from "@/records/organisation";
 
-import { fixedId } from "./data";
+import { fixedId } from "./core/data";
 import type { Service } from "./main";
 import { startService } from "./main";
 

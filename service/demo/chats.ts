@@ -2,11 +2,11 @@
 import type { Id, Ms } from "@/records/common";
 
 import { DefaultUserId } from "../../src/constants/general";
-import type { ChannelRow } from "../data";
-import { data, fixedId, personOf } from "../data";
-import { createFile, publishFile } from "../files";
-import type { NewPost } from "../posts";
-import { readerOf, storePost } from "../posts";
+import type { ChannelRow } from "../core/data";
+import { data, fixedId, personOf } from "../core/data";
+import { createFile, publishFile } from "../routes/messaging/files";
+import type { NewPost } from "../routes/posts";
+import { readerOf, storePost } from "../routes/posts";
 import { document, event, mention, picture, recalled, type Content, type Line } from "./content";
 import { everyKindOfPost } from "./everyKindOfPost";
 import { chats, enterprises, who } from "./people";

@@ -1,9 +1,9 @@
 /** What can be said in the demo channels besides plain text. */
 import type { Id } from "@/records/common";
 
-import { personOf } from "../data";
-import { photo } from "../pictures";
-import type { NewPost } from "../posts";
+import { personOf } from "../core/data";
+import { photo } from "../core/pictures";
+import type { NewPost } from "../routes/posts";
 import { enterprises } from "./people";
 
 export type Content = string | Partial<NewPost>;

@@ -2,12 +2,12 @@
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 
-import { createAccount } from "../accounts";
-import { companyChat, data, fixedId, memberKey } from "../data";
-import { createDepartment } from "../departments";
-import { addStaff, createEnterprise } from "../enterprises";
-import { createInvite } from "../invites";
-import { avatarFor, logoFor } from "../pictures";
+import { createAccount } from "../routes/account/accounts";
+import { companyChat, data, fixedId, memberKey } from "../core/data";
+import { createDepartment } from "../routes/organisation/departments";
+import { addStaff, createEnterprise } from "../routes/organisation/enterprises";
+import { createInvite } from "../routes/organisation/invites";
+import { avatarFor, logoFor } from "../core/pictures";
 
 export const day = 24 * 3600_000;
 

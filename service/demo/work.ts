@@ -4,12 +4,12 @@ import type { DataMeta } from "@/records/definitions";
 import type { ObjectiveInfo } from "@/records/objectives";
 import type { Task } from "@/records/tasks";
 
-import { data, fixedId, nextNumber } from "../data";
-import { field, required, statusGroup, workDefinition, workFields } from "../definitions";
-import { offersFor, saveFilter } from "../entrances";
-import { createNotice, nextTime, sendOut } from "../notices";
-import { createObjective } from "../objectives";
-import { createTask } from "../tasks";
+import { data, fixedId, nextNumber } from "../core/data";
+import { field, required, statusGroup, workDefinition, workFields } from "../routes/work/definitions";
+import { offersFor, saveFilter } from "../routes/system/entrances";
+import { createNotice, nextTime, sendOut } from "../routes/work/notices";
+import { createObjective } from "../routes/objectives";
+import { createTask } from "../routes/work/tasks";
 import { chats, day, enterprises, who } from "./people";
 
 const enterprise_id = enterprises.a;

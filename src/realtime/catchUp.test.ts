@@ -20,10 +20,10 @@ import { getPost } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
 import { getFirstInvite } from "@/store/users/selectors";
 
-import { createChannel } from "../../service/channels";
-import { fixedId, newId, staffOf, tick } from "../../service/data";
-import { emit } from "../../service/hub";
-import { connectToEvents, until, wait } from "./eventsForTests";
+import { createChannel } from "../../service/routes/messaging/channels";
+import { fixedId, newId, staffOf, tick } from "../../service/core/data";
+import { emit } from "../../service/core/hub";
+import { connectToEvents, until, wait } from "@/testing/connectToEvents";
 import { close, init } from "./socket";
 
 // The waits of the connection and of the catch-up, without their length.

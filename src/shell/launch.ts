@@ -9,7 +9,7 @@ import { FileLogger } from "@/platform/fileLog";
 import type { NotificationData } from "@/platform/notifications";
 import { configureStore } from "@/store/configureStore";
 import type { AppStore } from "@/store/types";
-import { loadIconFonts } from "@/ui/kit/loadIconFonts";
+import { loadIconFonts } from "@/ui/kit/icons/loadIconFonts";
 
 import { AppLifecycleHandler } from "./lifecycle";
 import { ManagedConfigHandler } from "./managedConfiguration";

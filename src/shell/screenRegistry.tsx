@@ -12,7 +12,7 @@ import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { logError } from "@/store/errors/logError";
 import type { AppStore } from "@/store/types";
 import { getCurrentLocale, getCurrentUserId } from "@/store/users/selectors";
-import OperateResult from "@/ui/kit/OperateResult";
+import OperateResult from "@/ui/kit/dialogs/OperateResult";
 
 import { makeUnbuiltScreen } from "./makeUnbuiltScreen";
 
@@ -23,21 +23,21 @@ const screens = {
   DatePicker: () => import("@/ui/kit/forms/DatePicker"),
   EditItemScreen: null,
   GraphicalPreview: null,
-  OptionsModal: () => import("@/ui/kit/OptionsModal"),
-  Popover: () => import("@/ui/kit/Popover"),
+  OptionsModal: () => import("@/ui/kit/dialogs/OptionsModal"),
+  Popover: () => import("@/ui/kit/dialogs/Popover"),
   Root: null,
   // It tells of failures: a browser must not have to fetch its code when the connection is gone.
   OperateResult: async () => ({ default: OperateResult }),
   SelectPriority: null,
-  PureWebViewScreen: () => import("@/ui/kit/PureWebViewScreen"),
+  PureWebViewScreen: () => import("@/ui/kit/web/PureWebViewScreen"),
   WarningList: null,
-  Toast: () => import("@/ui/kit/Toast"),
+  Toast: () => import("@/ui/kit/dialogs/Toast"),
   TooltipModal: null,
-  WebPage: () => import("@/ui/kit/WebPage"),
-  WebPagePerf: () => import("@/ui/kit/WebPagePerf"),
+  WebPage: () => import("@/ui/kit/web/WebPage"),
+  WebPagePerf: () => import("@/ui/kit/web/WebPagePerf"),
   VideoPreview: null,
   Apply: null,
-  FourBallsLoading: () => import("@/ui/kit/FourBallsLoading"),
+  FourBallsLoading: () => import("@/ui/kit/dialogs/FourBallsLoading"),
 
   // account
   StartPage: () => import("@/screens/account/first_run/StartPage"),

@@ -1,8 +1,8 @@
 /** @jest-environment node */
 import type { Channel } from "@/records/messaging";
 import { getPostSummary, getPostSummaryById, getUnreadPostChannelIds } from "@/store/channels/selectors";
-import { fixedId } from "../../../service/data";
-import { connectToService } from "../serviceForTests";
+import { fixedId } from "../../../service/core/data";
+import { connectToService } from "@/testing/connectToService";
 import { loadPostSummaryList, loadUnreadPostChannelList } from "./channels";
 import { getPostsBefore, readPosts } from "./posts";
 

@@ -5,7 +5,7 @@ import * as selectors from "@/store/departments/selectors";
 import type { AppStore } from "@/store/types";
 
 import { who } from "../../../service/demo/people";
-import { connectToService } from "../serviceForTests";
+import { connectToService } from "@/testing/connectToService";
 import * as departments from "./departments";
 import { loadStaffViewsIfNeed } from "./staffs";
 

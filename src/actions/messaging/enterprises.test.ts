@@ -6,9 +6,9 @@ import { getCurrentStaff, getCurrentEnterpriseAllStaffs } from "@/store/staffs/s
 import { getUserRoles } from "@/store/roles/selectors";
 import type { AppStore } from "@/store/types";
 
-import { fixedId } from "../../../service/data";
+import { fixedId } from "../../../service/core/data";
 import { enterprises } from "../../../service/demo/people";
-import { connectToService } from "../serviceForTests";
+import { connectToService } from "@/testing/connectToService";
 import { loadMe } from "../session/signIn";
 import { loadDepartmentTree } from "./departments";
 import { checkoutEnterprise, loadEnterprises } from "./enterprises";

@@ -1,10 +1,10 @@
 /** @jest-environment node */
 import { getCurrentStaff } from "@/store/staffs/selectors";
-import { connectToService } from "../serviceForTests";
+import { connectToService } from "@/testing/connectToService";
 import { uploadImage } from "./images";
 import { loadStaffViewsIfNeed } from "./staffs";
 
-jest.mock("@/platform/upload", () => jest.requireActual("../uploadForTests"));
+jest.mock("@/platform/upload", () => jest.requireActual("@/testing/uploadFile"));
 
 const makePicture = (mimeType: string) => ({
   filename: "me.png",

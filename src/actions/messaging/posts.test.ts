@@ -1,8 +1,8 @@
 /** @jest-environment node */
 import { getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
-import { fixedId } from "../../../service/data";
-import { connectToService } from "../serviceForTests";
+import { fixedId } from "../../../service/core/data";
+import { connectToService } from "@/testing/connectToService";
 import { getPostsAfter, getPostsBefore, getPostsNearby } from "./posts";
 
 const channel = fixedId("shilikejichat");

@@ -2,9 +2,9 @@
 import { Client1 } from "@/client/client1";
 import { getGroupPendingIds, getPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
-import { fixedId } from "../../../service/data";
+import { fixedId } from "../../../service/core/data";
 import { enterprises } from "../../../service/demo/people";
-import { connectToService } from "../serviceForTests";
+import { connectToService } from "@/testing/connectToService";
 import { purgeOfflineStore } from "../session/general";
 import { logout } from "../session/signIn";
 import { checkoutEnterprise } from "./enterprises";
@@ -12,7 +12,7 @@ import { buildFileUploadData } from "./files/uploadData";
 import { createPendingPosts, getPostsBefore } from "./posts";
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "./sendQueue";
 
-jest.mock("@/platform/upload", () => jest.requireActual("../uploadForTests"));
+jest.mock("@/platform/upload", () => jest.requireActual("@/testing/uploadFile"));
 
 const channel = fixedId("shilikejichat");
 const [wangwu, lisi] = ["13800000001", "13800000002"] as const;

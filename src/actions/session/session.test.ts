@@ -9,7 +9,7 @@ import { getCurrentUser, getCurrentUserId, getFirstInvite } from "@/store/users/
 import { handlePostDraftChanged } from "@/store/views/actions";
 import { getChannelDraft } from "@/store/views/selectors";
 
-import { connectToService } from "../serviceForTests";
+import { connectToService } from "@/testing/connectToService";
 import * as account from "./account";
 import { getClientConfig, getPing } from "./general";
 import * as signIn from "./signIn";

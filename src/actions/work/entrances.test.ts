@@ -5,8 +5,8 @@ import { getFilterById, makeGetFilters } from "@/store/filters/selectors";
 import { addedTaskWatch, removedTaskWatch } from "@/store/tasks/actions";
 import { makeGetTaskWatchTaskIds, makeIsTaskWatched } from "@/store/tasks/selectors";
 
-import { fixedId } from "../../../service/data";
-import { connectToService } from "../serviceForTests";
+import { fixedId } from "../../../service/core/data";
+import { connectToService } from "@/testing/connectToService";
 import { loadAllCollaborationEntrances } from "./entrances";
 import { loadAllFilters } from "./filters";
 import { loadTaskWatches } from "./taskWatches";

@@ -1,6 +1,6 @@
 /** @jest-environment node */
 import { ackGuideItem } from "@/actions/messaging/guides";
-import { connectToService } from "@/actions/serviceForTests";
+import { connectToService } from "@/testing/connectToService";
 import { resetCurrentGuideParams } from "@/store/guides/actions";
 
 import type { WebsocketMessage } from "../eventFamily";

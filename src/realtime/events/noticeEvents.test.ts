@@ -17,8 +17,8 @@ import {
 } from "@/store/notices/selectors";
 import type { AppStore } from "@/store/types";
 
-import { fixedId } from "../../../service/data";
-import { connectToEvents } from "../eventsForTests";
+import { fixedId } from "../../../service/core/data";
+import { connectToEvents } from "@/testing/connectToEvents";
 import { close } from "../socket";
 
 // The waits of the connection and of the catch-up, without their length.

@@ -2,7 +2,7 @@ import { StyleSheet } from "react-native";
 
 import { Marks } from "@/constants/theme";
 import { Text } from "@/platform/text";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 import { openAgreement } from "./openAgreement";
 import type { AgreementTitle } from "./openAgreement";

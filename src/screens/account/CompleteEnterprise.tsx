@@ -15,12 +15,12 @@ import { NetworkIndicator } from "@/realtime/NetworkIndicator";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
 import { StartupMetrics } from "@/store/startupMetrics";
 import type { Dispatch, Thunk } from "@/store/types";
-import { ClickableText } from "@/ui/kit/ClickableText";
+import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { TextSetting } from "@/ui/kit/forms/TextSetting";
 import { useForm } from "@/ui/kit/forms/useForm";
-import { CenteredLoading } from "@/ui/kit/Loading";
-import { Page } from "@/ui/kit/Page";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { CenteredLoading } from "@/ui/kit/pages/Loading";
+import { Page } from "@/ui/kit/pages/Page";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 import { signOut } from "./signOut";
 

@@ -11,7 +11,7 @@ import { openLink } from "@/platform/links";
 import { Text } from "@/platform/text";
 import { getConfig } from "@/store/general/selectors";
 import type { Dispatch } from "@/store/types";
-import { PrimaryButton } from "@/ui/kit/PrimaryButton";
+import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import picture from "@assets/pictures/upgrade.png";
 
 /** Nothing closes it: the service no longer goes with the installed version. */

@@ -5,7 +5,7 @@ import type { Id } from "@/records/common";
 import { getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
 import type { RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
-import { StaffIcon } from "@/ui/kit/StaffIcon";
+import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 import logo from "@assets/pictures/logo_square.png";
 
 interface Props {

@@ -15,7 +15,7 @@ import { getObjectiveMemberIds } from "@/store/objectives/selectors";
 import { getTaskMemberIds } from "@/store/tasks/members";
 import type { Dispatch, RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
-import { useLoader } from "@/ui/kit/useLoader";
+import { useLoader } from "@/ui/kit/pages/useLoader";
 import { PostArea } from "./message_list/PostArea";
 
 interface Props {

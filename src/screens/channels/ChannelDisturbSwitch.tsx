@@ -11,7 +11,7 @@ import { checkIfChannelMember } from "@/store/channels/members";
 import { getChannel } from "@/store/channels/selectors";
 import type { Dispatch, RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 /** The settings row by which a member mutes a channel. */
 export function ChannelDisturbSwitch({ channelId }: { channelId: Id }) {

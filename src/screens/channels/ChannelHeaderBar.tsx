@@ -8,13 +8,13 @@ import { getChannel } from "@/store/channels/selectors";
 import { isLandscape } from "@/store/device/selectors";
 import { getTaskById } from "@/store/tasks/selectors";
 import type { RootState } from "@/store/types";
-import { BackButton } from "@/ui/kit/BackButton";
-import { BarTitle } from "@/ui/kit/BarTitle";
-import { ClickableText } from "@/ui/kit/ClickableText";
-import { IconFont } from "@/ui/kit/IconFont";
-import { NavBarLayout } from "@/ui/kit/NavBarLayout";
-import { paddingHorizontal } from "@/ui/kit/landscapePaddings";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { BackButton } from "@/ui/kit/bars/BackButton";
+import { BarTitle } from "@/ui/kit/bars/BarTitle";
+import { ClickableText } from "@/ui/kit/buttons/ClickableText";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { NavBarLayout } from "@/ui/kit/bars/NavBarLayout";
+import { paddingHorizontal } from "@/ui/kit/pages/landscapePaddings";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { ChannelMenuButton } from "./ChannelMenuButton";
 
 interface Props {

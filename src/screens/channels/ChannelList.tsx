@@ -8,10 +8,10 @@ import { onNavigation } from "@/navigation/nav";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { getEnterprisePostSummaries } from "@/store/posts/selectors";
 import type { Dispatch, RootState } from "@/store/types";
-import { LeftTabBar } from "@/ui/kit/LeftTabBar";
-import { ScreenContainer } from "@/ui/kit/ScreenContainer";
-import { SearchBar } from "@/ui/kit/SearchBar";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { LeftTabBar } from "@/ui/kit/bars/LeftTabBar";
+import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
+import { SearchBar } from "@/ui/kit/bars/SearchBar";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { channelLists } from "./channelLists";
 import { PostChannelList } from "./PostChannelList";
 

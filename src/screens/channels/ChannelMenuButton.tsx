@@ -6,9 +6,9 @@ import { Text } from "@/platform/text";
 import type { Channel } from "@/records/messaging";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
 import type { RootState } from "@/store/types";
-import { IconButton } from "@/ui/kit/IconButton";
-import { IconFont } from "@/ui/kit/IconFont";
-import { showPopover } from "@/ui/kit/showPopover";
+import { IconButton } from "@/ui/kit/buttons/IconButton";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { showPopover } from "@/ui/kit/dialogs/showPopover";
 import { getChannelMenu, type ChannelMenuEntry } from "./channelMenu";
 
 interface Props {

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { isChannelObjective, isChannelTask } from "@/common/channels";
 import { Marks } from "@/constants/theme";
-import { changeOpacity } from "@/ui/kit/colors";
+import { changeOpacity } from "@/common/colors";
 import { Text } from "@/platform/text";
 import type { Channel } from "@/records/messaging";
 

@@ -4,9 +4,9 @@ import { useDispatch, useSelector } from "react-redux";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import type { Dispatch } from "@/store/types";
-import { PagedList } from "@/ui/kit/PagedList";
-import { useReconnected } from "@/ui/kit/useReconnected";
-import { useStoredPages } from "@/ui/kit/useStoredPages";
+import { PagedList } from "@/ui/kit/pages/PagedList";
+import { useReconnected } from "@/ui/kit/pages/useReconnected";
+import { useStoredPages } from "@/ui/kit/pages/useStoredPages";
 import { CHANNEL_ROW_HEIGHT, ChannelListItem } from "./ChannelListItem";
 import { loadNextPage, loadRowDetails, type ChannelList } from "./channelLists";
 

@@ -3,7 +3,7 @@ import { ViewName } from "@/constants/views";
 import { goToAssignScreen, popTopScreen } from "@/navigation/helpers";
 import type { Passed, ScreenName } from "@/navigation/nav";
 import type { Channel } from "@/records/messaging";
-import type { GlyphName } from "@/ui/kit/IconFont";
+import type { GlyphName } from "@/ui/kit/icons/IconFont";
 import { detailPages } from "./detailPages";
 
 export interface ChannelMenuEntry {

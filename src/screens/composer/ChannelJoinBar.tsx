@@ -9,7 +9,7 @@ import type { Channel } from "@/records/messaging";
 import { isObjectiveMember } from "@/store/objectives/selectors";
 import { isTaskMember } from "@/store/tasks/members";
 import type { Dispatch, RootState } from "@/store/types";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 /** Stands in the post input's place for whoever only looks into a conversation. */
 export function ChannelJoinBar({ channel }: { channel: Channel }) {

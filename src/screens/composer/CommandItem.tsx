@@ -4,8 +4,8 @@ import { KeyWord } from "@/constants/general";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { SlashCommand } from "@/records/messaging";
-import { HighlightedText } from "@/ui/kit/HighlightedText";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { HighlightedText } from "@/ui/text/HighlightedText";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 interface Props {
   command: SlashCommand;

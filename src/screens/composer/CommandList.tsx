@@ -8,10 +8,10 @@ import type { ScreenProps } from "@/navigation/nav";
 import type { Id } from "@/records/common";
 import { getOrderedCommands } from "@/store/commands/selectors";
 import type { Dispatch } from "@/store/types";
-import { alertError } from "@/ui/kit/alerts";
-import { Loaded } from "@/ui/kit/Loaded";
-import { Page } from "@/ui/kit/Page";
-import { SearchBar } from "@/ui/kit/SearchBar";
+import { alertError } from "@/ui/kit/dialogs/alerts";
+import { Loaded } from "@/ui/kit/pages/Loaded";
+import { Page } from "@/ui/kit/pages/Page";
+import { SearchBar } from "@/ui/kit/bars/SearchBar";
 import { CommandItem } from "./CommandItem";
 import { searchCommands } from "./searchCommands";
 

@@ -11,12 +11,12 @@ import type { Dispatch, RootState } from "@/store/types";
 import { chooseSelectionOption } from "@/store/views/selection";
 import { getSelectionOptions } from "@/store/views/selectors";
 import type { SelectionOption } from "@/store/views/types";
-import { Loaded } from "@/ui/kit/Loaded";
-import { Page } from "@/ui/kit/Page";
-import { PrimaryButton } from "@/ui/kit/PrimaryButton";
-import { SelectableRow } from "@/ui/kit/SelectableRow";
-import { StaffIcon } from "@/ui/kit/StaffIcon";
-import { StaffNameCell } from "@/ui/kit/StaffNameCell";
+import { Loaded } from "@/ui/kit/pages/Loaded";
+import { Page } from "@/ui/kit/pages/Page";
+import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
+import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
+import { StaffIcon } from "@/ui/kit/people/StaffIcon";
+import { StaffNameCell } from "@/ui/kit/people/StaffNameCell";
 
 interface Props {
   channelId: Id;

@@ -1,8 +1,8 @@
 import { LegendList } from "@legendapp/list/react-native";
 import { Pressable, StyleSheet, View } from "react-native";
 import { CachedImage } from "@/platform/image";
-import { imageSource } from "@/ui/kit/imageSource";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { imageSource } from "@/ui/kit/icons/imageSource";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { Emojis, getQELEmojiURl, QELCategory } from "@/ui/text/emojis";
 import placeholder from "@assets/pictures/thumb.png";
 import { sidePadding } from "./emojiSections";

@@ -1,9 +1,9 @@
 /** @jest-environment node */
-import { connectToService } from "@/actions/serviceForTests";
+import { connectToService } from "@/testing/connectToService";
 import { alert } from "@/navigation/alert";
 import { showModal } from "@/navigation/helpers";
 import type { AppStore } from "@/store/types";
-import { fixedId } from "../../../service/data";
+import { fixedId } from "../../../service/core/data";
 import { executeCommand } from "./executeCommand";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));

@@ -4,19 +4,19 @@ import "react-native-gesture-handler/jestSetup";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { Provider } from "react-redux";
 
-import { connectToService } from "@/actions/serviceForTests";
+import { connectToService } from "@/testing/connectToService";
 import { dealInvite } from "@/actions/session/account";
 import * as helpers from "@/navigation/helpers";
 import { getCurrentEnterprise } from "@/store/enterprise/selectors";
 import type { AppStore } from "@/store/types";
 import { getFirstInvite } from "@/store/users/selectors";
-import { showToast } from "@/ui/kit/showToast";
+import { showToast } from "@/ui/kit/dialogs/showToast";
 
 import DealInvite from "./DealInvite";
 
 jest.mock("@/common/preventDoubleTap", () => ({ preventDoubleTap: (handler: unknown) => handler }));
 jest.mock("@/navigation/helpers");
-jest.mock("@/ui/kit/showToast", () => ({ showToast: jest.fn() }));
+jest.mock("@/ui/kit/dialogs/showToast", () => ({ showToast: jest.fn() }));
 
 let service: Awaited<ReturnType<typeof connectToService>>;
 let store: AppStore;

@@ -17,9 +17,9 @@ import type { Invite } from "@/records/organisation";
 import type { Dispatch, Thunk } from "@/store/types";
 import { removeInvite } from "@/store/users/actions";
 import { getFirstInvite } from "@/store/users/selectors";
-import { ChoiceDialog, dialogText } from "@/ui/kit/ChoiceDialog";
-import { useImageSource } from "@/ui/kit/imageSource";
-import { showToast } from "@/ui/kit/showToast";
+import { ChoiceDialog, dialogText } from "@/ui/kit/dialogs/ChoiceDialog";
+import { useImageSource } from "@/ui/kit/icons/imageSource";
+import { showToast } from "@/ui/kit/dialogs/showToast";
 
 type Answer = "accepted" | "rejected";
 

@@ -11,7 +11,7 @@ import { thunkMiddleware } from "@/store/middleware";
 import * as notices from "@/store/notices/actions";
 import { rootReducer } from "@/store/rootReducer";
 import type { AppStore } from "@/store/types";
-import type { OptionsModalProps } from "@/ui/kit/OptionsModal";
+import type { OptionsModalProps } from "@/ui/kit/dialogs/OptionsModal";
 
 import NoticeModal from "./NoticeModal";
 

@@ -13,12 +13,12 @@ import { Text } from "@/platform/text";
 import { getFirstSending, getNotice } from "@/store/notices/selectors";
 import { getParentNames } from "@/store/tasks/selectors";
 import type { Dispatch, RootState } from "@/store/types";
-import { IconFont } from "@/ui/kit/IconFont";
-import { NoticeCard } from "@/ui/kit/NoticeCard";
-import type { OptionsModalProps } from "@/ui/kit/OptionsModal";
-import { OutlineButton } from "@/ui/kit/OutlineButton";
-import { PrimaryButton } from "@/ui/kit/PrimaryButton";
-import { ScreenContainer } from "@/ui/kit/ScreenContainer";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { NoticeCard } from "@/ui/kit/rows/NoticeCard";
+import type { OptionsModalProps } from "@/ui/kit/dialogs/OptionsModal";
+import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
+import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
+import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 
 const delays = [
   { text: "5分钟后提醒", minutes: 5 },

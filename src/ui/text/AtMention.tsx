@@ -3,7 +3,7 @@ import { Colors } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 /** The members that a post mentions, by full name (`getFullNameOfStaff`). */
 export type MentionMembers = Record<string, { user_id: Id } | undefined>;

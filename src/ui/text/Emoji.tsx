@@ -4,7 +4,7 @@ import { useSelector } from "react-redux";
 import { Client1 } from "@/client/client1";
 import { CachedImage } from "@/platform/image";
 import { getCustomEmojisByName } from "@/store/emojis/selectors";
-import { imageSource } from "@/ui/kit/imageSource";
+import { imageSource } from "@/ui/kit/icons/imageSource";
 import { resolveEmoji } from "./emojis";
 
 interface Props {

@@ -4,7 +4,7 @@ import { useSelector } from "react-redux";
 import { AppConfig } from "@/constants/appConfig";
 import { Text } from "@/platform/text";
 import { getAutolinkedUrlSchemes } from "@/store/general/selectors";
-import { HighlightedText } from "@/ui/kit/HighlightedText";
+import { HighlightedText } from "./HighlightedText";
 import { AtMention, type MentionMembers } from "./AtMention";
 import { Emoji } from "./Emoji";
 import { MessageLink } from "./MessageLink";

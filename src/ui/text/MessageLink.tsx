@@ -13,8 +13,8 @@ import { ManagedConfigModule } from "@/platform/managedConfig";
 import { Text } from "@/platform/text";
 import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/store/general/selectors";
 import type { RootState } from "@/store/types";
-import { showBottomSheetWithOptions } from "@/ui/kit/showBottomSheetWithOptions";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { showBottomSheetWithOptions } from "@/ui/kit/dialogs/showBottomSheetWithOptions";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 interface Props {
   href: string;

@@ -3,7 +3,7 @@ import { getTranslations } from "@/i18n/translations";
 import type { FilterCondition, Operator, RelativeTime } from "@/records/filters";
 import type { Task } from "@/records/tasks";
 
-import { passes } from "../../../../service/taskFilter";
+import { passes } from "../../../../service/routes/work/taskFilter";
 import { generateTaskCriteria } from "./taskCriteria";
 import { filteredTimeFormat } from "./timeCriteria";
 

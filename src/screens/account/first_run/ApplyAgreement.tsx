@@ -5,7 +5,7 @@ import { dismissModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { exitApp } from "@/platform/exitApp";
 import { Text } from "@/platform/text";
-import { ChoiceDialog, dialogText } from "@/ui/kit/ChoiceDialog";
+import { ChoiceDialog, dialogText } from "@/ui/kit/dialogs/ChoiceDialog";
 
 import { AgreementLink } from "../AgreementLink";
 

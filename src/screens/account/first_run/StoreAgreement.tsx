@@ -1,6 +1,6 @@
 import { dismissModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
-import { ChoiceDialog, dialogText } from "@/ui/kit/ChoiceDialog";
+import { ChoiceDialog, dialogText } from "@/ui/kit/dialogs/ChoiceDialog";
 
 /** Explains what the device's storage is for. The phone itself asks for leave when a file is first touched. */
 export default function StoreAgreement({ confirmCallback }: { confirmCallback: () => void }) {

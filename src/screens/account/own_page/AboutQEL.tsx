@@ -7,9 +7,9 @@ import { goToAssignScreen } from "@/navigation/helpers";
 import { appVersion } from "@/platform/deviceInfo";
 import { Text } from "@/platform/text";
 import { getConfig } from "@/store/general/selectors";
-import { Page } from "@/ui/kit/Page";
-import { SettingListItem } from "@/ui/kit/SettingListItem";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { Page } from "@/ui/kit/pages/Page";
+import { SettingListItem } from "@/ui/kit/rows/SettingListItem";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import logo from "@assets/pictures/logo_square.png";
 
 import { openAgreement } from "../openAgreement";

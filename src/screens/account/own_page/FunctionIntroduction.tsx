@@ -2,7 +2,7 @@ import { FlatList, StyleSheet, View } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
-import { Page } from "@/ui/kit/Page";
+import { Page } from "@/ui/kit/pages/Page";
 
 import { ReleaseNotes } from "./releaseNotes";
 import type { ReleaseNote } from "./releaseNotes";

@@ -11,9 +11,9 @@ import { goToAssignScreen, showOperateResult } from "@/navigation/helpers";
 import { FileLogger } from "@/platform/fileLog";
 import { getCurrentEnterprise } from "@/store/enterprise/selectors";
 import type { Dispatch, Thunk } from "@/store/types";
-import { IconBadge } from "@/ui/kit/IconBadge";
-import { OutlineButton } from "@/ui/kit/OutlineButton";
-import { Page } from "@/ui/kit/Page";
+import { IconBadge } from "@/ui/kit/icons/IconBadge";
+import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
+import { Page } from "@/ui/kit/pages/Page";
 import logo from "@assets/pictures/logo_square.png";
 
 import { signOut } from "../signOut";

@@ -9,7 +9,7 @@ import { Colors, Marks, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { Text } from "@/platform/text";
 import type { Dispatch } from "@/store/types";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 import { getErrorMessage } from "./getErrorMessage";
 import type { useCountdown } from "./useCountdown";

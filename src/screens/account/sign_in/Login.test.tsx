@@ -5,7 +5,7 @@ import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-
 import type { PropsWithChildren } from "react";
 import { Provider, useSelector } from "react-redux";
 
-import { connectToService } from "@/actions/serviceForTests";
+import { connectToService } from "@/testing/connectToService";
 import { getVerifyCode, loginPre } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
 import { readAppCredentials, removeAppCredentials } from "@/client/storedSession";

@@ -4,12 +4,12 @@ import { StyleSheet, useWindowDimensions, View, type ScrollView } from "react-na
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { Colors } from "@/constants/theme";
-import { changeOpacity } from "@/ui/kit/colors";
+import { changeOpacity } from "@/common/colors";
 import { FormScrollView } from "@/platform/formScrollView";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
-import { AppStatusBar, StatusLightBar } from "@/ui/kit/AppStatusBar";
-import { BackButton } from "@/ui/kit/BackButton";
+import { AppStatusBar, StatusLightBar } from "@/ui/kit/bars/AppStatusBar";
+import { BackButton } from "@/ui/kit/bars/BackButton";
 import picture from "@assets/pictures/login_bg.png";
 
 interface Props {

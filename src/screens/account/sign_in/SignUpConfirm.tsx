@@ -14,8 +14,8 @@ import { Text } from "@/platform/text";
 import type { Dispatch } from "@/store/types";
 import { handleLoginIdChanged } from "@/store/views/actions";
 import { getLoginForm } from "@/store/views/selectors";
-import { PrimaryButton } from "@/ui/kit/PrimaryButton";
-import { StaffIcon } from "@/ui/kit/StaffIcon";
+import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
+import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 
 import { SignInLayout } from "./SignInLayout";
 import { signInViews } from "./signInViews";

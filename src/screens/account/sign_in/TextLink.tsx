@@ -2,7 +2,7 @@ import { Pressable, StyleSheet } from "react-native";
 
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 export function TextLink({ text, onPress }: { text: string; onPress: () => void }) {
   return (

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { Colors, Marks } from "@/constants/theme";
 import { Text } from "@/platform/text";
-import { IconFont } from "@/ui/kit/IconFont";
+import { IconFont } from "@/ui/kit/icons/IconFont";
 
 interface Props {
   /** Stands at the top of the list, else at the bottom. */

@@ -7,7 +7,7 @@ import { getPostSummaryById } from "@/store/channels/selectors";
 import { getPostsChunkAroundPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { PostBlock } from "@/store/posts/types";
 import type { Dispatch, RootState } from "@/store/types";
-import { useLoader } from "@/ui/kit/useLoader";
+import { useLoader } from "@/ui/kit/pages/useLoader";
 import type { ListStart } from "./ChannelPostList";
 import { isContinued } from "./reading";
 import { PAGE_SIZE } from "./usePagesAhead";

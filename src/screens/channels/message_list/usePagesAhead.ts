@@ -5,7 +5,7 @@ import { getPostsAfter, getPostsBefore } from "@/actions/messaging/posts";
 import type { Id } from "@/records/common";
 import type { PostBlock } from "@/store/posts/types";
 import type { Dispatch } from "@/store/types";
-import { useLoader } from "@/ui/kit/useLoader";
+import { useLoader } from "@/ui/kit/pages/useLoader";
 import { getOldestId, needsNewer, needsOlder, type Direction, type Surroundings } from "./reading";
 
 export const PAGE_SIZE = 30;

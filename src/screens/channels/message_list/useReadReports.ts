@@ -5,7 +5,7 @@ import { debounce } from "@/common/debounce";
 import type { Id } from "@/records/common";
 import { getPost } from "@/store/posts/selectors";
 import type { AppStore, Dispatch } from "@/store/types";
-import { useLoader } from "@/ui/kit/useLoader";
+import { useLoader } from "@/ui/kit/pages/useLoader";
 import { makeDwell } from "./makeDwell";
 
 /** How long a post must be in view to count as read. */

@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 import { CachedImage } from "@/platform/image";
-import { imageSource } from "@/ui/kit/imageSource";
+import { imageSource } from "@/ui/kit/icons/imageSource";
 import { getQELEmojiURl } from "@/ui/text/emojis";
 
 /** A sticker as a message of its own. The box is the same for all, so that the list never moves as pictures come. */

@@ -6,7 +6,7 @@ import { CachedImage } from "@/platform/image";
 import type { Id } from "@/records/common";
 import type { StoredPost } from "@/store/posts/types";
 import type { Dispatch } from "@/store/types";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import flagged from "@assets/pictures/flagged.png";
 
 interface Props {

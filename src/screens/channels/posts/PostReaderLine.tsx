@@ -7,7 +7,7 @@ import { Text } from "@/platform/text";
 import { getUnconfirmedCountBySendingId } from "@/store/notices/selectors";
 import type { StoredPost } from "@/store/posts/types";
 import type { RootState } from "@/store/types";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 type Props = { post: StoredPost; sendingId?: undefined } | { sendingId: number; post?: undefined };
 

@@ -6,8 +6,8 @@ import { MaxRetry, Status } from "@/constants/posts";
 import { Colors, Marks } from "@/constants/theme";
 import type { StoredPost } from "@/store/posts/types";
 import type { Dispatch } from "@/store/types";
-import { IconFont } from "@/ui/kit/IconFont";
-import { Loading } from "@/ui/kit/Loading";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { Loading } from "@/ui/kit/pages/Loading";
 
 /** Beside a post that is on its way, or that did not go out. */
 export function PostSendMark({ post: { id, status, file, retry = 0 } }: { post: StoredPost }) {

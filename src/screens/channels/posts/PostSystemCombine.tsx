@@ -6,7 +6,7 @@ import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import { getPost } from "@/store/posts/selectors";
 import type { RootState } from "@/store/types";
-import { IconFont } from "@/ui/kit/IconFont";
+import { IconFont } from "@/ui/kit/icons/IconFont";
 import { SystemPostView } from "./SystemPostView";
 
 interface Props {

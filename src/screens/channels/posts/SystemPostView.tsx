@@ -15,7 +15,7 @@ import type { StoredPost } from "@/store/posts/types";
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import type { Dispatch, RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import type { LineLink, Sentence } from "./system_lines/sentence";
 import { writeSystemLine } from "./system_lines/writeSystemLine";
 

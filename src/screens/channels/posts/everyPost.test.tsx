@@ -5,10 +5,10 @@ import { Types } from "@/constants/posts";
 import { reportScreenError } from "@/navigation/nav";
 import { createInitialState } from "@/store/rootReducer";
 import type { StoredPost } from "@/store/posts/types";
-import { data, fixedId } from "../../../../service/data";
+import { data, fixedId } from "../../../../service/core/data";
 import { seedDemo } from "../../../../service/demo/demo";
 import { who } from "../../../../service/demo/people";
-import { postView } from "../../../../service/posts";
+import { postView } from "../../../../service/routes/posts";
 import { PostItem } from "./PostItem";
 
 jest.mock("@/navigation/nav");

@@ -6,8 +6,8 @@ import type { Ms } from "@/records/common";
 import type { DateMode } from "@/ui/kit/forms/dateChoice";
 import { SettingItem } from "@/ui/kit/forms/SettingItem";
 import { showDatePicker } from "@/ui/kit/forms/showDatePicker";
-import { ItemType } from "@/ui/kit/SettingListItem";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { ItemType } from "@/ui/kit/rows/SettingListItem";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 interface Props {
   label: string;

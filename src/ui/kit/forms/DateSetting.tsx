@@ -4,7 +4,7 @@ import type { DateMode } from "@/ui/kit/forms/dateChoice";
 import { FieldChoice, FieldText } from "@/ui/kit/forms/FieldChoice";
 import { SettingFieldBase, type SettingFieldProps } from "@/ui/kit/forms/SettingFieldBase";
 import { showDatePicker } from "@/ui/kit/forms/showDatePicker";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 interface Props extends SettingFieldProps {
   id: string;

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { StyleSheet, View, type StyleProp, type TextStyle } from "react-native";
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
-import { IconFont } from "@/ui/kit/IconFont";
+import { IconFont } from "@/ui/kit/icons/IconFont";
 
 export const PLACEHOLDER_COLOR = Colors.inactive;
 

@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { CachedImage } from "@/platform/image";
 import { FieldChoice, FieldText } from "@/ui/kit/forms/FieldChoice";
 import { SettingFieldBase, type SettingFieldProps } from "@/ui/kit/forms/SettingFieldBase";
-import { useImageSource } from "@/ui/kit/imageSource";
+import { useImageSource } from "@/ui/kit/icons/imageSource";
 
 type Choice =
   | { optionTypes?: "text"; value: { value?: string | null } }

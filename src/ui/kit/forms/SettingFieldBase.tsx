@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View, type Role, type StyleProp, type ViewStyle 
 import { TopBar } from "@/constants/general";
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
-import { changeOpacity } from "@/ui/kit/colors";
+import { changeOpacity } from "@/common/colors";
 
 /** What every field of a stacked form takes. */
 export interface SettingFieldProps {

@@ -9,8 +9,8 @@ import {
 } from "react-native";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
-import { IconFont } from "@/ui/kit/IconFont";
-import { ItemValue, layouts, type ItemContent } from "@/ui/kit/SettingListItem";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { ItemValue, layouts, type ItemContent } from "@/ui/kit/rows/SettingListItem";
 
 type Props = ItemContent & {
   label: string;

@@ -4,7 +4,7 @@ import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { FieldChoice, FieldText } from "@/ui/kit/forms/FieldChoice";
 import { SettingFieldBase, type SettingFieldProps } from "@/ui/kit/forms/SettingFieldBase";
-import { IconFont } from "@/ui/kit/IconFont";
+import { IconFont } from "@/ui/kit/icons/IconFont";
 
 export interface Tag {
   id: string;

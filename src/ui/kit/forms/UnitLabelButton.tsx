@@ -4,7 +4,7 @@ import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Label } from "@/records/tasks";
 import { Chevron } from "@/ui/kit/forms/FieldChoice";
-import { useGuardedPress } from "@/ui/kit/useGuardedPress";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 interface Props {
   unit?: string;

@@ -1,6 +1,6 @@
 import type { ScrollView } from "react-native";
 import { Colors } from "@/constants/theme";
-import { changeOpacity } from "@/ui/kit/colors";
+import { changeOpacity } from "@/common/colors";
 
 const SETTLE_MS = 300;
 const FOCUS_COLOR = changeOpacity(Colors.primary, 0.12);

@@ -1,0 +1,54 @@
+/** Who sees and may do what. The `assert…` functions refuse the request. */
+import type { Id } from "../../src/records/common";
+
+import type { ChannelRow } from "./data";
+import { data, isStaff, staffOf } from "./data";
+import { fail } from "./http";
+
+export function isAdmin(enterpriseId: Id, userId: Id): boolean {
+  const staff = staffOf(enterpriseId, userId);
+  return staff?.delete_at === 0 && staff.role === "Admin";
+}
+
+export function assertStaff(enterpriseId: Id, userId: Id): void {
+  if (!data.enterprises.has(enterpriseId)) fail(404, "invalid_enterprise");
+  if (!isStaff(enterpriseId, userId)) fail(403, "invalid_authority");
+}
+
+export function assertAdmin(enterpriseId: Id, userId: Id): void {
+  assertStaff(enterpriseId, userId);
+  if (!isAdmin(enterpriseId, userId)) fail(403, "invalid_authority");
+}
+
+export function parentsOf(id: Id): Id[] {
+  return [...data.children].filter(([, children]) => children.includes(id)).map(([parent]) => parent);
+}
+
+/** Company chats are read by all staff, tasks and objectives by members of them or of an ancestor. */
+export function sees(userId: Id, channelId: Id): boolean {
+  const channel = data.channels.get(channelId);
+  if (!channel || !isStaff(channel.enterprise_id, userId)) return false;
+  return (
+    channel.type === "Default" ||
+    channel.member_ids.includes(userId) ||
+    parentsOf(channelId).some((parent) => sees(userId, parent))
+  );
+}
+
+/** The users who see the task or objective. */
+export function viewers(channelId: Id): Id[] {
+  const channel = data.channels.get(channelId);
+  const ids = new Set(channel?.member_ids);
+  for (const parent of parentsOf(channelId)) for (const id of viewers(parent)) ids.add(id);
+  return [...ids];
+}
+
+export function readableChannel(userId: Id, channelId: Id): ChannelRow {
+  const channel = data.channels.get(channelId) ?? fail(404, "not_found");
+  return sees(userId, channelId) ? channel : fail(403, "invalid_authority");
+}
+
+export function ownChannel(userId: Id, channelId: Id): ChannelRow {
+  const channel = readableChannel(userId, channelId);
+  return channel.member_ids.includes(userId) ? channel : fail(403, "invalid_authority");
+}

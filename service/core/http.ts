@@ -1,0 +1,150 @@
+/**
+ * The ground rules of all requests: addresses, sessions, errors.
+ *
+ * To add a route, call `route` in the module of its family, at its top level:
+ *
+ *     route("PUT /channels/:c/pinned", ({ userId, params }) => { … });
+ *
+ * What the handler returns is the JSON body, `undefined` stands for `{"status":"OK"}`. `fail` refuses. Ids in the path
+ * come decoded; `body<T>()` gives the parsed body under the type it should have. Fixed words win over placeholders,
+ * whatever the order. Pages and pictures outside the API are `page`s.
+ */
+import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
+
+import type { Id } from "../../src/records/common";
+
+import type { Session } from "./data";
+import { data, secret } from "./data";
+
+export const apiPath = "/api/v1";
+
+type Params<Path extends string> = Path extends `${infer Head}/${infer Tail}`
+  ? Params<Head> & Params<Tail>
+  : Path extends `:${infer Name}`
+    ? Record<Name, string>
+    : Path extends "*"
+      ? Record<"*", string>
+      : unknown;
+
+export interface Call<P> {
+  /** The caller; "" on open routes. */
+  userId: Id;
+  params: P;
+  query: Record<string, string | undefined>;
+  body: <T>() => T;
+  request: FastifyRequest;
+  reply: FastifyReply;
+}
+
+interface Route {
+  method: string;
+  url: string;
+  open: boolean;
+  handler: (call: Call<never>) => unknown;
+}
+
+const routes: Route[] = [];
+
+/** `open`: needs no session and ignores a stale one. */
+export function route<Line extends string>(
+  line: Line,
+  handler: (call: Call<Params<Line>>) => unknown,
+  { open = false } = {},
+): void {
+  const [method = "", path = ""] = line.split(" ");
+  routes.push({ method, url: apiPath + path, open, handler });
+}
+
+/** A GET outside the API. */
+export function page<Path extends string>(
+  url: Path,
+  handler: (call: Call<Params<Path>>) => unknown,
+  { open = false } = {},
+): void {
+  routes.push({ method: "GET", url, open, handler });
+}
+
+export class Refusal extends Error {
+  constructor(
+    readonly status: number,
+    readonly id: string,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+export function fail(status: number, id: string, message = id.replaceAll("_", " ")): never {
+  throw new Refusal(status, id, message);
+}
+
+export const errorBody = (status: number, id: string, message: string) => ({
+  id,
+  message,
+  status_code: status,
+});
+
+// --- Sessions ---
+
+const cookieNames = { token: "QELTOKEN", csrf: "QELCSRF", user: "QELUSERID" };
+/** Pictures, players and web views send no headers of ours: there the cookie counts. */
+const byCookie = /^(\/api\/v1\/files|\/media|\/perf|\/preview)\//;
+
+export function createSession(userId: Id): Session {
+  const session = { token: secret(), csrf: secret(), user_id: userId };
+  data.sessions.set(session.token, session);
+  return session;
+}
+
+/** Signs the user in with this reply. */
+export function openSession(reply: FastifyReply, userId: Id): void {
+  const { token, csrf } = createSession(userId);
+  const cookie = { path: "/", sameSite: "lax" } as const;
+  reply
+    .headers({ Token: token, "User-Id": userId, "X-Csrf-Token": csrf })
+    .setCookie(cookieNames.token, token, { ...cookie, httpOnly: true })
+    .setCookie(cookieNames.csrf, csrf, cookie)
+    .setCookie(cookieNames.user, userId, { ...cookie, maxAge: 31 * 24 * 3600 });
+}
+
+export function clearCookies(reply: FastifyReply): void {
+  for (const name of Object.values(cookieNames)) reply.clearCookie(name, { path: "/", sameSite: "lax" });
+}
+
+export function bearer(request: FastifyRequest): string | undefined {
+  return /^bearer\s+(\S+)/i.exec(request.headers.authorization ?? "")?.[1];
+}
+
+export function sessionOf(request: FastifyRequest): Session | undefined {
+  const cookie = request.method === "GET" && byCookie.test(request.url) && request.cookies[cookieNames.token];
+  return data.sessions.get(bearer(request) ?? (cookie || ""));
+}
+
+export const refuseSession = () =>
+  fail(401, "api.context.session_expired.app_error", "The session has expired, sign in again.");
+
+export function registerRoutes(app: FastifyInstance): void {
+  for (const { method, url, open, handler } of routes) {
+    app.route({
+      method,
+      url,
+      handler: async (request, reply) => {
+        const session = open ? undefined : (sessionOf(request) ?? refuseSession());
+        const csrf = request.headers["x-csrf-token"];
+        if (session && csrf && csrf !== session.csrf) fail(403, "invalid_csrf");
+        const result = await handler({
+          userId: session?.user_id ?? "",
+          params: request.params as never,
+          query: request.query as Record<string, string | undefined>,
+          body: <T>() => request.body as T,
+          request,
+          reply,
+        });
+        // Bytes and pages are sent by the handler itself.
+        if (reply.sent) return reply;
+        const text = JSON.stringify(result ?? { status: "OK" });
+        return reply.type("application/json; charset=utf-8").send(text);
+      },
+    });
+  }
+}

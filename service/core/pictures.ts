@@ -1,0 +1,241 @@
+/** Pictures drawn on the spot: avatars, logos, photographs for the demo chats, covers. */
+import { existsSync, readFileSync } from "node:fs";
+import { deflateSync } from "node:zlib";
+
+import type { Id } from "../../src/records/common";
+import type { Image } from "../../src/records/organisation";
+
+import { data, newId } from "./data";
+
+const svgType = "image/svg+xml";
+
+const escape = (text: string) =>
+  text.replace(/[&<>"]/g, (c) => ({ "&": "&amp;", "<": "&lt;", ">": "&gt;", '"': "&quot;" })[c]!);
+
+/** A number that belongs to the text for good: equal names get equal colours. */
+const hash = (text: string) => [...text].reduce((h, c) => (h * 31 + c.codePointAt(0)!) >>> 0, 7);
+
+const font = `font-family="PingFang SC, Noto Sans SC, Noto Sans CJK SC, Microsoft YaHei, sans-serif"`;
+
+const palette: [string, string][] = [
+  ["#5B8DEF", "#3D6BD9"],
+  ["#37B8A8", "#1E9486"],
+  ["#F29B5C", "#E07A34"],
+  ["#8C7AE6", "#6A57CC"],
+  ["#EF7F8E", "#D95A6C"],
+  ["#4DB6E2", "#2A93C4"],
+  ["#7BB661", "#5A9642"],
+  ["#C589D8", "#A566BB"],
+];
+
+function drawing(width: number, height: number, body: string): string {
+  const size = `width="${width}" height="${height}" viewBox="0 0 ${width} ${height}"`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" ${size}>${body}</svg>`;
+}
+
+function gradient([from, to]: [string, string]): string {
+  return `<defs><linearGradient id="g" x2="0.6" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient></defs>`;
+}
+
+/** Chinese given names by their last two characters, others by their initials. */
+function initials(name: string): string {
+  if (/\p{Script=Han}/u.test(name)) return name.slice(-2);
+  const words = name.trim().split(/\s+/);
+  return words
+    .map((w) => w[0]?.toUpperCase() ?? "")
+    .slice(0, 2)
+    .join("");
+}
+
+function plate(text: string, colours: [string, string], radius: number): string {
+  const size = text.length > 1 ? 76 : 104;
+  return drawing(
+    200,
+    200,
+    `${gradient(colours)}<rect width="200" height="200" rx="${radius}" fill="url(#g)"/>` +
+      `<text x="100" y="102" ${font} font-size="${size}" font-weight="500" fill="#fff" text-anchor="middle" dominant-baseline="central">${escape(text)}</text>`,
+  );
+}
+
+/** Stores the bytes as a picture with its two sizes. */
+export function addImage(content: Buffer | string, mime_type = svgType, id: Id = newId()): Image {
+  const image = { id, small: `images/formal/${id}/small.png`, large: `images/formal/${id}/large.png` };
+  data.images.set(id, image);
+  data.media.set(image.small, { content, mime_type });
+  data.media.set(image.large, { content, mime_type });
+  return image;
+}
+
+export function avatarFor(name: string, id?: Id): Image {
+  return addImage(plate(initials(name), palette[hash(name) % palette.length]!, 0), svgType, id);
+}
+
+export function logoFor(name: string, id?: Id): Image {
+  return addImage(plate(name[0] ?? "", palette[hash(name) % palette.length]!, 0), svgType, id);
+}
+
+/** The mark of enterprises that have chosen none; its path is known to the client. */
+export function defaultLogo(): Image {
+  const path = "images/formal/default/enterprise";
+  return { id: "", small: `${path}/small.png`, large: `${path}/large.png` };
+}
+
+const building =
+  `<path d="M62 150V58l50-18v110M112 150V76l28 10v64M48 150h104" fill="none" stroke="#fff" stroke-width="9" stroke-linejoin="round" stroke-linecap="round"/>` +
+  `<path d="M78 74h16M78 94h16M78 114h16" stroke="#fff" stroke-width="8" stroke-linecap="round"/>`;
+
+const pick = <T>(list: readonly T[], n: number) => list[n % list.length]!;
+
+// --- Drawings of the app; the service is started in the project's folder ---
+
+/** A picture emoji or a sticker by its name. */
+export function emoji(name: string): string | undefined {
+  const file = `assets/emoji/${name}.svg`;
+  return /^\w+$/.test(name) && existsSync(file) ? readFileSync(file, "utf8") : undefined;
+}
+
+const assistant = () => {
+  const head = readFileSync("assets/pictures/kobi_head.svg", "utf8");
+  return drawing(
+    200,
+    200,
+    `<rect width="200" height="200" fill="#E3ECFF"/><g transform="translate(20 24) scale(3.35)">${head}</g>`,
+  );
+};
+
+/** Pictures below the image prefix that belong to no record. */
+export const fixedPictures: Record<string, string | undefined> = {
+  "images/formal/kobi_small.png": assistant(),
+  "images/formal/default/enterprise/small.png": drawing(
+    200,
+    200,
+    `${gradient(["#7C93B8", "#56709B"])}<rect width="200" height="200" fill="url(#g)"/>${building}`,
+  ),
+};
+fixedPictures["images/formal/default/enterprise/large.png"] =
+  fixedPictures["images/formal/default/enterprise/small.png"];
+
+export function assistantPicture(): Image {
+  const path = "images/formal/kobi_small.png";
+  return { id: "", small: path, large: path };
+}
+
+// --- Files ---
+
+type Colour = [number, number, number];
+
+/** Sky, horizon, hills, foreground. */
+const scenes: [Colour, Colour, Colour, Colour][] = [
+  [
+    [142, 197, 240],
+    [255, 241, 214],
+    [111, 165, 139],
+    [52, 108, 92],
+  ],
+  [
+    [255, 190, 150],
+    [255, 142, 122],
+    [142, 108, 138],
+    [82, 64, 100],
+  ],
+  [
+    [150, 208, 230],
+    [236, 248, 246],
+    [95, 168, 211],
+    [27, 98, 150],
+  ],
+  [
+    [38, 54, 92],
+    [122, 140, 190],
+    [36, 56, 91],
+    [18, 30, 52],
+  ],
+  [
+    [255, 226, 170],
+    [250, 200, 130],
+    [201, 139, 82],
+    [130, 82, 48],
+  ],
+];
+
+/** From one colour to the other; beyond 0 and 1 it stays with the nearer one. */
+function mix(a: Colour, b: Colour, part: number): Colour {
+  if (part <= 0) return a;
+  if (part >= 1) return b;
+  return [a[0] + (b[0] - a[0]) * part, a[1] + (b[1] - a[1]) * part, a[2] + (b[2] - a[2]) * part];
+}
+
+/** A landscape as PNG, another one for each seed. */
+export function photo(seed: number, width: number, height: number): Buffer {
+  const [sky, horizon, hills, front] = pick(scenes, seed);
+  /** The height of a ridge in each column. */
+  const ridge = (base: number, rise: number, shift: number) =>
+    Array.from({ length: width }, (_, column) => {
+      const x = column / width;
+      return height * (base - rise * (Math.sin(x * 5 + shift) * 0.6 + Math.sin(x * 11 + shift * 2) * 0.25));
+    });
+  const [far, near] = [ridge(0.58, 0.13, seed), ridge(0.8, 0.07, seed + 2)];
+  const sun = { x: width * (0.2 + (seed % 6) / 10), y: height * 0.26, r: Math.min(width, height) * 0.09 };
+  const sunlight: Colour = [255, 252, 240];
+  const rows = Buffer.alloc((width * 3 + 1) * height);
+  let at = 0;
+  for (let y = 0; y < height; y++) {
+    at++;
+    const air = mix(sky, horizon, y / (height * 0.7));
+    for (let x = 0; x < width; x++) {
+      const behind = mix(sunlight, air, Math.hypot(x - sun.x, y - sun.y) - sun.r);
+      const colour = mix(mix(behind, hills, y - far[x]!), front, y - near[x]!);
+      rows[at++] = colour[0];
+      rows[at++] = colour[1];
+      rows[at++] = colour[2];
+    }
+  }
+  return png(width, height, rows);
+}
+
+/** Packs rows of RGB values, each led by a filter byte. */
+function png(width: number, height: number, rows: Buffer): Buffer {
+  const chunk = (type: string, content: Buffer) => {
+    const body = Buffer.concat([Buffer.from(type), content]);
+    const frame = Buffer.alloc(8);
+    frame.writeUInt32BE(content.length);
+    frame.writeUInt32BE(crc32(body), 4);
+    return [frame.subarray(0, 4), body, frame.subarray(4)];
+  };
+  const head = Buffer.alloc(13);
+  head.writeUInt32BE(width);
+  head.writeUInt32BE(height, 4);
+  head.set([8, 2], 8);
+  return Buffer.concat([
+    Buffer.from("\x89PNG\r\n\x1a\n", "latin1"),
+    ...chunk("IHDR", head),
+    ...chunk("IDAT", deflateSync(rows, { level: 3 })),
+    ...chunk("IEND", Buffer.alloc(0)),
+  ]);
+}
+
+function crc32(bytes: Buffer): number {
+  let crc = ~0;
+  for (const byte of bytes) {
+    crc ^= byte;
+    for (let bit = 0; bit < 8; bit++) crc = (crc >>> 1) ^ (crc & 1 ? 0xedb88320 : 0);
+  }
+  return ~crc >>> 0;
+}
+
+/** What stands for a file that is no picture itself; a video gets a still. */
+export function filePicture({
+  id,
+  extension,
+  mime_type,
+}: {
+  id: number;
+  extension: string;
+  mime_type: string;
+}) {
+  if (mime_type.startsWith("video/")) return { mime_type: "image/png", content: photo(id, 640, 360) };
+  const sheet = `<path d="M50 20h70l36 36v124H50z" fill="#fff" stroke="#C9D2E0" stroke-width="4"/><path d="M120 20v36h36" fill="#E8EDF5" stroke="#C9D2E0" stroke-width="4"/>`;
+  const label = `<text x="103" y="130" ${font} font-size="30" font-weight="700" fill="#5B8DEF" text-anchor="middle">${escape(extension.slice(0, 4).toUpperCase())}</text>`;
+  const back = `<rect width="200" height="200" fill="#F4F6FA"/>`;
+  return { mime_type: svgType, content: drawing(200, 200, back + sheet + label) };
+}

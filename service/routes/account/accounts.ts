@@ -1,0 +1,238 @@
+/** Sign-in, accounts, SMS codes, passwords, outside identities. */
+import { randomInt } from "node:crypto";
+
+import type { Id } from "../../../src/records/common";
+import type { User } from "../../../src/records/organisation";
+
+import type { Account } from "../../core/data";
+import { accountByPhone, data, enterprisesOf, isStaff, newId, staffsOf, tick } from "../../core/data";
+import { assertNotFinalAdmin, removeStaffs } from "../organisation/enterprises";
+import { bearer, clearCookies, fail, openSession, route } from "../../core/http";
+import { emit, endSessions } from "../../core/hub";
+
+const minute = 60_000;
+
+function account(userId: Id): Account {
+  return data.accounts.get(userId) ?? fail(404, "not_found");
+}
+
+export function createAccount(phone: string, password = "", id = newId(), locale = ""): Account {
+  const now = tick();
+  const props: User["props"] = { last_enterprise_id: "", guide_categories: [], guide_pushes: {} };
+  const created = {
+    user: { id, phone, locale, create_at: now, update_at: now, props },
+    password,
+    identities: [],
+  };
+  data.accounts.set(id, created);
+  for (const invite of data.invites.values()) if (invite.props.phone === phone) invite.user_id = id;
+  return created;
+}
+
+const checkPhone = (phone: unknown) => {
+  if (!/^1\d{10}$/.test(String(phone))) fail(400, "invalid_phone");
+};
+
+const checkPassword = (password: unknown, id = "invalid_password") => {
+  if (!/^(?=.*[a-z])(?=.*\d).{8,20}$/i.test(String(password))) fail(400, id);
+};
+
+/** Codes hold for ten minutes and one use; `keep` leaves a right one valid. */
+function checkCode(phone: string, purpose: string, code: unknown, { keep = false } = {}): void {
+  const codes = data.codes.get(phone) ?? [];
+  const sent = codes.findLast((c) => c.purpose === purpose);
+  if (!sent || Date.now() - sent.at > 10 * minute) return fail(400, "invalid_verify_code");
+  if (sent.wrong_tries >= 5) fail(400, "invalid_flow_limited");
+  if (sent.code !== code) {
+    sent.wrong_tries += 1;
+    fail(400, "invalid_verify_code");
+  }
+  if (!keep) codes.splice(codes.indexOf(sent), 1);
+}
+
+route(
+  "POST /users/sms/:phone/:purpose",
+  ({ params: { phone, purpose } }) => {
+    checkPhone(phone);
+    const codes = data.codes.get(phone) ?? [];
+    if (codes.filter((c) => Date.now() - c.at < 60 * minute).length >= 10) {
+      fail(400, "invalid_business_limit_control");
+    }
+    const code = String(randomInt(100_000, 1_000_000));
+    data.codes.set(phone, [...codes, { code, purpose, at: Date.now(), wrong_tries: 0 }]);
+    console.log(`SMS to ${phone} (${purpose}): ${code}`);
+  },
+  { open: true },
+);
+
+// --- What opens a session ---
+
+route(
+  "POST /users/login",
+  ({ body, reply }) => {
+    const { phone, password } = body<{ phone: string; password: string }>();
+    const found = accountByPhone(phone) ?? fail(400, "invalid_phone");
+    if (!found.password || found.password !== password) fail(401, "invalid_password");
+    openSession(reply, found.user.id);
+    return found.user;
+  },
+  { open: true },
+);
+
+route(
+  "POST /users/login/pre",
+  ({ body, reply }) => {
+    const { phone, verify_code } = body<{ phone: string; verify_code: string }>();
+    checkPhone(phone);
+    checkCode(phone, "sign_in_pre", verify_code);
+    const { user } = accountByPhone(phone) ?? createAccount(phone);
+    openSession(reply, user.id);
+    return user;
+  },
+  { open: true },
+);
+
+route(
+  "POST /users",
+  ({ body, reply }) => {
+    const { phone, password, verify_code } = body<{ phone: string; password: string; verify_code: string }>();
+    if (!/^1\d{10}$/.test(phone)) fail(400, "invalid_signed_phone");
+    checkPassword(password);
+    checkCode(phone, "sign_up", verify_code);
+    const known = accountByPhone(phone);
+    openSession(reply, (known ?? createAccount(phone, password)).user.id);
+    return { signed: Boolean(known) };
+  },
+  { open: true },
+);
+
+route("GET /users/signed/:phone", ({ params }) => ({ signed: Boolean(accountByPhone(params.phone)) }), {
+  open: true,
+});
+
+/** Codes "linked-{phone}" belong to that user, any other text is an identity that nobody has linked yet. */
+function exchange(provider: string, read: (body: Record<string, unknown>) => unknown) {
+  route(
+    `POST /oauth/${provider}/userinfo`,
+    ({ body, reply }) => {
+      const identity = read(body());
+      if (typeof identity !== "string" || !identity) return fail(400, "invalid_params");
+      const linked = [...data.accounts.values()].find(({ identities }) => identities.includes(identity));
+      if (linked) {
+        openSession(reply, linked.user.id);
+        return linked.user;
+      }
+      const props: User["props"] = {
+        last_enterprise_id: "",
+        guide_categories: [],
+        guide_pushes: {},
+        user_openid_id: identity,
+      };
+      return { id: "", phone: "", locale: "", create_at: 0, update_at: 0, props } satisfies User;
+    },
+    { open: true },
+  );
+}
+exchange("wechat", (body) => body.code);
+exchange("dingtalk", (body) => body.tmp_auth_code);
+exchange("apple", (body) => (body.appleAuthRequestResponse as { user?: string } | undefined)?.user);
+
+route(
+  "POST /oauth/binding",
+  ({ body, reply }) => {
+    const { phone, id, verify_code } = body<{ phone: string; id: string; verify_code: string }>();
+    if (!id) fail(400, "invalid_params");
+    checkPhone(phone);
+    checkCode(phone, "binding_phone", verify_code);
+    const bound = accountByPhone(phone) ?? createAccount(phone);
+    bound.identities.push(id);
+    openSession(reply, bound.user.id);
+    return bound.user;
+  },
+  { open: true },
+);
+
+// --- The signed-in user ---
+
+route("GET /users", ({ userId }) => account(userId).user);
+
+route("GET /users/desktop/online", () => false);
+
+route("POST /users/logout", ({ userId, request, reply }) => {
+  const own = bearer(request);
+  endSessions(userId, (token) => token === own, 1000);
+  clearCookies(reply);
+});
+
+route("PUT /users/last_enterprise/:e", ({ userId, params }) => {
+  if (!data.enterprises.has(params.e)) fail(404, "invalid_enterprise");
+  if (!isStaff(params.e, userId)) fail(403, "invalid_authority");
+  const { user } = account(userId);
+  user.props.last_enterprise_id = params.e;
+  user.update_at = tick();
+});
+
+route("PUT /users/device/activity", () => undefined);
+route("PUT /users/device/inactivity", () => undefined);
+
+// --- Password, phone, end of the account ---
+
+route("POST /users/password/verify", ({ userId, body }) => {
+  if (body<{ password: string }>().password !== account(userId).password) fail(400, "invalid_password");
+});
+
+route("PUT /users/password", ({ userId, body, request }) => {
+  const { old_password, new_password } = body<{ old_password: string; new_password: string }>();
+  const own = account(userId);
+  if (own.password !== old_password) fail(400, "invalid_old_password");
+  checkPassword(new_password, "invalid_new_password");
+  if (new_password === old_password) fail(400, "invalid_same_password");
+  own.password = new_password;
+  const current = bearer(request);
+  endSessions(userId, (token) => token !== current);
+});
+
+route(
+  "PUT /users/password/reset",
+  ({ body }) => {
+    const { phone, password, verify_code } = body<{ phone: string; password: string; verify_code: string }>();
+    const found = accountByPhone(phone) ?? fail(400, "invalid_phone");
+    checkPassword(password);
+    checkCode(phone, "password_change", verify_code);
+    found.password = password;
+    endSessions(found.user.id);
+  },
+  { open: true },
+);
+
+route("PUT /users/phone", ({ userId, body }) => {
+  const { phone, verify_code } = body<{ phone: string; verify_code: string }>();
+  checkPhone(phone);
+  if (accountByPhone(phone)) fail(409, "invalid_used_phone");
+  checkCode(phone, "phone_change", verify_code);
+  const { user } = account(userId);
+  Object.assign(user, { phone, update_at: tick() });
+  for (const staff of data.staffs.values()) if (staff.user_id === userId) staff.phone = phone;
+  const colleagues = enterprisesOf(userId).flatMap((e) => staffsOf(e.id).map((s) => s.user_id));
+  emit(
+    "user_phone_changed",
+    { to: [userId, ...colleagues], user_id: userId },
+    { user: { user_id: userId, phone } },
+  );
+});
+
+route("POST /users/verify_code", ({ userId, body }) => {
+  const { verify_code } = body<{ verify_code: string }>();
+  checkCode(account(userId).user.phone, "identity_validation", verify_code, { keep: true });
+});
+
+route("DELETE /users", ({ userId, body, reply }) => {
+  const enterprises = enterprisesOf(userId);
+  const { phone } = account(userId).user;
+  checkCode(phone, "identity_validation", body<{ verify_code: string }>().verify_code, { keep: true });
+  for (const { id } of enterprises) assertNotFinalAdmin(id, [userId]);
+  for (const { id } of enterprises) removeStaffs(id, [userId], { account_cancel: true });
+  data.accounts.delete(userId);
+  clearCookies(reply);
+  setImmediate(() => endSessions(userId));
+});

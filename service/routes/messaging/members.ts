@@ -1,0 +1,123 @@
+/** Who takes part in a task or an objective. The company chat has no such choice: it follows the staff. */
+import type { Id } from "../../../src/records/common";
+
+import { ownChannel, parentsOf, readableChannel, sees, viewers } from "../../core/access";
+import { announceChannel, setMembers } from "./channels";
+import type { ChannelRow } from "../../core/data";
+import { data, isStaff, personOf, tick } from "../../core/data";
+import { fail, route } from "../../core/http";
+import { emit } from "../../core/hub";
+import { objectiveTree } from "../objectives";
+import { addPost } from "../posts";
+import { taskView, treeView } from "../work/tasks";
+
+/** What stands at the top of the user's trees: tasks or objectives of which no parent is seen. */
+function rootsOf(userId: Id, type: ChannelRow["type"]): Set<Id> {
+  const seen = [...data.channels.values()].filter((c) => c.type === type && sees(userId, c.id));
+  return new Set(seen.map((c) => c.id).filter((id) => !parentsOf(id).some((parent) => sees(userId, parent))));
+}
+
+const without = (ids: Set<Id>, other: Set<Id>) => [...ids].filter((id) => !other.has(id));
+
+function changeMembers(channel: ChannelRow, operatorId: Id, joined: Id[], left: Id[]): void {
+  const { id, enterprise_id, type } = channel;
+  const record = data.tasks.get(id) ?? data.objectives.get(id) ?? fail(403, "invalid_authority");
+  const concerned = [...joined, ...left];
+  const before = new Map(concerned.map((userId) => [userId, rootsOf(userId, type)]));
+
+  record.participant_ids = [...new Set([...record.participant_ids, ...joined])].filter(
+    (p) => !left.includes(p),
+  );
+  record.admin_ids = record.admin_ids.filter((p) => !left.includes(p));
+  record.update_at = tick();
+  setMembers(
+    channel,
+    [...channel.member_ids, ...joined].filter((p) => !left.includes(p)),
+  );
+
+  const target = { enterprise_id, channel_id: id, user_id: operatorId };
+  for (const userId of concerned) {
+    const [old, now] = [before.get(userId)!, rootsOf(userId, type)];
+    const to = { ...target, to: [userId] };
+    const task = data.tasks.get(id);
+    if (left.includes(userId)) {
+      const rooted = without(now, old);
+      if (task) emit("task_leave", to, { task_id: id, rooted_task_ids: rooted, operator_id: operatorId });
+      else
+        emit("objective_leave", to, {
+          objective_id: id,
+          rooted_objective_ids: rooted,
+          operator_id: operatorId,
+        });
+      emit("channel_quit", to, { channel_id: id });
+    } else {
+      const notRooted = without(old, now);
+      if (task) emit("task_join", to, { task: treeView(task), not_rooted_task_ids: notRooted });
+      else {
+        const objective_view = objectiveTree(data.objectives.get(id)!);
+        const payload = { objective_view, member_parent_paths: [], not_rooted_objective_ids: notRooted };
+        emit("objective_join", to, payload);
+      }
+    }
+  }
+  announceChannel(channel);
+  const { admin_ids, participant_ids, update_at } = record;
+  const rest = { ...target, to: viewers(id) };
+  const task = data.tasks.get(id);
+  if (task) emit("task_updated", rest, { task: taskView(task) });
+  else emit("objective_updated", rest, { objectives: [{ id, admin_ids, participant_ids, update_at }] });
+
+  for (const [people, post] of [
+    [joined, "system_add_to_channel"],
+    [left, "system_remove_from_channel"],
+  ] as const) {
+    if (!people.length) continue;
+    const members = people.map((userId) => personOf(enterprise_id, userId));
+    // Who comes by himself was invited by nobody.
+    const operator = joined.includes(operatorId) ? undefined : personOf(enterprise_id, operatorId);
+    const props = { operator, members, channel_type: type };
+    addPost(channel, { user_id: operatorId, type: post, props });
+  }
+}
+
+function add(channel: ChannelRow, operatorId: Id, ids: Id[]): void {
+  const fresh = [...new Set(ids)].filter((id) => !channel.member_ids.includes(id));
+  if (fresh.some((id) => !isStaff(channel.enterprise_id, id))) fail(400, "invalid_params");
+  if (fresh.length) changeMembers(channel, operatorId, fresh, []);
+}
+
+route("POST /channels/:c/members", ({ userId, params, body }) =>
+  add(ownChannel(userId, params.c), userId, body()),
+);
+
+route("POST /channels/:c/join", ({ userId, params }) =>
+  add(readableChannel(userId, params.c), userId, [userId]),
+);
+
+route("DELETE /channels/:c/members", ({ userId, params, body }) => {
+  const channel = ownChannel(userId, params.c);
+  const leaving = body<Id[]>().filter((id) => channel.member_ids.includes(id));
+  if (leaving.length) changeMembers(channel, userId, [], leaving);
+});
+
+route("POST /channels/:c/admin", ({ userId, params, body }) => {
+  const channel = ownChannel(userId, params.c);
+  const objective = data.objectives.get(channel.id) ?? fail(400, "invalid_params");
+  const { admin_member_id } = body<{ admin_member_id: Id }>();
+  const { enterprise_id, id } = channel;
+  if (!isStaff(enterprise_id, admin_member_id)) fail(400, "invalid_params");
+  const [former] = objective.admin_ids;
+  objective.admin_ids = [admin_member_id];
+  objective.participant_ids = [...new Set([...objective.participant_ids, admin_member_id])];
+  objective.update_at = tick();
+  setMembers(channel, [...channel.member_ids, admin_member_id]);
+  const { admin_ids, participant_ids } = objective;
+  const target = { to: viewers(id), enterprise_id, channel_id: id, user_id: userId };
+  emit("objective_updated", target, { objectives: [{ id, admin_ids, participant_ids }] });
+  const props = {
+    operator: personOf(enterprise_id, userId),
+    old_admin_member: former && personOf(enterprise_id, former),
+    new_admin_member: personOf(enterprise_id, admin_member_id),
+  };
+  addPost(channel, { user_id: userId, type: "system_change_objective_admin", props });
+});

@@ -1,0 +1,249 @@
+/** Departments and who belongs to them. A manager stands in `roles_map` only, never in `member_ids`. */
+import type { Id } from "../../../src/records/common";
+import type { DepartmentView } from "../../../src/records/organisation";
+
+import { assertAdmin, assertStaff } from "../../core/access";
+import { data, nextNumber, staffsOf } from "../../core/data";
+import { fail, route } from "../../core/http";
+import { emit } from "../../core/hub";
+import { assistantPost } from "../posts";
+
+const departmentsOf = (enterpriseId: Id) =>
+  [...data.departments.values()].filter((d) => d.enterprise_id === enterpriseId);
+
+const childrenOf = (id: number) => [...data.departments.values()].filter((d) => d.parent_id === id);
+
+const holds = (d: DepartmentView, userId: Id) =>
+  d.member_ids.includes(userId) || d.roles_map.Manager === userId;
+
+/** 0 stands for the root department. */
+function department(enterpriseId: Id, id: string | number): DepartmentView {
+  const found = Number(id)
+    ? data.departments.get(Number(id))
+    : departmentsOf(enterpriseId).find((d) => !d.parent_id);
+  return found?.enterprise_id === enterpriseId ? found : fail(404, "not_found");
+}
+
+type NewDepartment = Pick<DepartmentView, "enterprise_id" | "name" | "parent_id"> & {
+  manager_id?: Id;
+  hrg_id?: Id;
+  member_ids?: Id[];
+};
+
+export function createDepartment(values: NewDepartment): DepartmentView {
+  const { manager_id, hrg_id, member_ids = [], enterprise_id, name, parent_id } = values;
+  const created: DepartmentView = {
+    id: nextNumber("departments"),
+    enterprise_id,
+    parent_id,
+    name,
+    leaf: true,
+    roles_map: { ...(manager_id && { Manager: manager_id }), ...(hrg_id && { Hrg: hrg_id }) },
+    member_ids: [...new Set(member_ids)].filter((id) => id !== manager_id),
+  };
+  data.departments.set(created.id, created);
+  const parent = data.departments.get(parent_id);
+  if (parent) parent.leaf = false;
+  return created;
+}
+
+/** Takes the user out of all departments and gives their ids. */
+export function leaveDepartments(enterpriseId: Id, userId: Id): number[] {
+  const left = departmentsOf(enterpriseId).filter((d) => holds(d, userId) || d.roles_map.Hrg === userId);
+  for (const d of left) {
+    d.member_ids = d.member_ids.filter((id) => id !== userId);
+    if (d.roles_map.Manager === userId) delete d.roles_map.Manager;
+    if (d.roles_map.Hrg === userId) delete d.roles_map.Hrg;
+  }
+  return left.map((d) => d.id);
+}
+
+export const noDepartmentChange = {
+  increased_departments: [] as DepartmentView[],
+  decreased_departments: [] as DepartmentView[],
+  to_manager_department_ids: [] as number[],
+  to_member_department_ids: [] as number[],
+};
+
+/** Puts the user into exactly these departments. The role "Member" leaves a manager what he is. */
+export function setDepartments(
+  enterpriseId: Id,
+  userId: Id,
+  wanted: { department_id: number; role: string }[],
+): typeof noDepartmentChange {
+  const before = new Set(departmentsOf(enterpriseId).filter((d) => holds(d, userId)));
+  const result = structuredClone(noDepartmentChange);
+  for (const { department_id, role } of wanted) {
+    const target = data.departments.get(department_id);
+    if (target?.enterprise_id !== enterpriseId) return fail(400, "invalid_department_id");
+    if (role === "Manager" && target.roles_map.Manager !== userId) {
+      target.roles_map.Manager = userId;
+      target.member_ids = target.member_ids.filter((id) => id !== userId);
+      result.to_manager_department_ids.push(target.id);
+    } else if (!holds(target, userId)) {
+      target.member_ids.push(userId);
+      result.to_member_department_ids.push(target.id);
+    }
+    if (!before.delete(target)) result.increased_departments.push(target);
+  }
+  for (const left of before) {
+    left.member_ids = left.member_ids.filter((id) => id !== userId);
+    if (left.roles_map.Manager === userId) delete left.roles_map.Manager;
+    result.decreased_departments.push(left);
+  }
+  return result;
+}
+
+// --- Reading ---
+
+function tree(d: DepartmentView): DepartmentView {
+  return { ...d, children: childrenOf(d.id).map(tree) };
+}
+
+const byId = (list: DepartmentView[]) => Object.fromEntries(list.map((d) => [d.id, d]));
+
+function withAncestors(d: DepartmentView | undefined): DepartmentView[] {
+  return d ? [d, ...withAncestors(data.departments.get(d.parent_id))] : [];
+}
+
+route("GET /enterprises/:e/departments/:id", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  return department(params.e, params.id);
+});
+
+route("GET /enterprises/:e/departments/:id/children", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  return byId(childrenOf(department(params.e, params.id).id));
+});
+
+route("GET /enterprises/:e/departments/:id/tree", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  return tree(department(params.e, params.id));
+});
+
+route("POST /enterprises/:e/departments/full_paths", ({ userId, params, body }) => {
+  assertStaff(params.e, userId);
+  return byId(body<number[]>().flatMap((id) => withAncestors(data.departments.get(id))));
+});
+
+route("GET /enterprises/:e/staffs/:user/departments/full_paths", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  const own = departmentsOf(params.e).filter((d) => holds(d, params.user));
+  const department_ids = own.map((d) => d.id);
+  return {
+    departments: byId(own.flatMap(withAncestors)),
+    department_ids,
+    main_department_id: department_ids[0],
+  };
+});
+
+route("POST /departments/:parent/existed", ({ body, params }) => {
+  const { name } = body<{ name: string }>();
+  return { existed: childrenOf(Number(params.parent)).some((d) => d.name === name) };
+});
+
+// --- Changes ---
+
+/** Clients do not compare enterprises here: only those who work in this one are told. */
+function announce(enterpriseId: Id, event: string, payload: object): void {
+  const to = staffsOf(enterpriseId)
+    .map((s) => s.user_id)
+    .filter((id) => data.accounts.get(id)?.user.props.last_enterprise_id === enterpriseId);
+  emit(event, { to, enterprise_id: enterpriseId }, payload);
+}
+
+function changeable(userId: Id, id: string): DepartmentView {
+  const found = data.departments.get(Number(id)) ?? fail(404, "not_found");
+  assertAdmin(found.enterprise_id, userId);
+  return found;
+}
+
+route("POST /departments", ({ userId, body }) => {
+  const values = body<NewDepartment>();
+  assertAdmin(values.enterprise_id, userId);
+  department(values.enterprise_id, values.parent_id);
+  if (!values.name?.trim()) fail(400, "invalid_params");
+  const created = createDepartment(values);
+  announce(values.enterprise_id, "department_created", created);
+  const departments = [{ id: created.id, name: created.name }];
+  assistantPost(values.enterprise_id, "custom_department_created", { user_id: userId, departments });
+  return created;
+});
+
+interface DepartmentChange {
+  name?: string;
+  manager_id?: Id;
+  hrg_id?: Id;
+  parent_id?: number;
+  member_ids?: Id[];
+}
+
+for (const end of ["", "/single"] as const) {
+  route(`PUT /departments/:id${end}`, ({ userId, params, body }) => {
+    const changed = changeable(userId, params.id);
+    const { name, manager_id, hrg_id, parent_id, member_ids = [] } = body<DepartmentChange>();
+    const told: Record<string, unknown> = {};
+    if (name !== undefined) changed.name = name.trim() || fail(400, "invalid_params");
+    if (hrg_id !== undefined) changed.roles_map.Hrg = hrg_id || undefined;
+    if (manager_id !== undefined) {
+      const former = changed.roles_map.Manager;
+      if (former && former !== manager_id) changed.member_ids.push(former);
+      changed.roles_map.Manager = manager_id || undefined;
+      changed.member_ids = changed.member_ids.filter((id) => id !== manager_id);
+      told.manager_joined = Boolean(manager_id);
+    }
+    if (parent_id !== undefined) told.origin_parent_department = move(changed, parent_id);
+    const increase = member_ids.filter((id) => !holds(changed, id));
+    if (increase.length) {
+      changed.member_ids.push(...new Set(increase));
+      told.increase_member_ids = increase;
+    }
+    announce(changed.enterprise_id, "department_updated", { department: changed, ...told });
+    return changed;
+  });
+}
+
+/** Gives the former parent as it is after the move. */
+function move(moved: DepartmentView, parentId: number): DepartmentView | undefined {
+  const target = department(moved.enterprise_id, parentId);
+  if (!moved.parent_id || withAncestors(target).includes(moved)) fail(400, "invalid_parent_id");
+  const former = data.departments.get(moved.parent_id);
+  moved.parent_id = target.id;
+  target.leaf = false;
+  if (former) former.leaf = !childrenOf(former.id).length;
+  return former;
+}
+
+route("DELETE /departments/:id", ({ userId, params }) => {
+  const removed = changeable(userId, params.id);
+  const parent = data.departments.get(removed.parent_id) ?? fail(400, "invalid_parent_id");
+  const below = (d: DepartmentView): DepartmentView[] => [d, ...childrenOf(d.id).flatMap(below)];
+  const gone = below(removed);
+  const involved = new Set(gone.flatMap((d) => [...d.member_ids, d.roles_map.Manager ?? []].flat()));
+  for (const { id } of gone) data.departments.delete(id);
+  const rest = departmentsOf(removed.enterprise_id);
+  const added = [...involved].filter((id) => !rest.some((d) => holds(d, id)));
+  parent.member_ids.push(...added);
+  parent.leaf = !childrenOf(parent.id).length;
+  announce(removed.enterprise_id, "department_removed", {
+    id: removed.id,
+    descendant_ids: gone.slice(1).map((d) => d.id),
+    involved_user_ids: [...involved],
+    parent_id: parent.id,
+    parent_leaf: parent.leaf,
+    parent_added_member_ids: added,
+  });
+});
+
+route("POST /departments/members/:from/target/:to", ({ userId, params, body }) => {
+  const from = changeable(userId, params.from);
+  const to = changeable(userId, params.to);
+  const member_ids = body<Id[]>();
+  from.member_ids = from.member_ids.filter((id) => !member_ids.includes(id));
+  for (const id of member_ids) {
+    if (from.roles_map.Manager === id) delete from.roles_map.Manager;
+    if (!holds(to, id)) to.member_ids.push(id);
+  }
+  const payload = { origin_department_id: from.id, target_department_id: to.id, member_ids };
+  announce(from.enterprise_id, "department_members_moved", payload);
+});

@@ -1,0 +1,348 @@
+/** Enterprises, their staff, roles and field definitions. */
+import { areaList } from "@vant/area-data";
+
+import type { Id } from "../../../src/records/common";
+import type { EnterpriseInfo, Feedback, Image, StaffView } from "../../../src/records/organisation";
+
+import { DefaultUserId } from "../../../src/constants/general";
+import { assertAdmin, assertStaff, isAdmin } from "../../core/access";
+import { announceChannel, createChannel, setMembers } from "../messaging/channels";
+import {
+  companyChat,
+  data,
+  enterprisesOf,
+  memberKey,
+  newId,
+  nextNumber,
+  personOf,
+  staffOf,
+  staffsOf,
+  tick,
+} from "../../core/data";
+import { basicDefinitions } from "../work/definitions";
+import { createDepartment, leaveDepartments, noDepartmentChange, setDepartments } from "./departments";
+import { fail, route } from "../../core/http";
+import { emit } from "../../core/hub";
+import { assistantPicture, avatarFor, defaultLogo } from "../../core/pictures";
+import { assistantPost } from "../posts";
+import { industryName } from "../system/resources";
+
+// --- Enterprises ---
+
+type EnterpriseValues = Partial<
+  Pick<
+    EnterpriseInfo,
+    "full_name" | "short_name" | "phone" | "domain" | "address" | "area_code" | "industry_code"
+  >
+> & { logo_id?: Id };
+
+/** The area and what it lies in, lowest first. */
+function areas(code: string): EnterpriseInfo["area_list"] {
+  const { county_list, city_list, province_list } = areaList;
+  const levels: [string, string | undefined][] = [
+    [code, county_list[code]],
+    [`${code.slice(0, 4)}00`, city_list[`${code.slice(0, 4)}00`]],
+    [`${code.slice(0, 2)}0000`, province_list[`${code.slice(0, 2)}0000`]],
+  ];
+  return levels.flatMap(([areaCode, name]) => (name ? [{ code: areaCode, name }] : []));
+}
+
+function changeEnterprise(enterprise: EnterpriseInfo, values: EnterpriseValues): void {
+  for (const key of ["full_name", "short_name"] as const) {
+    const name = values[key];
+    if (name === undefined) continue;
+    if (!name.trim()) fail(400, "invalid_params");
+    const taken = [...data.enterprises.values()].some((e) => e !== enterprise && e[key] === name);
+    if (taken) fail(409, `duplicate_${key}`);
+  }
+  const { logo_id, ...rest } = values;
+  const known = ["full_name", "short_name", "phone", "domain", "address", "area_code", "industry_code"];
+  Object.assign(enterprise, Object.fromEntries(Object.entries(rest).filter(([key]) => known.includes(key))));
+  if (values.area_code !== undefined) enterprise.area_list = areas(values.area_code);
+  if (values.industry_code !== undefined) enterprise.industry_name = industryName(values.industry_code);
+  if (logo_id) enterprise.logo = data.images.get(logo_id) ?? fail(400, "invalid_params");
+  enterprise.update_at = tick();
+}
+
+/** An enterprise with its definitions, root department and chat; its creator comes with `addStaff`. */
+export function createEnterprise(
+  creatorId: Id,
+  values: EnterpriseValues,
+  id = newId(),
+  chatId = newId(),
+): EnterpriseInfo {
+  const now = tick();
+  const enterprise: EnterpriseInfo = {
+    id,
+    no: String(100_000 + nextNumber("enterprises")),
+    full_name: "",
+    short_name: "",
+    logo: defaultLogo(),
+    creator_id: creatorId,
+    create_at: now,
+    update_at: now,
+    phone: null,
+    domain: null,
+    address: null,
+    area_code: "",
+    area_list: [],
+    props: { permissions: {} },
+  };
+  changeEnterprise(enterprise, values);
+  data.enterprises.set(id, enterprise);
+  data.metas.push(...basicDefinitions(id));
+  createDepartment({ enterprise_id: id, name: enterprise.short_name, parent_id: 0 });
+  createChannel({ id: chatId, enterprise_id: id, type: "Default", name: enterprise.short_name });
+  return enterprise;
+}
+
+route("GET /enterprises", ({ userId }) => enterprisesOf(userId));
+
+route("POST /enterprises", ({ userId, body }) => {
+  const values = body<EnterpriseValues & { name?: string; nickname?: string }>();
+  const { name, nickname, ...rest } = values;
+  if (!rest.full_name || !rest.short_name) fail(400, "invalid_params");
+  const enterprise = createEnterprise(userId, rest);
+  addStaff(enterprise.id, userId, { name, nickname, role: "Admin" });
+  // A chat without a post would not show in the message tab.
+  assistantPost(enterprise.id, "custom_promotion", {
+    sub_type: "guide",
+    description: "公司已创建。下一步可以${name}，一起开始协作。",
+    name: "邀请同事",
+    action: "inviteMember",
+    batch_no: "welcome",
+  });
+  return enterprise;
+});
+
+route("GET /enterprises/:e", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  return data.enterprises.get(params.e);
+});
+
+route("GET /enterprises/:e/summary", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  return { staff_count: staffsOf(params.e).length };
+});
+
+for (const scope of ["single", "full"]) {
+  route(`PUT /enterprises/:e/${scope}`, ({ userId, params, body }) => {
+    assertAdmin(params.e, userId);
+    const enterprise = data.enterprises.get(params.e)!;
+    changeEnterprise(enterprise, body());
+    const to = staffsOf(params.e).map((s) => s.user_id);
+    emit("enterprise_updated", { to, enterprise_id: params.e, user_id: userId }, { enterprise });
+  });
+}
+
+const templateRights = ["page-use", "page-admin", "data-add", "data-modify", "data-delete"];
+const adminTokens = [...templateRights.map((r) => `task-template-${r}`), "task-overview-team-data-tasks"];
+
+/** What the person may use; administrators everything unless told otherwise. */
+export function tokensOf(enterpriseId: Id, userId: Id): string[] {
+  const own = data.authorizations.get(memberKey(enterpriseId, userId));
+  return own ?? (isAdmin(enterpriseId, userId) ? adminTokens : []);
+}
+
+route("GET /enterprises/:e/user/roles", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  const further = data.roles.get(memberKey(params.e, userId)) ?? [];
+  return [staffOf(params.e, userId)!.role, ...further].map((name) => ({ name }));
+});
+
+route("GET /enterprises/:e/authorizations/Task", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  return tokensOf(params.e, userId);
+});
+
+route("GET /enterprises/:e/data_metas/collaboration/:flag", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  return data.metas.filter((m) => m.enterprise_id === params.e && m.application === "Collaboration");
+});
+
+route("GET /enterprises/:e/data_metas/organization/staffs/staff", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  return data.metas.find((m) => m.enterprise_id === params.e && m.module === "Staffs");
+});
+
+// --- Staff ---
+
+/** A whole record: the client throws away one with fewer keys than it holds. */
+function staffRecord(id: number, enterprise_id: Id, user_id: Id, values: Partial<StaffView>): StaffView {
+  const { phone = "" } = data.accounts.get(user_id)?.user ?? {};
+  const name = values.name || `用户${phone.slice(-4)}`;
+  return {
+    id,
+    staff_id: id,
+    user_id,
+    enterprise_id,
+    name,
+    nickname: values.nickname ?? "",
+    avatar: values.avatar ?? avatarFor(name),
+    avatar_manual: Boolean(values.avatar),
+    sex: values.sex ?? "Male",
+    phone,
+    email: values.email ?? "",
+    land_line: values.land_line ?? "",
+    no: values.no ?? "",
+    join_at: values.join_at || Date.now(),
+    duty: values.duty ?? "",
+    props: values.props ?? {},
+    role: values.role ?? "Member",
+    delete_at: 0,
+  };
+}
+
+/** Makes the user a member, or a member again. */
+export function addStaff(enterpriseId: Id, userId: Id, values: Partial<StaffView> = {}): StaffView {
+  const id = staffOf(enterpriseId, userId)?.id ?? nextNumber("staffs");
+  const staff = staffRecord(id, enterpriseId, userId, values);
+  data.staffs.set(memberKey(enterpriseId, userId), staff);
+  const chat = companyChat(enterpriseId);
+  if (chat) setMembers(chat, [...chat.member_ids, userId]);
+  return staff;
+}
+
+/** An enterprise with people in it always has an administrator. */
+export function assertNotFinalAdmin(enterpriseId: Id, leaverIds: Id[]): void {
+  const rest = staffsOf(enterpriseId).filter((s) => !leaverIds.includes(s.user_id));
+  if (rest.length && !rest.some((s) => s.role === "Admin")) fail(400, "invalid_final_admin");
+}
+
+/** Ends memberships; the people keep their accounts and stay in the records as leavers. */
+export function removeStaffs(enterpriseId: Id, leaverIds: Id[], extra: { account_cancel?: true } = {}): void {
+  const leftDepartments: Record<Id, number[]> = {};
+  for (const userId of leaverIds) {
+    const staff = staffOf(enterpriseId, userId) ?? fail(400, "invalid_params");
+    leftDepartments[userId] = leaveDepartments(enterpriseId, userId);
+    staff.delete_at = tick();
+    for (const channel of data.channels.values()) {
+      if (channel.enterprise_id === enterpriseId && channel.member_ids.includes(userId)) {
+        setMembers(
+          channel,
+          channel.member_ids.filter((id) => id !== userId),
+        );
+        announceChannel(channel);
+      }
+    }
+    const props = data.accounts.get(userId)?.user.props;
+    if (props?.last_enterprise_id === enterpriseId)
+      props.last_enterprise_id = enterprisesOf(userId)[0]?.id ?? "";
+    emit("staffs_removed", { to: [userId], enterprise_id: enterpriseId }, { user_id: userId, ...extra });
+  }
+  const to = staffsOf(enterpriseId).map((s) => s.user_id);
+  emit("staffs_removed", { to, enterprise_id: enterpriseId }, { user_ids: leftDepartments });
+  if (!extra.account_cancel) return;
+  for (const userId of leaverIds) {
+    assistantPost(enterpriseId, "custom_staffs_removed", { staff: personOf(enterpriseId, userId) });
+  }
+}
+
+/** The assistant belongs to no enterprise and is answered in each of them. */
+function assistantStaff(enterpriseId: Id): StaffView {
+  const avatar = assistantPicture();
+  return staffRecord(0, enterpriseId, DefaultUserId, { name: "Kobi", avatar });
+}
+
+route("POST /enterprises/:e/staffs/list", ({ userId, params, body }) => {
+  assertStaff(params.e, userId);
+  return body<Id[]>().flatMap((id) => {
+    const staff = id === DefaultUserId ? assistantStaff(params.e) : staffOf(params.e, id);
+    return staff ?? [];
+  });
+});
+
+route("GET /enterprises/:e/staffs/admins", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  return staffsOf(params.e).filter((s) => s.role === "Admin");
+});
+
+type StaffChange = Partial<StaffView> & {
+  username?: string;
+  departments?: { department_id: number; role: string }[];
+};
+
+const text = (least: number, most: number) => (value: unknown) =>
+  typeof value === "string" && value.trim().length >= least && value.length <= most;
+
+/** What a staff record may be changed to; the key is also the end of the error id. */
+const staffRules: Record<string, (value: unknown) => boolean> = {
+  username: text(2, 32),
+  nickname: (value) => value === "" || text(2, 32)(value),
+  sex: (value) => value === "Male" || value === "Female",
+  email: (value) => value === "" || /^\S+@\S+\.\S+$/.test(String(value)),
+  land_line: text(0, 32),
+  no: text(0, 8),
+  duty: (value) => value === "" || text(2, 32)(value),
+};
+const ownFields = ["username", "nickname", "sex", "email", "land_line"];
+
+export function checkStaffValues(values: object): void {
+  for (const [key, value] of Object.entries(values)) {
+    if (staffRules[key]?.(value) === false) fail(400, `invalid_${key}`);
+  }
+}
+
+function staffById(id: string): StaffView {
+  return [...data.staffs.values()].find((s) => s.id === Number(id)) ?? fail(404, "not_found");
+}
+
+function announceStaff(staff: StaffView, changed: object, departments: object = noDepartmentChange): void {
+  const to = staffsOf(staff.enterprise_id).map((s) => s.user_id);
+  const target = { to, enterprise_id: staff.enterprise_id, user_id: staff.user_id };
+  emit("staff_updated", target, { staff: { user_id: staff.user_id, ...changed }, ...departments });
+}
+
+for (const scope of ["single", "full"]) {
+  route(`PUT /enterprises/:e/staffs/:id/${scope}`, ({ userId, params, body }) => {
+    assertStaff(params.e, userId);
+    const staff = staffById(params.id);
+    const values = body<StaffChange>();
+    const own = staff.user_id === userId && Object.keys(values).every((key) => ownFields.includes(key));
+    if (!own) assertAdmin(params.e, userId);
+    if (staff.enterprise_id !== params.e) fail(403, "invalid_authority");
+    checkStaffValues(values);
+
+    const { username, departments, ...rest } = values;
+    const allowed = [...ownFields, "no", "duty", "join_at", "props"];
+    const changed: Partial<StaffView> = Object.fromEntries(
+      Object.entries(rest).filter(([key]) => allowed.includes(key)),
+    );
+    if (username) {
+      changed.name = username;
+      if (!staff.avatar_manual) changed.avatar = avatarFor(username);
+    }
+    Object.assign(staff, changed);
+    announceStaff(staff, changed, departments && setDepartments(params.e, staff.user_id, departments));
+  });
+}
+
+route("POST /enterprises/:e/staffs/dismiss", ({ userId, params, body }) => {
+  assertAdmin(params.e, userId);
+  const { user_ids } = body<{ user_ids: Id[]; inheritor_ids: (Id | null)[] | null }>();
+  assertNotFinalAdmin(params.e, user_ids);
+  removeStaffs(params.e, user_ids);
+});
+
+route("PUT /staffs/:id/avatar/:image", ({ userId, params, body }) => {
+  const staff = staffById(params.id);
+  if (staff.user_id !== userId) assertAdmin(staff.enterprise_id, userId);
+  const avatar = data.images.get(params.image) ?? fail(400, "invalid_avatar_id");
+  const { avatar_manual = true } = body<{ avatar_manual?: boolean } | undefined>() ?? {};
+  Object.assign(staff, { avatar, avatar_manual });
+  announceStaff(staff, { avatar, avatar_manual });
+});
+
+route("GET /staffs/:id/avatar/default", ({ params }): Image => avatarFor(staffById(params.id).name));
+
+// --- Feedback ---
+
+route("POST /enterprises/:e/feedback", ({ userId, params, body }) => {
+  assertStaff(params.e, userId);
+  const { type, title, description, attachment_ids = [] } = body<Feedback>();
+  const id = nextNumber("feedbacks");
+  const feedback: Feedback = { id, type, title, description, attachment_ids, create_at: Date.now() };
+  data.feedbacks.push(feedback);
+  assistantPost(params.e, "custom_feedback", { title }, [userId]);
+  return feedback;
+});

@@ -1,0 +1,188 @@
+/** Invitations, the invitation link, and people whom an administrator adds. */
+import type { Id } from "../../../src/records/common";
+import type { Invite, InviteLink } from "../../../src/records/organisation";
+
+import { assertAdmin, assertStaff } from "../../core/access";
+import { announceChannel } from "../messaging/channels";
+import type { StaffStart } from "../../core/data";
+import { accountByPhone, companyChat, data, newId, nextNumber, secret, staffsOf } from "../../core/data";
+import { setDepartments } from "./departments";
+import { addStaff, checkStaffValues } from "./enterprises";
+import { fail, route } from "../../core/http";
+import { emit } from "../../core/hub";
+import { assistantPost } from "../posts";
+
+export function createInvite(
+  enterpriseId: Id,
+  username: string,
+  phone: string,
+  start: StaffStart = {},
+  id = newId(),
+): Invite {
+  const { short_name, logo } = data.enterprises.get(enterpriseId)!;
+  const invite: Invite = {
+    id,
+    invite_id: id,
+    enterprise_id: enterpriseId,
+    enterprise_name: short_name,
+    enterprise_logo: logo,
+    user_id: accountByPhone(phone)?.user.id,
+    status: "Init",
+    props: { username, phone },
+    create_at: Date.now(),
+  };
+  data.invites.set(id, invite);
+  data.inviteStarts.set(id, start);
+  return invite;
+}
+
+const staffIds = (enterpriseId: Id) => staffsOf(enterpriseId).map((s) => s.user_id);
+
+const inviteeOf = ({ user_id }: Invite) => (user_id ? [user_id] : []);
+
+const forPosts = (invites: Invite[]) =>
+  invites.map(({ id, user_id, props: { username } }) => ({
+    invite_id: id,
+    user_id,
+    username,
+    invite_name: username,
+  }));
+
+const openInvites = (test: (invite: Invite) => boolean) =>
+  [...data.invites.values()].filter((invite) => invite.status === "Init" && test(invite));
+
+// --- The invited person ---
+
+route("GET /invites", ({ userId }) => {
+  const phone = data.accounts.get(userId)?.user.phone;
+  return openInvites((invite) => invite.props.phone === phone);
+});
+
+function answered(userId: Id, id: string, status: "Accepted" | "Rejected"): Invite {
+  const invite = data.invites.get(id) ?? fail(404, "not_found");
+  if (invite.props.phone !== data.accounts.get(userId)?.user.phone) fail(403, "invalid_authority");
+  if (invite.status !== "Init") fail(409, "is_replied");
+  return Object.assign(invite, { status, user_id: userId });
+}
+
+route("PUT /invites/:id/rejected", ({ userId, params }) => {
+  const { id, enterprise_id } = answered(userId, params.id, "Rejected");
+  emit("invite_reject", { to: [userId, ...staffIds(enterprise_id)], enterprise_id }, { invite_id: id });
+});
+
+route("PUT /invites/:id/accepted", ({ userId, params }) => {
+  const invite = answered(userId, params.id, "Accepted");
+  const { enterprise_id } = invite;
+  const { departments = [], ...values } = data.inviteStarts.get(invite.id) ?? {};
+  addStaff(enterprise_id, userId, { name: invite.props.username, ...values });
+  const root = [...data.departments.values()].find((d) => d.enterprise_id === enterprise_id && !d.parent_id)!;
+  const joined = setDepartments(
+    enterprise_id,
+    userId,
+    departments.length ? departments : [{ department_id: root.id, role: "Member" }],
+  ).increased_departments;
+
+  const target = { to: staffIds(enterprise_id), enterprise_id };
+  emit("invite_accept", target, { invite_id: invite.id });
+  emit("staffs_added", target, {
+    user_ids: [userId],
+    influenced_department_ids: joined.map((d) => d.id),
+    influenced_parent_department_ids: joined.map((d) => d.parent_id).filter(Boolean),
+  });
+  const chat = companyChat(enterprise_id);
+  if (chat) announceChannel(chat);
+  assistantPost(enterprise_id, "custom_invite_accept", { invite: forPosts([invite])[0] });
+});
+
+// --- The inviting enterprise ---
+
+function invite(
+  userId: Id,
+  enterpriseId: Id,
+  people: { username: string; phone: string; start?: StaffStart }[],
+) {
+  assertStaff(enterpriseId, userId);
+  for (const { phone } of people) if (!/^1\d{10}$/.test(phone)) fail(400, "invalid_phone");
+  const invites = people.map((p) => createInvite(enterpriseId, p.username, p.phone, p.start));
+  for (const one of invites)
+    emit("invite_deal", { to: inviteeOf(one), enterprise_id: enterpriseId }, { invite: one });
+  emit(
+    "invite_success",
+    { to: staffIds(enterpriseId), enterprise_id: enterpriseId },
+    { invitee_invite_ids: invites.map((i) => i.id) },
+  );
+  assistantPost(enterpriseId, "custom_invite_success", { user_id: userId, invite: forPosts(invites) });
+  return {};
+}
+
+route("POST /enterprises/:e/invites", ({ userId, params, body }) => invite(userId, params.e, body()));
+
+route("POST /enterprises/:e/invite", ({ userId, params, body }) => {
+  assertAdmin(params.e, userId);
+  const {
+    username,
+    phone = "",
+    avatar_id,
+    ...values
+  } = body<StaffStart & { username: string; avatar_id?: Id }>();
+  checkStaffValues({ username, ...values });
+  if (staffsOf(params.e).some((s) => s.phone === phone)) fail(409, "existed_staff");
+  const avatar = avatar_id ? data.images.get(avatar_id) : undefined;
+  return invite(userId, params.e, [{ username, phone, start: { ...values, avatar } }]);
+});
+
+route("GET /enterprises/:e/invites", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  return openInvites((one) => one.enterprise_id === params.e);
+});
+
+route("POST /enterprises/:e/invites/ids", ({ userId, params, body }) => {
+  assertStaff(params.e, userId);
+  return body<Id[]>().flatMap((id) => {
+    const found = data.invites.get(id);
+    return found?.enterprise_id === params.e ? [found] : [];
+  });
+});
+
+route("DELETE /enterprises/:e/invites", ({ userId, params, body }) => {
+  assertStaff(params.e, userId);
+  const ids = body<Id[]>();
+  const cancelled = openInvites((one) => one.enterprise_id === params.e && ids.includes(one.id));
+  for (const one of cancelled) {
+    one.status = "Cancelled";
+    emit("invite_cancel", { to: inviteeOf(one), enterprise_id: params.e }, { invite_id: one.id });
+  }
+  if (cancelled.length) {
+    assistantPost(params.e, "custom_invite_cancel", { user_id: userId, invite: forPosts(cancelled) });
+  }
+});
+
+route("GET /invites/:id/resend", ({ userId, params }) => {
+  const found = data.invites.get(params.id) ?? fail(404, "not_found");
+  assertStaff(found.enterprise_id, userId);
+  const target = { to: inviteeOf(found), enterprise_id: found.enterprise_id };
+  emit("invite_deal", target, { invite: found });
+});
+
+// --- The invitation link ---
+
+function newLink(enterpriseId: Id): InviteLink {
+  const link = {
+    id: nextNumber("links"),
+    code: `/invite/${secret().slice(0, 12)}`,
+    expired_at: Date.now() + 7 * 24 * 3600_000,
+  };
+  data.inviteLinks.set(enterpriseId, link);
+  return link;
+}
+
+route("GET /enterprises/:e/invite", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  return data.inviteLinks.get(params.e) ?? newLink(params.e);
+});
+
+route("GET /enterprises/:e/invites/:id/refresh", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  if (data.inviteLinks.get(params.e)?.id !== Number(params.id)) fail(404, "not_found");
+  return newLink(params.e);
+});

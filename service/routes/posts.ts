@@ -1,0 +1,393 @@
+/**
+ * Posts, what each member has read of them, and their summaries.
+ *
+ * `addPost` writes one and tells the members; system posts and the assistant's go the same way.
+ */
+import type { Id, Ms } from "../../src/records/common";
+import type { ChannelPostSummary, EnterprisePostSummary, FileInfo, Post } from "../../src/records/messaging";
+import type { Person } from "../../src/records/organisation";
+
+import { DefaultUserId } from "../../src/constants/general";
+import { assertStaff, ownChannel, readableChannel, sees } from "../core/access";
+import type { ChannelRow, PostRow, Reader } from "../core/data";
+import { companyChat, data, isStaff, nextNumber, personOf, tick } from "../core/data";
+import { copyFile, publishFile } from "./messaging/files";
+import { fail, route } from "../core/http";
+import { emit } from "../core/hub";
+
+export function readerOf(channel: ChannelRow, userId: Id): Reader {
+  const known = channel.readers.get(userId);
+  if (known) return known;
+  const reader = {
+    unread: new Set<number>(),
+    unreadMentions: new Set<number>(),
+    pinned: false,
+    muted: false,
+  };
+  channel.readers.set(userId, reader);
+  return reader;
+}
+
+// --- Views ---
+
+const isFor = (post: PostRow, userId: Id) => !post.only_for || post.only_for.includes(userId);
+
+export function postView(row: PostRow, userId: Id): Post {
+  const { receiver_ids, flagged_by, only_for: _, ...post } = row;
+  const channel = data.channels.get(row.channel_id)!;
+  const unreadBy = (id: Id) => channel.readers.get(id)?.unread.has(row.id) ?? false;
+  const view: Post = {
+    ...post,
+    read: !unreadBy(userId),
+    flagged: flagged_by.has(userId),
+    unread_count: receiver_ids.filter(unreadBy).length,
+  };
+  if (row.type === "custom_notice_sending") {
+    const { version } = row.props.notice_sending as { version: number };
+    const sendings = [...data.sendings.values()].filter((s) => s.version === version);
+    const own = sendings.find((s) => s.user_id === userId) ?? sendings[0];
+    if (own) view.props = { ...row.props, notice_sending: own };
+  }
+  return view;
+}
+
+/** The posts of the channel that the user may see, oldest first. */
+export const postsFor = (channel: ChannelRow, userId: Id) => channel.posts.filter((p) => isFor(p, userId));
+
+const first = (ids: Set<number>) => ids.values().next().value;
+
+function channelSummary(channel: ChannelRow, userId: Id): ChannelPostSummary {
+  const reader = readerOf(channel, userId);
+  const posts = postsFor(channel, userId);
+  const view = (row?: PostRow) => row && postView(row, userId);
+  const byId = (id?: number) => view(id === undefined ? undefined : data.posts.get(id));
+  return {
+    channel_id: channel.id,
+    version: tick(),
+    unread_count: reader.unread.size,
+    unread_mention_count: reader.unreadMentions.size,
+    last_post: view(posts.at(-1)),
+    earliest_post: view(posts[0]),
+    earliest_unread_post: byId(first(reader.unread)),
+    earliest_unread_mention_post: byId(first(reader.unreadMentions)),
+    last_read_post: byId(reader.last_read_id),
+  };
+}
+
+export function enterpriseSummary(enterpriseId: Id, userId: Id): EnterprisePostSummary {
+  let unread_count = 0;
+  let unread_mention_count = 0;
+  for (const channel of data.channels.values()) {
+    if (channel.enterprise_id !== enterpriseId || !channel.member_ids.includes(userId)) continue;
+    const reader = readerOf(channel, userId);
+    unread_count += reader.unread.size;
+    unread_mention_count += reader.unreadMentions.size;
+  }
+  return { enterprise_id: enterpriseId, unread_count, unread_mention_count, version: tick() };
+}
+
+const bothSummaries = (channel: ChannelRow, userId: Id) => ({
+  channel_post_summary: channelSummary(channel, userId),
+  enterprise_post_summary: enterpriseSummary(channel.enterprise_id, userId),
+});
+
+// --- Writing ---
+
+export interface NewPost {
+  user_id: Id;
+  type: string;
+  message?: string;
+  props?: Record<string, unknown>;
+  file?: FileInfo;
+  pending_id?: number;
+  create_at?: Ms;
+  flagged_by?: Id[];
+  /** Nobody else sees it. */
+  only_for?: Id[];
+}
+
+function mentionsOf(post: Pick<Post, "props">): Id[] {
+  return ((post.props.mention_members as Person[] | undefined) ?? []).map((p) => p.user_id);
+}
+
+/** Stores a post without telling anybody: for demo data. Everybody else calls `addPost`. */
+export function storePost(channel: ChannelRow, values: NewPost): PostRow {
+  const { message = "", props = {}, create_at = tick(), flagged_by, ...rest } = values;
+  const row: PostRow = {
+    ...rest,
+    id: nextNumber("posts"),
+    enterprise_id: channel.enterprise_id,
+    channel_id: channel.id,
+    message,
+    props,
+    create_at,
+    update_at: create_at,
+    status: "Normal",
+    receiver_ids: channel.member_ids.filter((id) => id !== values.user_id),
+    flagged_by: new Set(flagged_by),
+  };
+  channel.posts.push(row);
+  data.posts.set(row.id, row);
+  const mentioned = mentionsOf(row);
+  for (const userId of row.receiver_ids) {
+    if (!isFor(row, userId)) continue;
+    const reader = readerOf(channel, userId);
+    reader.unread.add(row.id);
+    if (mentioned.includes(userId) || mentioned.includes("All")) reader.unreadMentions.add(row.id);
+  }
+  return row;
+}
+
+export function addPost(channel: ChannelRow, values: NewPost): PostRow {
+  const row = storePost(channel, values);
+  const { enterprise_id, id: channel_id } = channel;
+  const to = channel.member_ids.filter((id) => isFor(row, id));
+  emit("posted", { to, enterprise_id, channel_id, user_id: row.user_id }, (userId) => ({
+    channel_id,
+    ...bothSummaries(channel, userId),
+  }));
+  return row;
+}
+
+/** A post of the assistant in the company chat. */
+export function assistantPost(enterpriseId: Id, type: string, props: object, only_for?: Id[]): void {
+  const chat = companyChat(enterpriseId);
+  if (chat) addPost(chat, { user_id: DefaultUserId, type, props: { ...props }, only_for });
+}
+
+/** Marks posts as read and tells their authors. Gives those that were unread until now. */
+function markRead(channel: ChannelRow, userId: Id, postIds: Iterable<number>): PostRow[] {
+  const reader = readerOf(channel, userId);
+  const read: PostRow[] = [];
+  for (const id of postIds) {
+    const row = data.posts.get(id);
+    if (!row || !reader.unread.delete(id)) continue;
+    reader.unreadMentions.delete(id);
+    reader.last_read_id = Math.max(reader.last_read_id ?? 0, id);
+    row.update_at = tick();
+    read.push(row);
+  }
+  return read;
+}
+
+// --- Routes ---
+
+function ownPost(userId: Id, id: string): PostRow {
+  const row = data.posts.get(Number(id)) ?? fail(404, "not_found");
+  readableChannel(userId, row.channel_id);
+  return isFor(row, userId) ? row : fail(404, "not_found");
+}
+
+/** At most `count` posts older than `id`, newest first; 0 starts from the newest. */
+function before(posts: PostRow[], id: number, count: number): PostRow[] {
+  const older = posts.filter((p) => !id || p.id < id);
+  return older.slice(Math.max(0, older.length - count)).reverse();
+}
+
+/** The `count` posts next after `id`, newest first. */
+function after(posts: PostRow[], id: number, count: number): PostRow[] {
+  return posts
+    .filter((p) => p.id > id)
+    .slice(0, count)
+    .reverse();
+}
+
+const views = (rows: PostRow[], userId: Id) => rows.map((row) => postView(row, userId));
+
+route("GET /channels/:c/posts/:id/before/:n", ({ userId, params }) => {
+  const posts = postsFor(readableChannel(userId, params.c), userId);
+  return views(before(posts, Number(params.id), Number(params.n)), userId);
+});
+
+route("GET /channels/:c/posts/:id/after/:n", ({ userId, params }) => {
+  const posts = postsFor(readableChannel(userId, params.c), userId);
+  return views(after(posts, Number(params.id), Number(params.n)), userId);
+});
+
+route("GET /channels/:c/posts/:id/before/:n/after/:m", ({ userId, params }) => {
+  const posts = postsFor(readableChannel(userId, params.c), userId);
+  const id = Number(params.id);
+  const middle = posts.find((p) => p.id === id) ?? fail(404, "not_found");
+  return {
+    before: views([middle, ...before(posts, id, Number(params.n))], userId),
+    after: views(after(posts, id, Number(params.m)), userId),
+  };
+});
+
+route("GET /channels/:c/posts/flagged/:id/before/:n", ({ userId, params }) => {
+  const posts = postsFor(readableChannel(userId, params.c), userId).filter((p) => p.flagged_by.has(userId));
+  return views(before(posts, Number(params.id), Number(params.n)), userId);
+});
+
+/** The mentioned people as the post keeps them; "All" is everybody. */
+export function mentionProps(enterpriseId: Id, ids: Id[] = []) {
+  const everybody = { user_id: "All", name: "所有人", nickname: "", avatar: undefined };
+  const people = ids.map((id) => (id === "All" ? everybody : personOf(enterpriseId, id)));
+  return people.length ? { mention_members: people.filter(Boolean) } : {};
+}
+
+route("POST /channels/:c/posts", ({ userId, params, body }) => {
+  const channel = ownChannel(userId, params.c);
+  const sent = body<{ pending_ids?: number[]; message?: string; mention_ids?: Id[]; file_ids?: number[] }>();
+  const { message = "", file_ids = [] } = sent;
+  if (message.length > 4000 || (!message && !file_ids.length)) fail(400, "invalid_message");
+  const files = file_ids.map((id) => {
+    const file = data.files.get(id);
+    return file?.creator_id === userId ? file : fail(400, "invalid_file_id");
+  });
+  const pendingIds = [...(sent.pending_ids ?? [])];
+
+  // A client that waited in vain sends again: what came through the first time is not posted twice.
+  const once = (write: (pending_id?: number) => PostRow) => {
+    const pending = pendingIds.shift();
+    const known = channel.posts.find((p) => pending && p.pending_id === pending && p.user_id === userId);
+    return known ?? write(pending);
+  };
+  const rows: PostRow[] = [];
+  if (message) {
+    const props = mentionProps(channel.enterprise_id, sent.mention_ids);
+    rows.push(
+      once((pending_id) =>
+        addPost(channel, { user_id: userId, type: "custom_generic", message, props, pending_id }),
+      ),
+    );
+  }
+  for (const file of files) rows.push(once((pending_id) => addFilePost(channel, userId, file, pending_id)));
+  return views(rows, userId);
+});
+
+function addFilePost(channel: ChannelRow, userId: Id, file: FileInfo, pending_id?: number): PostRow {
+  publishFile(channel, file);
+  return addPost(channel, { user_id: userId, type: "custom_file", message: file.name, file, pending_id });
+}
+
+route("POST /channels/:c/posts/read", ({ userId, params, body }) => {
+  const channel = readableChannel(userId, params.c);
+  const { enterprise_id, id: channel_id } = channel;
+  const target = { enterprise_id, channel_id, user_id: userId };
+  const read = markRead(channel, userId, body<number[]>());
+  const reply = bothSummaries(channel, userId);
+  if (read.length) {
+    const post_ids = read.map((p) => p.id);
+    emit(
+      "post_read_sync",
+      { ...target, to: [userId] },
+      { channel_id, ...bothSummaries(channel, userId), post_ids },
+    );
+  }
+  for (const { id, user_id } of read) {
+    emit("post_read", { ...target, to: [user_id] }, { channel_id, post_id: id });
+  }
+  return reply;
+});
+
+route("PUT /posts/:id/recall", ({ userId, params }) => {
+  const row = ownPost(userId, params.id);
+  if (row.user_id !== userId) fail(403, "invalid_authority");
+  recall(row);
+});
+
+export function recall(row: PostRow): void {
+  Object.assign(row, { status: "Recall", update_at: tick() });
+  const { enterprise_id, channel_id } = row;
+  const to = data.channels.get(channel_id)!.member_ids;
+  emit("post_recall", { to, enterprise_id, channel_id }, { channel_id, post_id: row.id });
+}
+
+for (const [method, flagged] of [
+  ["PUT", true],
+  ["DELETE", false],
+] as const) {
+  route(`${method} /posts/:id/flagged`, ({ userId, params }) => {
+    const row = ownPost(userId, params.id);
+    if (flagged) row.flagged_by.add(userId);
+    else row.flagged_by.delete(userId);
+    row.update_at = tick();
+    const { enterprise_id, channel_id } = row;
+    emit(
+      "posts_flagged",
+      { to: [userId], enterprise_id, channel_id },
+      { channel_id, post_ids: [row.id], flagged },
+    );
+  });
+}
+
+route("GET /posts/:id/reader_info", ({ userId, params }) => {
+  const row = ownPost(userId, params.id);
+  const { readers } = data.channels.get(row.channel_id)!;
+  const unread = (id: Id) => readers.get(id)?.unread.has(row.id) ?? false;
+  return {
+    read_member_ids: row.receiver_ids.filter((id) => !unread(id)),
+    unread_member_ids: row.receiver_ids.filter(unread),
+  };
+});
+
+interface Forward {
+  target_channel_ids: Id[];
+  mode: "Each" | "Combine";
+}
+
+function forward(
+  source: ChannelRow,
+  userId: Id,
+  rows: PostRow[],
+  { target_channel_ids, mode }: Forward,
+): void {
+  for (const target of target_channel_ids.map((id) => ownChannel(userId, id))) {
+    if (mode === "Combine") {
+      const people = rows.map((p) => [p.user_id, personOf(source.enterprise_id, p.user_id)]);
+      const props = {
+        origin_channel_name: source.name,
+        posts: views(rows, userId),
+        users: Object.fromEntries(people),
+      };
+      const message = JSON.stringify(rows.map((p) => p.message));
+      addPost(target, { user_id: userId, type: "custom_combine", message, props });
+      continue;
+    }
+    for (const { type, message, props, file } of rows) {
+      if (file) addFilePost(target, userId, copyFile(file, target.id, userId));
+      else addPost(target, { user_id: userId, type, message, props: structuredClone(props) });
+    }
+  }
+}
+
+route("POST /channels/:c/posts/forward", ({ userId, params, body }) => {
+  const source = readableChannel(userId, params.c);
+  const sent = body<Forward & { post_ids: number[] }>();
+  const rows = postsFor(source, userId).filter((p) => sent.post_ids.includes(p.id));
+  if (!rows.length || rows.length !== new Set(sent.post_ids).size) fail(400, "invalid_post_id");
+  forward(source, userId, rows, sent);
+});
+
+route("POST /channels/:c/files/forward", ({ userId, params, body }) => {
+  const source = readableChannel(userId, params.c);
+  const sent = body<Forward & { file_ids: number[] }>();
+  const rows = postsFor(source, userId).filter((p) => p.file && sent.file_ids.includes(p.file.id));
+  if (!rows.length || rows.length !== new Set(sent.file_ids).size) fail(400, "invalid_file_id");
+  forward(source, userId, rows, sent);
+});
+
+route("POST /channels/:c/search/posts", ({ userId, params, body }) => {
+  const { term, id, count } = body<{ term: string; id: number; count: number }>();
+  const wanted = term.toLowerCase();
+  const found = postsFor(readableChannel(userId, params.c), userId).filter(
+    (p) => p.status === "Normal" && /^custom_/.test(p.type) && p.message.toLowerCase().includes(wanted),
+  );
+  return views(before(found, id, count), userId);
+});
+
+// --- Summaries ---
+
+route("POST /enterprises/:e/channels/posts/summaries", ({ userId, params, body }) => {
+  assertStaff(params.e, userId);
+  return body<Id[]>()
+    .filter((id) => sees(userId, id))
+    .map((id) => channelSummary(data.channels.get(id)!, userId));
+});
+
+route("POST /enterprises/posts/summaries", ({ userId, body }) =>
+  body<Id[]>()
+    .filter((id) => isStaff(id, userId))
+    .map((id) => enterpriseSummary(id, userId)),
+);

@@ -1,0 +1,64 @@
+/** What the collaboration tab offers: entrances and saved filters. */
+import type { Id } from "../../../src/records/common";
+import type { FilterCondition } from "../../../src/records/filters";
+import type { CollaborationEntrance, SavedFilter } from "../../../src/records/tasks";
+
+import { assertStaff } from "../../core/access";
+import { data, memberKey, newId } from "../../core/data";
+import { route } from "../../core/http";
+
+const and = (...conditions: FilterCondition[]): FilterCondition => ({ type: "And", conditions });
+const open: FilterCondition = { field: "status", operator: "NEQ", value: "Finished" };
+
+const quick: [id: string, name: string, conditions: FilterCondition][] = [
+  ["today_todo", "今日待办", and(open, { field: "begin_at", operator: "LTE", value: "TODAY" })],
+  ["running", "进行中", and({ field: "status", operator: "EQ", value: "InProgress" })],
+  ["overdue", "已逾期", and(open, { field: "end_at", operator: "LT", value: "TODAY" })],
+  ["not_planned", "未安排", and(open, { field: "end_at", operator: "IsNull" })],
+];
+
+interface Offers {
+  entrances: CollaborationEntrance[];
+  filters: SavedFilter[];
+}
+
+export function saveFilter(
+  offers: Offers,
+  values: Pick<SavedFilter, "enterprise_id" | "user_id" | "name" | "type" | "conditions">,
+) {
+  const now = Date.now();
+  const filter = { id: newId(), createAt: now, create_at: now, ...values };
+  offers.filters.push(filter);
+  return filter;
+}
+
+/** The person's own entrances and filters; everybody starts with the same ones. */
+export function offersFor(enterprise_id: Id, user_id: Id): Offers {
+  const key = memberKey(enterprise_id, user_id);
+  const known = data.offers.get(key);
+  if (known) return known;
+
+  const offers: Offers = { entrances: [], filters: [] };
+  data.offers.set(key, offers);
+  const now = Date.now();
+  const common = { enterprise_id, user_id, enable: true, order: null, create_at: now, update_at: now };
+  for (const [id, name, conditions] of quick) {
+    const filter = saveFilter(offers, { enterprise_id, user_id, name, type: "Entrance", conditions });
+    offers.entrances.push({ ...common, id, name, data_meta_type: "", filter_id: filter.id });
+  }
+  for (const { module, type, enterprise_id: owner, delete_at } of data.metas) {
+    if (owner !== enterprise_id || module === "Staffs" || delete_at) continue;
+    offers.entrances.push({ ...common, id: "", name: "", type: module, data_meta_type: type, filter_id: "" });
+  }
+  return offers;
+}
+
+route("GET /enterprises/:e/entrances/collaboration", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  return offersFor(params.e, userId).entrances;
+});
+
+route("GET /enterprises/:e/filters", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  return offersFor(params.e, userId).filters;
+});

@@ -1,0 +1,174 @@
+/** The system's own routes, and what lies outside the API: pictures, texts, pages for web views. */
+import { data } from "../../core/data";
+import { sendBytes } from "../messaging/files";
+import type { Call } from "../../core/http";
+import { bearer, fail, page, refuseSession, route } from "../../core/http";
+import { serverVersion } from "../../core/hub";
+import { emoji, fixedPictures } from "../../core/pictures";
+
+const open = { open: true };
+
+// --- System ---
+
+route("GET /system/ping", () => undefined, open);
+
+route("GET /system/timestamp", () => Date.now(), open);
+
+route(
+  "POST /logs",
+  ({ body }) => {
+    const { level, message } = body<{ level: string; message: string }>();
+    console.log(`Client ${level}: ${message}`);
+  },
+  open,
+);
+
+const siteUrl = ({ request }: Call<unknown>) => `${request.protocol}://${request.host}`;
+
+function clientConfig(call: Call<unknown>): Record<string, string> {
+  const site = siteUrl(call);
+  const config: Record<string, string | null> = {
+    Domain: call.request.hostname,
+    ImagePrefix: "/media",
+    SiteURL: site,
+    SiteName: "Wendro",
+    PerfURL: `${site}/perf/index.html`,
+    FileURL: `${site}/preview/`,
+    CacheExpireIntervals: "12",
+    MaxFileSize: "104857600",
+    EnableUserTypingMessages: "true",
+    TimeBetweenUserTypingUpdatesMilliseconds: "5000",
+    EnableFileAttachments: "true",
+    EnableMobileFileDownload: "true",
+    EnableCustomEmoji: "false",
+    EnableDiagnostics: "true",
+    BuildNumber: serverVersion,
+    BuildDate: "",
+    BuildHash: "local",
+    BuildHashEnterprise: "local",
+    BuildEnterpriseReady: "true",
+    ...data.config,
+  };
+  return Object.fromEntries(
+    Object.entries(config).filter((entry): entry is [string, string] => entry[1] !== null),
+  );
+}
+
+route(
+  "GET /config/client",
+  (call) => {
+    const token = bearer(call.request);
+    if (token && !data.sessions.has(token)) refuseSession();
+    return clientConfig(call);
+  },
+  open,
+);
+
+// --- Pictures ---
+
+page("/media/*", (call) => {
+  const path = call.params["*"];
+  const drawn = fixedPictures[path];
+  const found = drawn ? { mime_type: "image/svg+xml", content: drawn } : data.media.get(path);
+  return sendBytes(call, found ?? fail(404, "not_found"));
+});
+
+page(
+  "/static/emoji/:file",
+  (call) => {
+    const content = emoji(call.params.file.replace(/\.\w+$/, "")) ?? fail(404, "not_found");
+    return sendBytes(call, { mime_type: "image/svg+xml", content });
+  },
+  open,
+);
+
+// --- Pages ---
+
+const escape = (text: string) => text.replace(/[&<>"]/g, (c) => `&#${c.charCodeAt(0)};`);
+
+function html({ reply }: Call<unknown>, title: string, body: string) {
+  const style =
+    "body{font:16px/1.7 system-ui,sans-serif;color:#1d2129;max-width:40em;margin:0 auto;padding:20px}" +
+    "h1{font-size:20px}a{color:#3d7eff}p{margin:0 0 12px}";
+  return reply
+    .type("text/html; charset=utf-8")
+    .send(
+      `<!doctype html><html lang="zh-CN"><head><meta charset="utf-8">` +
+        `<meta name="viewport" content="width=device-width,initial-scale=1"><title>${escape(title)}</title>` +
+        `<style>${style}</style></head><body><h1>${escape(title)}</h1>${body}</body></html>`,
+    );
+}
+
+const paragraphs = (...texts: string[]) => texts.map((text) => `<p>${escape(text)}</p>`).join("");
+
+const texts: Record<string, [string, ...string[]] | undefined> = {
+  agreement: [
+    "用户协议",
+    "欢迎使用本服务。本页为本地演示环境中的示例文本，不构成任何法律约束。",
+    "一、账号：您使用手机号注册并登录，请妥善保管自己的密码与验证码。",
+    "二、内容：您与同事在企业内产生的消息、任务与文件归所在企业管理。",
+    "三、变更：协议更新后，我们会在应用内提示您重新确认。",
+  ],
+  privacy: [
+    "隐私政策",
+    "本页为本地演示环境中的示例文本。",
+    "我们只收集提供服务所必需的信息：手机号、姓名、头像，以及您在企业内主动提交的内容。",
+    "演示环境的数据只保存在内存中，服务停止后即全部清除。",
+  ],
+  cancellation: [
+    "账号注销须知",
+    "注销后，您的账号与所有登录状态立即失效，并退出所有企业，且无法恢复。",
+    "您在企业内留下的消息与任务仍由企业保留。若您是企业唯一的管理员，请先移交管理权限。",
+  ],
+  release: ["更新说明", "修复已知问题，提升消息与任务列表的流畅度。"],
+};
+
+page(
+  "/static/pages/:file",
+  (call) => {
+    const [title, ...body] = texts[call.params.file.replace(/\.html$/, "")] ?? fail(404, "not_found");
+    return html(call, title, paragraphs(...body));
+  },
+  open,
+);
+
+page("/perf/api/assessment/workbench/summary", () => ({ total_todo_count: 3 }));
+
+page("/perf/index.html", (call) =>
+  html(
+    call,
+    "绩效工作台",
+    `${paragraphs("本季度考核进行中，您有 3 项待办。")}<p><a href="page2.html">查看待办</a></p>`,
+  ),
+);
+
+page("/perf/page2.html", (call) =>
+  html(
+    call,
+    "绩效待办",
+    `${paragraphs("提交季度自评", "确认目标权重", "评价协作同事")}<p><a href="index.html">返回工作台</a></p>`,
+  ),
+);
+
+page("/preview/preview.html", (call) => {
+  const { url = "", ext = "" } = call.query;
+  const link = /^https?:\/\//.test(url) ? `<p><a href="${escape(url)}">下载文件</a></p>` : "";
+  return html(call, "文件预览", paragraphs(`文件类型：${ext || "未知"}`) + link);
+});
+
+page("/datatrack/promotion/kobipush", () => undefined);
+
+page(
+  "/invite/:code",
+  (call) => {
+    const [enterpriseId] =
+      [...data.inviteLinks].find(([, link]) => link.code.endsWith(`/${call.params.code}`)) ?? [];
+    const enterprise = data.enterprises.get(enterpriseId ?? "") ?? fail(404, "not_found");
+    return html(
+      call,
+      `加入${enterprise.full_name}`,
+      paragraphs("请在应用中使用受邀的手机号登录，即可加入该企业。"),
+    );
+  },
+  open,
+);

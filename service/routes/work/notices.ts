@@ -1,0 +1,319 @@
+/** Reminders and their send-outs. */
+import type { Id, Ms } from "../../../src/records/common";
+import type { Notice, NoticeSendingItem, RepeatRule } from "../../../src/records/notices";
+
+import { ownChannel, readableChannel } from "../../core/access";
+import { data, nextNumber, tick } from "../../core/data";
+import { fail, route } from "../../core/http";
+import { emit } from "../../core/hub";
+import { addPost, recall } from "../posts";
+
+const open = (sending: NoticeSendingItem) => ["Unsent", "Sent", "Delayed"].includes(sending.status);
+
+const sendingsOf = (noticeId: number, userId: Id) =>
+  [...data.sendings.values()].filter((s) => s.notice_id === noticeId && s.user_id === userId);
+
+/** The reminder as the user sees it, with the own send-outs: the latest, but first what waits for an answer. */
+function noticeView(notice: Notice, userId: Id): Notice {
+  const sendings = sendingsOf(notice.id, userId);
+  const unanswered = sendings.filter(open);
+  return { ...notice, notice_sending: unanswered.at(-1) ?? sendings.at(-1), notice_sendings: unanswered };
+}
+
+type NewNotice = Partial<Notice> &
+  Pick<Notice, "name" | "enterprise_id" | "channel_id" | "user_ids" | "creator_id" | "next_at">;
+
+export function createNotice(values: NewNotice): Notice {
+  const now = tick();
+  const notice: Notice = {
+    id: nextNumber("notices"),
+    channel_name: data.channels.get(values.channel_id)?.name ?? "",
+    comment: "",
+    receivers: values.user_ids.map((range_id) => ({ range_type: "staff", range_id })),
+    first_at: values.next_at,
+    repeat_rule: { type: "" },
+    status: "Running",
+    create_at: now,
+    update_at: now,
+    ...values,
+  };
+  data.notices.set(notice.id, notice);
+  return notice;
+}
+
+// --- Falling due ---
+
+/** The first time after `after` that the rule names; 0 when there is none. Days beyond a month's end are its last. */
+export function nextTime({ type, month, day = [], hour = [0], minute = [0] }: RepeatRule, after: Ms): Ms {
+  if (!type) return 0;
+  const start = new Date(after);
+  for (let offset = 0; offset <= 366 * 2; offset++) {
+    const date = new Date(
+      start.getFullYear(),
+      start.getMonth(),
+      start.getDate() + offset,
+      hour[0],
+      minute[0],
+    );
+    if (date.getTime() <= after) continue;
+    const monthEnd = new Date(date.getFullYear(), date.getMonth() + 1, 0).getDate();
+    const inMonth = !month?.length || month.includes(date.getMonth() + 1);
+    const onDay =
+      type === "day" ||
+      (type === "week"
+        ? day.includes(date.getDay() + 1)
+        : day.some((d) => Math.min(d, monthEnd) === date.getDate()));
+    if (onDay && inMonth) return date.getTime();
+  }
+  return 0;
+}
+
+/** One send-out for each receiver; they share the occurrence's number. */
+export function sendOut(notice: Notice, notice_at: Ms): NoticeSendingItem[] {
+  const version = nextNumber("occurrences");
+  return notice.user_ids.map((user_id) => {
+    const id = nextNumber("sendings");
+    const sending: NoticeSendingItem = {
+      id,
+      notice_id: notice.id,
+      user_id,
+      notice_at,
+      status: "Sent",
+      version,
+    };
+    data.sendings.set(id, sending);
+    return sending;
+  });
+}
+
+function announceDue(notice: Notice, sending: NoticeSendingItem): void {
+  const { enterprise_id, channel_id } = notice;
+  const target = { to: [sending.user_id], enterprise_id, channel_id };
+  emit("notice_sending", target, { ...sending, notice: noticeView(notice, sending.user_id) }, { bare: true });
+}
+
+export function fire(notice: Notice): void {
+  const now = Date.now();
+  const sendings = sendOut(notice, Math.min(notice.next_at || now, now));
+  const channel = data.channels.get(notice.channel_id);
+  const props = { notice_sending: sendings[0] };
+  if (channel) {
+    addPost(channel, {
+      user_id: notice.creator_id,
+      type: "custom_notice_sending",
+      message: notice.name,
+      props,
+    });
+  }
+  for (const sending of sendings) announceDue(notice, sending);
+
+  const next = nextTime(notice.repeat_rule, now);
+  const over =
+    next > (notice.expire_at ?? Infinity) || data.tasks.get(notice.channel_id)?.status === "Finished";
+  change(notice, { next_at: over ? 0 : next });
+}
+
+function fireDue(): void {
+  const now = Date.now();
+  for (const notice of data.notices.values()) {
+    if (notice.status === "Running" && notice.next_at && notice.next_at <= now) fire(notice);
+  }
+  for (const sending of data.sendings.values()) {
+    if (sending.status !== "Delayed" || sending.notice_at > now) continue;
+    sending.status = "Sent";
+    const notice = data.notices.get(sending.notice_id);
+    if (notice) announceDue(notice, sending);
+  }
+}
+
+/** Looks for due reminders each second. Gives the function that stops it. */
+export function startReminders(): () => void {
+  const timer = setInterval(fireDue, 1000);
+  return () => clearInterval(timer);
+}
+
+// --- Answers ---
+
+/** Those of one occurrence, one for each receiver. */
+const occurrenceOf = ({ version }: NoticeSendingItem) =>
+  [...data.sendings.values()].filter((sending) => sending.version === version);
+
+function answer(userId: Id, id: string, changes: Partial<NoticeSendingItem>): void {
+  const sending = data.sendings.get(Number(id));
+  if (sending?.user_id !== userId) return fail(404, "not_found");
+  Object.assign(sending, changes);
+  const { enterprise_id, channel_id } = data.notices.get(sending.notice_id)!;
+  const to = occurrenceOf(sending).map(({ user_id }) => user_id);
+  emit("deal_notice_sendings", { to, enterprise_id, channel_id }, { notice_sendings: [sending] });
+}
+
+route("PUT /notices/sendings/:id/:answer", ({ userId, params }) => {
+  const status = (["Confirmed", "Ignored"] as const).find(
+    (s) => s.toLowerCase() === params.answer.toLowerCase(),
+  );
+  answer(userId, params.id, { status: status ?? fail(400, "invalid_params") });
+});
+
+route("PUT /notices/sendings/:id/delay/:minutes", ({ userId, params }) => {
+  const notice_at = Date.now() + Number(params.minutes) * 60_000;
+  answer(userId, params.id, { status: "Delayed", notice_at });
+});
+
+// --- Creating, changing, deleting ---
+
+/** What the form sends. */
+type Sent = Pick<Notice, "name" | "comment" | "receivers" | "repeat_rule" | "next_at" | "expire_at">;
+
+function peopleIn(departmentId: number): Id[] {
+  const department = data.departments.get(departmentId);
+  if (!department) return [];
+  const below = [...data.departments.values()].filter((d) => d.parent_id === departmentId);
+  const { member_ids, roles_map } = department;
+  return [
+    ...(roles_map.Manager ? [roles_map.Manager] : []),
+    ...member_ids,
+    ...below.flatMap((d) => peopleIn(d.id)),
+  ];
+}
+
+function checked({ name, comment = "", receivers, repeat_rule, next_at, expire_at }: Sent) {
+  if (!name || name.length > 48) fail(400, "invalid_name");
+  if (comment.length > 64) fail(400, "invalid_comment");
+  if (expire_at && expire_at < nextTime(repeat_rule, next_at))
+    fail(400, "conflict_between_repeat_rule_and_end_at");
+  const people = receivers.flatMap(({ range_type, range_id }) =>
+    range_type === "staff" ? [range_id] : peopleIn(Number(range_id)),
+  );
+  const user_ids = [...new Set(people)];
+  return { name, comment, receivers, user_ids, repeat_rule, first_at: next_at, next_at, expire_at };
+}
+
+function ownNotice(userId: Id, id: string): Notice {
+  const notice = data.notices.get(Number(id)) ?? fail(404, "not_found");
+  return [notice.creator_id, ...notice.user_ids].includes(userId) ? notice : fail(403, "invalid_authority");
+}
+
+const namedFields = ["status", "next_at", "receivers", "name", "comment", "repeat_rule"] as const;
+
+/** Those who receive the reminder no more hear of it too. */
+function change(notice: Notice, changes: Partial<Notice>): void {
+  const { enterprise_id, channel_id, user_ids } = notice;
+  const isNew = (field: keyof Notice) =>
+    field in changes && JSON.stringify(changes[field]) !== JSON.stringify(notice[field]);
+  const update_fields = namedFields.filter(isNew);
+  Object.assign(notice, changes, { update_at: tick() });
+  const to = [...user_ids, ...notice.user_ids];
+  emit("notice_updated", { to, enterprise_id, channel_id }, (userId) => ({
+    notice: noticeView(notice, userId),
+    update_fields,
+  }));
+}
+
+route("POST /notices", ({ userId, body }) => {
+  const sent = body<Sent & { channel_id: Id }>();
+  const channel = ownChannel(userId, sent.channel_id);
+  const { id: channel_id, enterprise_id } = channel;
+  const notice = createNotice({ ...checked(sent), enterprise_id, channel_id, creator_id: userId });
+  addPost(channel, {
+    user_id: userId,
+    type: "custom_notice",
+    message: notice.name,
+    props: { id: notice.id },
+  });
+  emit("notice_created", { to: [...notice.user_ids, userId], enterprise_id, channel_id }, (receiver) => ({
+    notice: noticeView(notice, receiver),
+  }));
+  return noticeView(notice, userId);
+});
+
+route("PUT /notices/:id", ({ userId, params, body }) => {
+  const notice = ownNotice(userId, params.id);
+  change(notice, checked(body()));
+  return noticeView(notice, userId);
+});
+
+route("PUT /notices/:id/Finished", ({ userId, params }) => {
+  change(ownNotice(userId, params.id), { status: "Finished" });
+});
+
+route("DELETE /notices/:id", ({ userId, params }) => {
+  const notice = ownNotice(userId, params.id);
+  const { id, enterprise_id, channel_id, user_ids } = notice;
+  const now = tick();
+  Object.assign(notice, { status: "Deleted", delete_at: now, update_at: now });
+  emit(
+    "notice_removed",
+    { to: user_ids, enterprise_id, channel_id },
+    { noticeId: id, channelId: channel_id },
+  );
+  const posts = data.channels.get(channel_id)?.posts ?? [];
+  for (const post of posts) if (post.type === "custom_notice" && post.props.id === id) recall(post);
+});
+
+// --- Reading ---
+
+route("GET /notices/sendings/:id/unconfirmed/after/:n", ({ userId, params }) =>
+  [...data.sendings.values()]
+    .filter((s) => s.user_id === userId && open(s) && s.notice_at <= Date.now() && s.id > Number(params.id))
+    .slice(0, Number(params.n))
+    .flatMap((sending) => {
+      const notice = data.notices.get(sending.notice_id);
+      return notice ? [{ ...noticeView(notice, userId), notice_sending: sending }] : [];
+    }),
+);
+
+/** At most `count` of those older than `id`, the newest first; 0 starts from the newest. */
+const before = <T extends { id: number }>(list: T[], id: string, count: string): T[] =>
+  list
+    .filter((item) => !Number(id) || item.id < Number(id))
+    .reverse()
+    .slice(0, Number(count));
+
+route("GET /channels/:c/notices/:id/before/:n", ({ userId, params }) => {
+  const { id: channelId } = readableChannel(userId, params.c);
+  const runs = ({ status, next_at, repeat_rule, user_ids }: Notice) =>
+    status === "Running" && !!(next_at || repeat_rule.type) && user_ids.includes(userId);
+  const listed = [...data.notices.values()].filter(
+    (notice) => notice.channel_id === channelId && (runs(notice) || sendingsOf(notice.id, userId).some(open)),
+  );
+  return before(listed, params.id, params.n).map((notice) => noticeView(notice, userId));
+});
+
+route("GET /channels/:c/notices/sendings/:id/finished/before/:n", ({ userId, params }) => {
+  const { id: channelId } = readableChannel(userId, params.c);
+  const answered = [...data.sendings.values()].filter(
+    (sending) =>
+      sending.user_id === userId &&
+      !open(sending) &&
+      data.notices.get(sending.notice_id)?.channel_id === channelId,
+  );
+  return before(answered, params.id, params.n);
+});
+
+route("POST /notices/list", ({ userId, body }) =>
+  body<number[]>().flatMap((id) => {
+    const notice = data.notices.get(id);
+    return notice ? [noticeView(notice, userId)] : [];
+  }),
+);
+
+route("POST /notices/sendings/summaries", ({ userId, body }) =>
+  Object.fromEntries(
+    body<number[]>().flatMap((id) => {
+      const sending = data.sendings.get(id);
+      const notice = sending && data.notices.get(sending.notice_id);
+      if (!notice) return [];
+      const unconfirmed_count = occurrenceOf(sending).filter(open).length;
+      return [[id, { notice: noticeView(notice, userId), sending, unconfirmed_count }]];
+    }),
+  ),
+);
+
+route("GET /notices/sendings/:id/receivers/info", ({ params }) => {
+  const sending = data.sendings.get(Number(params.id)) ?? fail(404, "not_found");
+  const receivers = (wanted: boolean) =>
+    occurrenceOf(sending)
+      .filter((one) => open(one) === wanted)
+      .map(({ user_id }) => user_id);
+  return { unconfirmed_member_ids: receivers(true), finished_member_ids: receivers(false) };
+});

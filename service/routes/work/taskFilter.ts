@@ -1,0 +1,109 @@
+/** Decides which tasks a filter lets through, in the same way as the client does on its own copy. */
+import type { Id, Ms } from "../../../src/records/common";
+import type { FilterCondition, Operator, RelativeTime } from "../../../src/records/filters";
+import type { Task } from "../../../src/records/tasks";
+
+export const passes = (condition: FilterCondition | undefined, task: Task) => decide(condition, task) ?? true;
+
+/** `undefined`: the condition says nothing about tasks. */
+function decide(condition: FilterCondition | undefined, task: Task): boolean | undefined {
+  if (!condition) return undefined;
+  if ("field" in condition) return tests[condition.field]?.(task, condition.operator, condition.value);
+  if (condition.type !== "And" && condition.type !== "Or") return undefined;
+  const answers = condition.conditions.map((c) => decide(c, task)).filter((answer) => answer !== undefined);
+  return condition.type === "And" ? answers.every(Boolean) : answers.some(Boolean);
+}
+
+type Test = (task: Task, operator: Operator, value: unknown) => boolean;
+
+const people =
+  (ids: (task: Task) => Id[]): Test =>
+  (task, operator, value) => {
+    const own = ids(task);
+    if (operator === "IsNull") return !own.length;
+    if (operator === "IsNotNull") return own.length > 0;
+    if (!Array.isArray(value) || !value.length) return true;
+    const common = own.some((id) => value.includes(id));
+    return operator === "EQ" ? common : operator === "NEQ" ? !common : true;
+  };
+
+const oneOf =
+  (key: "status_ex" | "priority"): Test =>
+  (task, operator, value) => {
+    if (!Array.isArray(value) || !value.length) return true;
+    const among = value.includes(task[key]);
+    return operator === "EQ" ? among : operator === "NEQ" ? !among : true;
+  };
+
+const equals =
+  (key: "module" | "type"): Test =>
+  (task, operator, value) =>
+    operator !== "EQ" || task[key] === value;
+
+const time =
+  (key: "begin_at" | "end_at" | "finish_at"): Test =>
+  (task, operator, value) => {
+    const at = task[key];
+    if (operator === "IsNull") return !at;
+    if (operator === "IsNotNull") return Boolean(at);
+    const span = typeof value === "string" ? spanOf(value as RelativeTime) : value;
+    if (!Array.isArray(span) || span.length !== 2) return true;
+    if (!at) return false;
+    const [from, to] = span as [Ms, Ms];
+    const inside = at >= from && at <= to;
+    switch (operator) {
+      case "GT":
+        return at > to;
+      case "LT":
+        return at < from;
+      case "GTE":
+        return at >= from;
+      case "LTE":
+        return at <= to;
+      case "EQ":
+        return inside;
+      case "NEQ":
+        return !inside;
+      default:
+        return true;
+    }
+  };
+
+const tests: Record<string, Test | undefined> = {
+  participant_ids: people((task) => task.participant_ids),
+  admin_ids: people((task) => task.admin_ids),
+  creator_id: people((task) => [task.creator_id]),
+  status: (task, operator, value) => {
+    if (!value) return true;
+    return operator === "EQ" ? task.status === value : operator === "NEQ" ? task.status !== value : true;
+  },
+  status_ex: oneOf("status_ex"),
+  priority: oneOf("priority"),
+  module: equals("module"),
+  type: equals("type"),
+  begin_at: time("begin_at"),
+  end_at: time("end_at"),
+  finish_at: time("finish_at"),
+};
+
+/** First and last millisecond, in the zone of the process. Weeks begin on Monday. */
+function spanOf(word: RelativeTime): [Ms, Ms] | undefined {
+  const now = new Date();
+  const [year, month, day] = [now.getFullYear(), now.getMonth(), now.getDate()];
+  const offset =
+    word.startsWith("LAST_") || word === "YESTERDAY"
+      ? -1
+      : word.startsWith("NEXT_") || word === "TOMORROW"
+        ? 1
+        : 0;
+  const begin = (steps: number): Date | undefined => {
+    if (/DAY$|TOMORROW$/.test(word)) return new Date(year, month, day + steps);
+    if (word.endsWith("_WEEK")) return new Date(year, month, day - ((now.getDay() + 6) % 7) + steps * 7);
+    if (word.endsWith("_MONTH")) return new Date(year, month + steps, 1);
+    if (word.endsWith("_QUARTER")) return new Date(year, month - (month % 3) + steps * 3, 1);
+    return undefined;
+  };
+  const from = begin(offset);
+  const next = begin(offset + 1);
+  return from && next && [from.getTime(), next.getTime() - 1];
+}

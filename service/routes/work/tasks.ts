@@ -1,0 +1,172 @@
+/** Tasks and projects. */
+import type { Id } from "../../../src/records/common";
+import type { FilterCondition } from "../../../src/records/filters";
+import type { Task, TaskPaths } from "../../../src/records/tasks";
+
+import { assertStaff, parentsOf, readableChannel, sees } from "../../core/access";
+import { createChannel } from "../messaging/channels";
+import { data, newId, nextNumber, tick } from "../../core/data";
+import { fail, route } from "../../core/http";
+import { emit } from "../../core/hub";
+import { passes } from "./taskFilter";
+
+/** The record as it goes over the wire. */
+export function taskView(task: Task): Task {
+  const last_post_id = data.channels.get(task.id)?.posts.at(-1)?.id ?? 0;
+  const leaf = !childrenOf(task.id).length;
+  return { ...task, last_post_id, leaf };
+}
+
+function childrenOf(id: Id): Task[] {
+  return (data.children.get(id) ?? []).flatMap((child) => {
+    const task = data.tasks.get(child);
+    return task && task.status !== "Deleted" ? [task] : [];
+  });
+}
+
+export function treeView(task: Task): Task {
+  return { ...taskView(task), children: childrenOf(task.id).map(treeView) };
+}
+
+/** Makes a task with its channel, whose members start as the people of the task. */
+export function createTask(
+  values: Partial<Task> & Pick<Task, "name" | "enterprise_id" | "creator_id">,
+  parentIds: Id[] = [],
+): Task {
+  const now = values.create_at ?? tick();
+  const task: Task = {
+    id: newId(),
+    module: "Tasks",
+    type: "Task",
+    status: "Init",
+    status_ex: "未开始",
+    priority: 2,
+    progress: 0,
+    create_at: now,
+    update_at: now,
+    admin_ids: [],
+    participant_ids: [],
+    leaf: true,
+    props: {},
+    last_post_id: 0,
+    ...values,
+  };
+  data.tasks.set(task.id, task);
+  for (const parent of parentIds) data.children.set(parent, [...(data.children.get(parent) ?? []), task.id]);
+  const member_ids = [...new Set([task.creator_id, ...task.admin_ids, ...task.participant_ids])];
+  const { id, enterprise_id, name } = task;
+  createChannel({ id, enterprise_id, type: "Task", name, member_ids, create_at: now, update_at: now });
+  return task;
+}
+
+/** The people whom the fields of the task's type name. */
+function peopleOf(task: Task): Id[] {
+  const meta = data.metas.find((m) => m.enterprise_id === task.enterprise_id && m.type === task.type);
+  const custom = (meta?.fields ?? [])
+    .filter((f) => f.type === "Staff" && !f.basic && !f.systemic)
+    .flatMap((f) => (task.props[f.id] as Id[] | undefined) ?? []);
+  return [task.creator_id, ...task.admin_ids, ...task.participant_ids, ...custom];
+}
+
+interface ListRequest {
+  conditions?: FilterCondition;
+  order_by?: { field: string; asc: boolean };
+  term?: string;
+  start: number;
+  count: number;
+}
+
+const sortKeys = ["begin_at", "end_at", "finish_at", "priority"] as const;
+
+function inOrder(tasks: Task[], { field, asc }: { field: string; asc: boolean }): Task[] {
+  const key = sortKeys.find((k) => k === field) ?? "create_at";
+  const direction = asc ? 1 : -1;
+  const byId = (a: Task, b: Task) => (a.id < b.id ? -1 : 1);
+  return tasks.sort((a, b) => {
+    const [x = Infinity, y = Infinity] = [a[key], b[key]];
+    return (x === y ? 0 : direction * (x - y)) || direction * (a.create_at - b.create_at) || byId(a, b);
+  });
+}
+
+route("POST /enterprises/:e/tasks/list", ({ userId, params, body }) => {
+  assertStaff(params.e, userId);
+  const { conditions, order_by, term, start, count } = body<ListRequest>();
+  const found = [...data.tasks.values()].filter(
+    (task) =>
+      task.enterprise_id === params.e &&
+      task.status !== "Deleted" &&
+      peopleOf(task).includes(userId) &&
+      (!term || task.name.includes(term)) &&
+      passes(conditions, task),
+  );
+  return inOrder(found, order_by ?? { field: "create_at", asc: false })
+    .slice(start, start + count)
+    .map(taskView);
+});
+
+// --- Where tasks stand in their trees ---
+
+/** Ancestor lists, root first; only what the user sees counts. */
+function pathsTo(userId: Id, taskId: Id): Id[][] {
+  const parents = parentsOf(taskId).filter(
+    (id) => data.tasks.get(id)?.status !== "Deleted" && sees(userId, id),
+  );
+  return parents.flatMap((parent) => {
+    const above = pathsTo(userId, parent);
+    return above.length ? above.map((path) => [...path, parent]) : [[parent]];
+  });
+}
+
+function pathsOf(userId: Id, ids: Id[]): TaskPaths {
+  const result: TaskPaths = { tasks: {}, paths: {} };
+  for (const id of ids) {
+    if (!data.tasks.has(id) || !sees(userId, id)) continue;
+    const paths = pathsTo(userId, id);
+    result.paths[id] = paths;
+    for (const task of [id, ...paths.flat()]) result.tasks[task] = taskView(data.tasks.get(task)!);
+  }
+  return result;
+}
+
+function readableTask(userId: Id, id: Id): Task {
+  readableChannel(userId, id);
+  return data.tasks.get(id) ?? fail(404, "not_found");
+}
+
+route("POST /tasks/path", ({ userId, body }) => pathsOf(userId, body()));
+
+route("GET /tasks/:t/path", ({ userId, params }) => pathsOf(userId, [readableTask(userId, params.t).id]));
+
+route("GET /tasks/:t/tree", ({ userId, params }) => treeView(readableTask(userId, params.t)));
+
+route("GET /tasks/:t/parents", ({ userId, params }) =>
+  parentsOf(params.t).flatMap((id) => {
+    const task = data.tasks.get(id);
+    return task && sees(userId, id) ? [taskView(task)] : [];
+  }),
+);
+
+route("POST /tasks", ({ userId, body }) =>
+  body<Id[]>().flatMap((id) => {
+    const task = data.tasks.get(id);
+    return task && sees(userId, id) ? [taskView(task)] : [];
+  }),
+);
+
+route("GET /watches/My", ({ userId }) => data.watches.get(userId) ?? []);
+
+for (const [method, watched] of [
+  ["PUT", true],
+  ["DELETE", false],
+] as const) {
+  route(`${method} /tasks/:t/watch/My`, ({ userId, params }) => {
+    const { id: task_id, enterprise_id } = readableTask(userId, params.t);
+    const watches = data.watches.get(userId) ?? [];
+    const known = watches.find((watch) => watch.channel_id === task_id);
+    if (watched === !!known) return;
+    const { id } = known ?? { id: nextNumber("watches") };
+    const others = watches.filter((watch) => watch !== known);
+    data.watches.set(userId, watched ? [...others, { id, channel_id: task_id }] : others);
+    emit("task_watch", { to: [userId], enterprise_id }, { id, task_id, type: "My", watched });
+  });
+}

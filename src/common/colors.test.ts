@@ -1,0 +1,25 @@
+import { blendColors, changeOpacity, getComponents, getHexColor } from "./colors";
+
+test.each([
+  ["#000", 0.45, "rgba(0,0,0,0.45)"],
+  ["CCCCCC", 1, "rgba(204,204,204,1)"],
+  ["rgba(0,103,255,0.5)", 0.2, "rgba(0,103,255,0.1)"],
+  ["rgb(0,0,0)", 0.4, "rgba(0,0,0,0.4)"],
+])("%s at opacity %s", (color, factor, result) => expect(changeOpacity(color, factor)).toBe(result));
+
+test("short and long forms mean the same; digits after the sixth are ignored", () => {
+  const same = ["#abc", "abc", "#AABBCC", "#aabbcc80"].map(getComponents);
+  expect(new Set(same.map((components) => JSON.stringify(components))).size).toBe(1);
+});
+
+test("a blend lies between its colours", () => {
+  expect(blendColors("#ffffff", "#3d3c40", 0.3)).toBe("rgba(196,196,197,1)");
+  expect(blendColors("#ffffff", "#3d3c40", 1)).toBe("rgba(61,60,64,1)");
+});
+
+test.each([
+  ["rgba(0,103,255,0.3)", "#b2d1ff"],
+  ["rgba(0, 0, 0, 0.5)", "#7f7f7f"],
+  ["rgb(10,20,30)", "#0a141e"],
+  ["rgba(255,255,255,0)", "#ffffff"],
+])("%s over white", (color, result) => expect(getHexColor(color)).toBe(result));

@@ -1,0 +1,74 @@
+import { WebSocket } from "ws";
+
+import { connectToService } from "./connectToService";
+import { Client1 } from "@/client/client1";
+import { getLastEventAt } from "@/store/general/selectors";
+import type { AppStore } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+import { fixedId, tick } from "../../service/core/data";
+import { emit } from "../../service/core/hub";
+import { init } from "@/realtime/socket";
+
+export const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+export async function until(test: () => unknown) {
+  while (!(await test())) await wait(5);
+}
+
+/**
+ * For tests: the client follows the events of a local service, live and after a lost connection. The test file runs in
+ * Node and makes the client's waits short:
+ *
+ *     jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
+ */
+export async function connectToEvents() {
+  globalThis.WebSocket = WebSocket as never;
+  const service = await connectToService();
+
+  const drop = (refuse_ms = 0) => service.dev("POST /sockets/drop", { refuse_ms });
+
+  return {
+    ...service,
+
+    /** From now on the store follows what happens. */
+    async follow(store: AppStore) {
+      store.dispatch(init());
+      await until(() => getLastEventAt(store.getState()).queueAt);
+    },
+
+    /** The connection is lost, and comes back when that has happened. */
+    async whileAway(happen: () => unknown) {
+      await drop(60_000);
+      await happen();
+      await drop();
+    },
+
+    /** The last event has come, live or not. */
+    async settle(store: AppStore) {
+      const event_date = tick();
+      const target = { to: [getCurrentUserId(store.getState())], enterprise_id: fixedId("shilikeji") };
+      emit("nothing_of_note", target, {}, { event_date });
+      await until(() => getLastEventAt(store.getState()).queueAt >= event_date);
+      // A live event can ask for a channel first.
+      await wait(50);
+      await until(async () => {
+        const requests = await service.dev<{ method: string; status?: number }[]>("GET /requests");
+        return requests.every(({ method, status }) => method !== "GET" || status);
+      });
+      await wait(20);
+    },
+
+    /** Acts as somebody on another device. */
+    async elsewhere(phone: string) {
+      const { token } = await service.dev<{ token: string }>("POST /session", { phone });
+      return async <T = unknown>(line: string, body?: unknown) => {
+        const [method, path] = line.split(" ");
+        const headers = { Authorization: `BEARER ${token}`, "Content-Type": "application/json" };
+        const json = body === undefined ? undefined : JSON.stringify(body);
+        const reply = await fetch(Client1.getBaseRoute() + path, { method, headers, body: json });
+        return (await reply.json()) as T;
+      };
+    },
+  };
+}

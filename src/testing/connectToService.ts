@@ -1,0 +1,53 @@
+import { applyMiddleware, legacy_createStore as createStore } from "redux";
+import { Client1 } from "@/client/client1";
+import { createMiddlewares } from "@/store/middleware";
+import { rootReducer } from "@/store/rootReducer";
+import type { AppStore } from "@/store/types";
+import { startService } from "../../service/main";
+import { loadMe } from "@/actions/session/signIn";
+
+/**
+ * For tests: the client's actions against a local service in the same process. The test file runs in Node:
+ *
+ *     /** @jest-environment node *\/
+ */
+export async function connectToService() {
+  // Jest's stand-in for the phone's own reaches no network.
+  const { originalfetch } = globalThis as unknown as { originalfetch: typeof fetch };
+  globalThis.fetch = originalfetch;
+
+  const service = await startService({ dev: true, seed: "small" });
+  Client1.setUrl(service.url);
+
+  /** A switch of the service for tests. */
+  const dev = async <T = unknown>(line: string, body?: object): Promise<T> => {
+    const [method, path] = line.split(" ");
+    const headers = { "X-Dev": "1", "Content-Type": "application/json" };
+    const reply = await fetch(`${service.url}/dev${path}`, { method, headers, body: JSON.stringify(body) });
+    return (await reply.json()) as T;
+  };
+
+  /** The requests for a path, as soon as there is one. A rule may still keep the answer back. */
+  const untilAsked = async (path: string) => {
+    for (;;) {
+      const requests = await dev<{ method: string; body: unknown }[]>(`GET /requests?path=${path}`);
+      if (requests.length) return requests;
+    }
+  };
+
+  const makeStore = () => {
+    const store = createStore(rootReducer, applyMiddleware(...createMiddlewares())) as AppStore;
+    // Plain actions wait until the stored state is back.
+    store.dispatch({ type: "persist/REHYDRATE" });
+    return store;
+  };
+
+  const signIn = async (phone: string, store = makeStore()) => {
+    const session = await dev<{ token: string; csrf: string; user_id: string }>("POST /session", { phone });
+    Client1.setToken(session.token);
+    Client1.setCSRF(session.csrf);
+    await store.dispatch(loadMe());
+    return store;
+  };
+  return { dev, untilAsked, makeStore, signIn, close: service.close };
+}

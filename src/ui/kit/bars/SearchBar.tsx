@@ -1,0 +1,191 @@
+import { memo, useImperativeHandle, useRef, type Ref } from "react";
+import {
+  Keyboard,
+  Pressable,
+  StyleSheet,
+  View,
+  type StyleProp,
+  type TextStyle,
+  type ViewStyle,
+} from "react-native";
+import { afterPaint } from "@/common/afterPaint";
+import { Colors } from "@/constants/theme";
+import { Text, TextInput, type TextInputRef } from "@/platform/text";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+
+export interface SearchBarHandle {
+  /** Both act on the field of the active bar. */
+  focus(): void;
+  blur(): void;
+}
+
+interface Margins {
+  marginTop?: number;
+  marginBottom?: number;
+  marginLeft?: number;
+  marginRight?: number;
+}
+
+interface Props extends Margins {
+  ref?: Ref<SearchBarHandle>;
+  /** False: a pill that only waits to be pressed. */
+  active?: boolean;
+  /** The owner keeps the text; the bar only reports changes. */
+  value?: string;
+  onActive?: () => void;
+  onChangeText?: (text: string) => void;
+  /** The clear mark was pressed. */
+  onDelete?: () => void;
+  onSearch?: () => void;
+  onBlur?: () => void;
+  onCancelButtonPress?: () => void;
+  showBack?: boolean;
+  onBack?: () => void;
+  cancelDisplayed?: boolean;
+  autoFocus?: boolean;
+  editable?: boolean;
+  placeholder?: string;
+  placeholderTextColor?: string;
+  inactiveIconColor?: string;
+  searchActiveIconColor?: string;
+  extraSearchAreaStyle?: StyleProp<ViewStyle>;
+  extraSearchAreaTextInactiveStyle?: StyleProp<TextStyle>;
+  extraSearchIconStyle?: StyleProp<TextStyle>;
+  extraSearchInputStyle?: StyleProp<TextStyle>;
+  extraCancelTextStyle?: StyleProp<TextStyle>;
+}
+
+/** The one search field of the app. */
+export const SearchBar = memo(function SearchBar({
+  ref,
+  active = false,
+  value = "",
+  onActive,
+  onChangeText,
+  onDelete,
+  onSearch,
+  onBlur,
+  onCancelButtonPress,
+  showBack = false,
+  onBack,
+  cancelDisplayed = true,
+  autoFocus = true,
+  editable = true,
+  placeholder = "搜索",
+  placeholderTextColor = Colors.hint,
+  inactiveIconColor = Colors.hint,
+  searchActiveIconColor = Colors.icon,
+  extraSearchAreaStyle,
+  extraSearchAreaTextInactiveStyle,
+  extraSearchIconStyle,
+  extraSearchInputStyle,
+  extraCancelTextStyle,
+  marginTop = 0,
+  marginBottom = 0,
+  marginLeft = 12,
+  marginRight = 12,
+}: Props) {
+  const input = useRef<TextInputRef>(null);
+  useImperativeHandle(
+    ref,
+    () => ({ focus: () => input.current?.focus(), blur: () => input.current?.blur() }),
+    [],
+  );
+  const bar = [styles.bar, { marginTop, marginBottom, marginLeft, marginRight }];
+
+  if (!active) {
+    return (
+      <View style={bar}>
+        <Pressable
+          accessibilityRole="search"
+          onPress={onActive}
+          style={[styles.area, styles.inactive, extraSearchAreaStyle]}
+        >
+          <IconFont name="search" size={14} color={inactiveIconColor} />
+          <Text style={[styles.hint, extraSearchAreaTextInactiveStyle]}>{placeholder}</Text>
+        </Pressable>
+      </View>
+    );
+  }
+
+  const search = () => {
+    input.current?.blur();
+    Keyboard.dismiss();
+    onSearch?.();
+  };
+  const cancel = () => {
+    Keyboard.dismiss();
+    if (onCancelButtonPress) afterPaint(onCancelButtonPress);
+  };
+  return (
+    <View style={bar}>
+      {showBack && (
+        <Pressable accessibilityRole="button" accessibilityLabel="返回" onPress={onBack} style={styles.back}>
+          <IconFont name="chevron-thin-left" size={20} color={Colors.textWeak} />
+        </Pressable>
+      )}
+      <View style={[styles.area, extraSearchAreaStyle]}>
+        <IconFont
+          name="search"
+          size={14}
+          color={searchActiveIconColor}
+          style={[styles.magnifier, extraSearchIconStyle]}
+        />
+        <TextInput
+          ref={input}
+          value={value}
+          onChangeText={onChangeText}
+          onBlur={onBlur}
+          onSubmitEditing={search}
+          autoFocus={autoFocus}
+          editable={editable}
+          placeholder={placeholder}
+          placeholderTextColor={placeholderTextColor}
+          autoCorrect={false}
+          autoCapitalize="none"
+          returnKeyType="search"
+          enablesReturnKeyAutomatically
+          underlineColorAndroid="transparent"
+          style={[styles.input, extraSearchInputStyle]}
+        />
+        {value !== "" && (
+          <Pressable accessibilityRole="button" accessibilityLabel="清除" onPress={onDelete} hitSlop={10}>
+            <IconFont name="Search_deletion" size={15} color={Colors.inactive} style={styles.clear} />
+          </Pressable>
+        )}
+      </View>
+      {cancelDisplayed && (
+        <Pressable accessibilityRole="button" onPress={cancel} hitSlop={10}>
+          <Text style={[styles.cancel, extraCancelTextStyle]}>取消</Text>
+        </Pressable>
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: "row", alignItems: "center" },
+  area: {
+    flex: 1,
+    height: 36,
+    borderRadius: 12,
+    flexDirection: "row",
+    alignItems: "center",
+    backgroundColor: Colors.panel,
+  },
+  inactive: { justifyContent: "center" },
+  hint: { marginLeft: 6, fontSize: 14, color: Colors.hint },
+  back: { width: 30 },
+  magnifier: { marginLeft: 14, marginRight: 6 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    marginRight: 6,
+    paddingVertical: 0,
+    outlineWidth: 0,
+    fontSize: 14,
+    color: Colors.text,
+  },
+  clear: { marginRight: 14 },
+  cancel: { marginLeft: 20, fontSize: 17, color: Colors.primary },
+});

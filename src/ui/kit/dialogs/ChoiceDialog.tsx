@@ -1,0 +1,79 @@
+import type { ReactNode } from "react";
+import { Pressable, StyleSheet, View, type TextStyle } from "react-native";
+import { Colors, Type } from "@/constants/theme";
+import { dialogStyles } from "@/navigation/dialogStyles";
+import { Text } from "@/platform/text";
+import { Loading } from "@/ui/kit/pages/Loading";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+
+interface Choice {
+  text: string;
+  onPress: () => void;
+  /** What was chosen is under way. */
+  processing?: boolean;
+}
+
+interface Props {
+  title?: string;
+  children?: ReactNode;
+  /** At the left; the quieter one. */
+  no: Choice;
+  yes: Choice;
+}
+
+/** A question whose content plain text cannot give. It fills the screen that shows it; only a choice closes it. */
+export function ChoiceDialog({ title, children, no, yes }: Props) {
+  const disabled = no.processing || yes.processing;
+  return (
+    <View style={dialogStyles.backdrop}>
+      <View style={dialogStyles.card} role="alertdialog" aria-modal aria-label={title}>
+        <View style={styles.content}>
+          {title && <Text style={dialogStyles.title}>{title}</Text>}
+          {children}
+        </View>
+        <View style={styles.choices}>
+          <ChoiceButton {...no} disabled={disabled} color={Colors.textWeak} />
+          <View style={styles.line} />
+          <ChoiceButton {...yes} disabled={disabled} color={Colors.primary} bold />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+interface ButtonProps extends Choice {
+  disabled?: boolean;
+  color: string;
+  bold?: boolean;
+}
+
+function ChoiceButton({ text, onPress, processing, disabled, color, bold }: ButtonProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={text}
+      disabled={disabled}
+      onPress={useGuardedPress(onPress)}
+      style={({ pressed }) => [styles.choice, pressed && dialogStyles.pressed]}
+    >
+      {processing ? (
+        <Loading size="small" color={color} />
+      ) : (
+        <Text style={[dialogStyles.label, { color }, bold && styles.bold]}>{text}</Text>
+      )}
+    </Pressable>
+  );
+}
+
+/** Of the text in it. */
+export const dialogText: TextStyle = { ...Type.note, lineHeight: 22 };
+
+const BORDER = Colors.line;
+
+const styles = StyleSheet.create({
+  content: { padding: 24, gap: 12 },
+  choices: { flexDirection: "row", borderTopWidth: StyleSheet.hairlineWidth, borderColor: BORDER },
+  line: { width: StyleSheet.hairlineWidth, backgroundColor: BORDER },
+  choice: { flex: 1, height: 48, alignItems: "center", justifyContent: "center" },
+  bold: { fontWeight: "600" },
+});

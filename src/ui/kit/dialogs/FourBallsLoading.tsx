@@ -1,0 +1,40 @@
+import { useEffect } from "react";
+import { StyleSheet, View } from "react-native";
+import { SECOND } from "@/constants/general";
+import { Colors } from "@/constants/theme";
+import { dismissOverlay } from "@/navigation/helpers";
+import type { ScreenProps } from "@/navigation/nav";
+import { Text } from "@/platform/text";
+import { Loading } from "@/ui/kit/pages/Loading";
+
+/** Covers the screen while missed events are caught up with, for 5 seconds at most. */
+export default function FourBallsLoading({ componentId }: ScreenProps) {
+  useEffect(() => {
+    const timer = setTimeout(() => dismissOverlay(componentId), 5 * SECOND);
+    return () => clearTimeout(timer);
+  }, [componentId]);
+
+  return (
+    <View style={styles.screen}>
+      <View style={styles.box}>
+        <Loading color={Colors.onFill} style={styles.spinner} styleOfContainer={styles.spinnerBox} />
+        <Text style={styles.text}>加载中…</Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, alignItems: "center", justifyContent: "center" },
+  box: {
+    width: 140,
+    height: 140,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 8,
+    backgroundColor: "rgba(0,0,0,0.75)",
+  },
+  spinner: { marginLeft: 0 },
+  spinnerBox: { flexGrow: 0, flexBasis: "auto" },
+  text: { marginTop: 8, color: Colors.onFill, fontSize: 15, lineHeight: 21 },
+});

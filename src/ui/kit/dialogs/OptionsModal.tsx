@@ -1,0 +1,161 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import {
+  Animated,
+  Easing,
+  Platform,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type StyleProp,
+  type TextStyle,
+} from "react-native";
+import { AppEventBus } from "@/common/appEventBus";
+import { Colors } from "@/constants/theme";
+import { NavigationTypes } from "@/constants/views";
+import { dismissSpecifiedModal } from "@/navigation/helpers";
+import { guardBack, type ScreenProps } from "@/navigation/nav";
+import { Text } from "@/platform/text";
+import { FormattedText } from "@/ui/text/FormattedText";
+import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+
+export interface OptionItem {
+  /** A text as it is, or a message of the tables. */
+  text: string | { id: string; defaultMessage?: string; values?: Record<string, string | number> };
+  action?: () => void;
+  textStyle?: StyleProp<TextStyle>;
+  icon?: GlyphName;
+  /** Takes the place of the icon's own style. */
+  iconStyle?: StyleProp<TextStyle>;
+}
+
+export interface OptionsModalProps {
+  items: OptionItem[];
+  cancelText?: string;
+  /** By the cancel entry or a tap outside. */
+  onCancelPress?: () => void;
+  /** By the cancel entry itself, before `onCancelPress`. */
+  onCancelBtnPress?: () => void;
+  /** The sheet has slid out and asked to be dismissed. */
+  handleClose?: () => void;
+}
+
+const SLIDE_MS = 200;
+const ACTION_DELAY_MS = 250;
+
+/** The menu of actions for a press, in the middle of the screen. */
+export default function OptionsModal({
+  componentId,
+  items,
+  cancelText,
+  onCancelPress,
+  onCancelBtnPress,
+  handleClose,
+}: ScreenProps<OptionsModalProps>) {
+  const { height } = useWindowDimensions();
+  const [shown] = useState(() => new Animated.Value(0));
+  const closing = useRef(false);
+
+  useEffect(() => slide(shown, 1), [shown]);
+
+  const close = () => {
+    if (closing.current) return;
+    closing.current = true;
+    slide(shown, 0);
+    // Not the end of the animation: it never comes while the app is in the background.
+    setTimeout(() => {
+      void dismissSpecifiedModal(componentId);
+      handleClose?.();
+    }, SLIDE_MS);
+  };
+  const cancel = () => {
+    onCancelPress?.();
+    close();
+  };
+  const choose = useGuardedPress((item: OptionItem) => {
+    if (Platform.OS === "ios") void dismissSpecifiedModal(componentId);
+    else close();
+    if (item.action) setTimeout(item.action, ACTION_DELAY_MS);
+  });
+  const pressCancel = useGuardedPress(() => {
+    onCancelBtnPress?.();
+    cancel();
+  });
+
+  const onCloseEvent = useEffectEvent(close);
+  const onBack = useEffectEvent(cancel);
+  useEffect(() => AppEventBus.on(NavigationTypes.NAVIGATION_CLOSE_MODAL, () => onCloseEvent()), []);
+  useEffect(() => {
+    return guardBack(componentId, () => {
+      onBack();
+      return true;
+    });
+  }, [componentId]);
+
+  const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
+  return (
+    <View style={styles.backdrop}>
+      <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={cancel} />
+      <Animated.View style={[styles.panel, { transform: [{ translateY }] }]}>
+        <View role="menu" style={styles.card}>
+          <ScrollView style={styles.list} bounces={false}>
+            {items.map((item, i) => (
+              <Pressable
+                key={i}
+                accessibilityRole="menuitem"
+                onPress={() => choose(item)}
+                style={({ pressed }) => [styles.row, styles.line, pressed && styles.pressed]}
+              >
+                <OptionText text={item.text} style={[styles.text, item.textStyle]} />
+                {item.icon && <IconFont name={item.icon} size={18} style={item.iconStyle ?? styles.icon} />}
+              </Pressable>
+            ))}
+          </ScrollView>
+          <Pressable
+            accessibilityRole="menuitem"
+            onPress={pressCancel}
+            style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+          >
+            <OptionText
+              text={cancelText ?? { id: "channel_modal.cancel", defaultMessage: "Cancel" }}
+              style={styles.text}
+            />
+          </Pressable>
+        </View>
+      </Animated.View>
+    </View>
+  );
+}
+
+function slide(value: Animated.Value, toValue: number) {
+  const easing = toValue ? Easing.out(Easing.cubic) : Easing.in(Easing.cubic);
+  Animated.timing(value, { toValue, duration: SLIDE_MS, easing, useNativeDriver: true }).start();
+}
+
+function OptionText({ text, style }: { text: OptionItem["text"]; style: StyleProp<TextStyle> }) {
+  return typeof text === "string" ? (
+    <Text style={style}>{text}</Text>
+  ) : (
+    <FormattedText {...text} style={style} />
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { flex: 1, backgroundColor: Colors.backdrop },
+  panel: { flex: 1, justifyContent: "center", pointerEvents: "box-none" },
+  card: {
+    maxHeight: "80%",
+    marginHorizontal: 30,
+    borderRadius: 2,
+    overflow: "hidden",
+    backgroundColor: Colors.surface,
+  },
+  list: { flexGrow: 0 },
+  row: { padding: 15, flexDirection: "row", alignItems: "center" },
+  line: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: Colors.line },
+  pressed: { backgroundColor: Colors.pressed },
+  text: { flex: 1, fontSize: 16, color: Colors.text },
+  icon: { color: "#7f8180" },
+});

@@ -1,0 +1,30 @@
+import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { Colors } from "@/constants/theme";
+import { IconFont, type GlyphName } from "./IconFont";
+
+interface Props {
+  iconName: GlyphName;
+  iconSize?: number;
+  iconColor?: string;
+  /** Gives the square its colour. */
+  extraStyle?: StyleProp<ViewStyle>;
+}
+
+/** A glyph on a small coloured square, the leading picture of a row. */
+export function IconBadge({ iconName, iconSize = 16, iconColor = Colors.onFill, extraStyle }: Props) {
+  return (
+    <View style={[styles.square, extraStyle]}>
+      <IconFont name={iconName} size={iconSize} color={iconColor} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  square: {
+    padding: 4,
+    marginHorizontal: 12,
+    borderRadius: 8,
+    alignItems: "center",
+    justifyContent: "center",
+  },
+});

@@ -1,0 +1,107 @@
+import { Pressable, StyleSheet, View } from "react-native";
+import { Departments } from "@/constants/domain";
+import { Colors } from "@/constants/theme";
+import { ViewName } from "@/constants/views";
+import { showModal } from "@/navigation/helpers";
+import { CachedImage, type CachedImageProps } from "@/platform/image";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import type { Image } from "@/records/organisation";
+import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { useImageSource } from "@/ui/kit/icons/imageSource";
+import defaultHead from "@assets/pictures/default_head.png";
+
+/** The badge for a member's role in a channel. */
+export const IChannelMemberRoleMap = {
+  Creator: { icon: "chuangjianren", color: "#0266ff" },
+  Admin: { icon: "principal", color: "#F25642" },
+  Participant: undefined,
+} as const satisfies Record<string, { icon: GlyphName; color: string } | undefined>;
+
+export type ChannelMemberRole = keyof typeof IChannelMemberRoleMap;
+export const IChannelMemberRoleKeys = Object.keys(IChannelMemberRoleMap) as ChannelMemberRole[];
+
+const departmentRoles: Record<string, { label: string; color: string } | undefined> = {
+  [Departments.DEPARTMENT_MEMBER_ROLE_MANAGER]: { label: "主管", color: Colors.success },
+  [Departments.DEPARTMENT_MEMBER_ROLE_HRG]: { label: "HRG", color: "#FBBC05" },
+};
+
+const badgeSizes: Record<number, number | undefined> = { 28: 14, 40: 16, 48: 20 };
+
+interface Props {
+  size: number;
+  avatar?: Pick<Image, "small"> | null;
+  /** A press opens the profile of `userId`, unless `pressFunc` is given. */
+  clickable?: boolean;
+  userId?: Id;
+  pressFunc?: () => void;
+  iChannelMemberRole?: ChannelMemberRole | null;
+  /** The role in a department. */
+  role?: string | null;
+  style?: CachedImageProps["style"];
+}
+
+/** The avatar of a member. */
+export function StaffIcon({
+  size,
+  avatar,
+  clickable = false,
+  userId,
+  pressFunc,
+  iChannelMemberRole,
+  role,
+  style,
+}: Props) {
+  const picture = useImageSource(avatar?.small);
+  const press = useGuardedPress(pressFunc ?? (() => showModal(ViewName.STAFF_PROFILE, { userId })));
+  const badge = iChannelMemberRole && IChannelMemberRoleMap[iChannelMemberRole];
+  const department = role ? departmentRoles[role] : undefined;
+
+  const content = (
+    <>
+      <CachedImage
+        source={picture ?? defaultHead}
+        contentFit="contain"
+        style={[styles.picture, { width: size, height: size, borderRadius: size / 2 }, style]}
+      />
+      {badge && (
+        <View style={styles.badge}>
+          <IconFont name={badge.icon} color={badge.color} size={badgeSizes[size] ?? 16} />
+        </View>
+      )}
+      {department && (
+        <View style={styles.department}>
+          <Text style={[styles.label, { backgroundColor: department.color }]}>{department.label}</Text>
+        </View>
+      )}
+    </>
+  );
+  if (!clickable && !pressFunc) return <View style={{ width: size }}>{content}</View>;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel="查看资料"
+      onPress={press}
+      style={{ width: size }}
+    >
+      {content}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  picture: { backgroundColor: Colors.panel },
+  badge: { position: "absolute", left: 0, bottom: 0, borderRadius: 10, backgroundColor: Colors.surface },
+  // Wider than the avatar, so that the label can stand out on both sides.
+  department: { position: "absolute", left: -20, right: -20, bottom: -2, alignItems: "center" },
+  label: {
+    paddingHorizontal: 8,
+    paddingVertical: 2,
+    borderRadius: 6,
+    overflow: "hidden",
+    fontSize: 11,
+    lineHeight: 13,
+    color: Colors.onFill,
+  },
+});

@@ -1,0 +1,75 @@
+import { useEffect, useState } from "react";
+import { ScrollView, StyleSheet, type StyleProp, type ViewStyle } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { loadDepartmentFullPaths, loadStaffDepartmentFullPaths } from "@/actions/messaging/departments";
+import { getEnterpriseAdmins } from "@/actions/messaging/enterprises";
+import { DefaultUserId } from "@/constants/general";
+import { Colors } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import { makeGetDepartmentsByUserId } from "@/store/departments/selectors";
+import { getAdminIds, getCurrentEnterprise } from "@/store/enterprise/selectors";
+import { getStaffByUserId } from "@/store/staffs/selectors";
+import type { Dispatch, RootState } from "@/store/types";
+import { changeOpacity } from "@/common/colors";
+
+interface Props {
+  userId: Id;
+  containerStyle?: StyleProp<ViewStyle>;
+}
+
+/** What a member is in the current company. */
+export function StaffRoleTags({ userId, containerStyle }: Props) {
+  const isMember = useSelector(
+    (state: RootState) => userId !== DefaultUserId && getStaffByUserId(state, userId)?.delete_at === 0,
+  );
+  return isMember ? <Tags userId={userId} containerStyle={containerStyle} /> : null;
+}
+
+function Tags({ userId, containerStyle }: Props) {
+  const dispatch = useDispatch<Dispatch>();
+  const [getDepartments] = useState(makeGetDepartmentsByUserId);
+  const { userDepartments = [], missingIds } = useSelector((state: RootState) =>
+    getDepartments(state, userId),
+  );
+  const creatorId = useSelector(getCurrentEnterprise)?.creator_id;
+  const adminIds = useSelector(getAdminIds);
+
+  const adminsKnown = adminIds !== null;
+  useEffect(() => {
+    if (!adminsKnown) void dispatch(getEnterpriseAdmins());
+  }, [adminsKnown, dispatch]);
+  useEffect(() => {
+    if (!missingIds) void dispatch(loadStaffDepartmentFullPaths(userId));
+    else if (missingIds.length) void dispatch(loadDepartmentFullPaths(missingIds));
+  }, [dispatch, missingIds, userId]);
+
+  const managed = userDepartments.filter(({ roles_map }) => roles_map.Manager === userId);
+  const tags = [
+    ...(creatorId === userId ? [{ key: "creator", color: Colors.primary, title: "创建者" }] : []),
+    ...(adminIds?.includes(userId) ? [{ key: "admin", color: "#F77234", title: "管理员" }] : []),
+    ...managed.map(({ id, name }) => ({ key: String(id), color: "#37BE71", title: `${name}主管` })),
+  ];
+  if (!tags.length) return null;
+  return (
+    <ScrollView
+      horizontal
+      bounces={false}
+      showsHorizontalScrollIndicator={false}
+      style={[styles.row, containerStyle]}
+      contentContainerStyle={styles.tags}
+    >
+      {tags.map(({ key, color, title }) => (
+        <Text key={key} style={[styles.tag, { color, backgroundColor: changeOpacity(color, 0.1) }]}>
+          {title}
+        </Text>
+      ))}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexGrow: 0 },
+  tags: { gap: 6 },
+  tag: { paddingHorizontal: 6, paddingVertical: 2, borderRadius: 4, overflow: "hidden", fontSize: 10 },
+});

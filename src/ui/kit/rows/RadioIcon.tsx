@@ -1,0 +1,22 @@
+import { Colors, Marks } from "@/constants/theme";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+
+interface Props {
+  selected: boolean;
+  disabled?: boolean;
+  size?: number;
+  defaultColor?: string;
+  selectedColor?: string;
+}
+
+/** The selection mark of a row that can be picked; the row itself reacts to taps. */
+export function RadioIcon({
+  selected,
+  disabled = false,
+  size = 20,
+  defaultColor = Marks.emptyRing,
+  selectedColor = Colors.primary,
+}: Props) {
+  if (!selected) return <IconFont name="radiobox0" size={size} color={defaultColor} />;
+  return <IconFont name="radiobox1" size={size} color={disabled ? Marks.emptyRing : selectedColor} />;
+}

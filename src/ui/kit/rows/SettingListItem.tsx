@@ -1,0 +1,95 @@
+import type { ReactElement, ReactNode } from "react";
+import { Pressable, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
+import { Colors, Marks, Type } from "@/constants/theme";
+import { CachedImage, type CachedImageProps } from "@/platform/image";
+import { Text } from "@/platform/text";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { imageSource } from "@/ui/kit/icons/imageSource";
+
+export const ItemType = { Text: "text", Element: "element", Image: "image" } as const;
+
+export type ItemContent =
+  | { itemType?: typeof ItemType.Text; itemValue?: string | number | null }
+  | { itemType: typeof ItemType.Element; itemValue?: ReactElement | null }
+  /** The address of a picture. */
+  | { itemType: typeof ItemType.Image; itemValue?: string | null };
+
+type Props = ItemContent & {
+  label: string;
+  labelDecoration?: ReactNode;
+  /** Where the value sits in its half of the row. */
+  valueLayout?: keyof typeof layouts;
+  /** Makes the row pressable and gives it a chevron. */
+  itemAction?: () => void;
+  containerStyle?: StyleProp<ViewStyle>;
+  itemContentStyle?: StyleProp<ViewStyle>;
+  labelStyle?: StyleProp<TextStyle>;
+  textConStyle?: StyleProp<ViewStyle>;
+  textItemStyle?: StyleProp<TextStyle>;
+  imageItemStyle?: CachedImageProps["style"];
+};
+
+export const layouts = { left: "flex-start", center: "center", right: "flex-end" } as const;
+
+/** The one-line row of settings and profile screens. */
+export function SettingListItem(props: Props) {
+  const { label, labelDecoration, valueLayout = "right", itemAction } = props;
+  return (
+    <Pressable
+      accessibilityRole={itemAction && "button"}
+      disabled={!itemAction}
+      onPress={itemAction}
+      style={({ pressed }) => [pressed && styles.pressed, props.containerStyle]}
+    >
+      <View style={[styles.content, !itemAction && styles.withoutChevron, props.itemContentStyle]}>
+        <View style={styles.half}>
+          {labelDecoration}
+          <Text style={[styles.label, props.labelStyle]}>{label}</Text>
+        </View>
+        <View style={[styles.half, { justifyContent: layouts[valueLayout] }]}>
+          <ItemValue {...props} />
+        </View>
+        {itemAction && <IconFont name="choice" size={20} color={Colors.icon} style={styles.chevron} />}
+      </View>
+    </Pressable>
+  );
+}
+
+export function ItemValue({
+  itemType = ItemType.Text,
+  itemValue,
+  textConStyle,
+  textItemStyle,
+  imageItemStyle,
+}: Props) {
+  if (itemValue == null || itemValue === "") return null;
+  if (itemType === ItemType.Element) return itemValue;
+  if (itemType === ItemType.Image)
+    return <CachedImage source={imageSource(String(itemValue))} style={[styles.image, imageItemStyle]} />;
+  return (
+    <View style={[styles.textBox, textConStyle]}>
+      <Text numberOfLines={1} ellipsizeMode="tail" style={[styles.text, textItemStyle]}>
+        {itemValue}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pressed: { backgroundColor: Colors.pressed },
+  content: {
+    height: 48,
+    paddingRight: 30,
+    flexDirection: "row",
+    alignItems: "center",
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: Marks.rowLine,
+  },
+  withoutChevron: { paddingRight: 14 },
+  half: { flex: 1, flexDirection: "row", alignItems: "center" },
+  label: { ...Type.row, flexShrink: 1 },
+  textBox: { width: "70%", alignItems: "flex-end" },
+  text: { fontSize: 15, color: Colors.hint },
+  image: { width: 45, height: 45 },
+  chevron: { position: "absolute", right: 6 },
+});

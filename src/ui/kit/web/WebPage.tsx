@@ -1,0 +1,64 @@
+import { useState, type ReactNode, type Ref } from "react";
+import { StyleSheet, View } from "react-native";
+import { useSelector } from "react-redux";
+import { Colors } from "@/constants/theme";
+import { WebView, type WebViewHandle, type WebViewProps } from "@/platform/webView";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { BackButton } from "@/ui/kit/bars/BackButton";
+import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
+import { TitleBar } from "@/ui/kit/bars/TitleBar";
+
+interface Props {
+  uri: string;
+  defaultTitle?: string;
+  /** The page's own title replaces `defaultTitle` once it has loaded. */
+  useWebTitle?: boolean;
+  /** Takes the place of the title bar. */
+  header?: ReactNode;
+  setRef?: Ref<WebViewHandle>;
+  onNavigationStateChange?: WebViewProps["onNavigate"];
+}
+
+/** A web page with a loading line. It is loaded anew for another enterprise. */
+export default function WebPage({
+  uri,
+  defaultTitle = "",
+  useWebTitle = false,
+  header,
+  setRef,
+  onNavigationStateChange,
+}: Props) {
+  const enterpriseId = useSelector(getCurrentEnterpriseId);
+  const [title, setTitle] = useState(defaultTitle);
+  const [progress, setProgress] = useState(0);
+  const [loaded, setLoaded] = useState(false);
+
+  return (
+    <ScreenContainer>
+      {header ?? <TitleBar title={title} leftButtons={<BackButton />} />}
+      {!loaded && (
+        <View style={styles.line}>
+          <View style={[styles.done, { width: `${progress * 100}%` }]} />
+        </View>
+      )}
+      <WebView
+        key={enterpriseId}
+        ref={setRef}
+        uri={uri}
+        style={styles.page}
+        onProgress={setProgress}
+        onLoadEnd={(pageTitle) => {
+          setLoaded(true);
+          if (useWebTitle && pageTitle) setTitle(pageTitle);
+        }}
+        onNavigate={onNavigationStateChange}
+      />
+    </ScreenContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  line: { height: 1 },
+  done: { height: 1, backgroundColor: Colors.primary },
+});

@@ -1,0 +1,46 @@
+import { useRef, useState } from "react";
+import { useSelector } from "react-redux";
+import { Colors } from "@/constants/theme";
+import type { WebViewHandle } from "@/platform/webView";
+import { getConfig } from "@/store/general/selectors";
+import { getStorePerfUrl } from "@/store/views/selectors";
+import { BackButton } from "@/ui/kit/bars/BackButton";
+import { BarTitle } from "@/ui/kit/bars/BarTitle";
+import { NavBarLayout } from "@/ui/kit/bars/NavBarLayout";
+import WebPage from "./WebPage";
+
+/** The performance tab: pages of the service, with a way back through them. */
+export default function WebPagePerf() {
+  const homeUrl = useSelector(getConfig).PerfURL ?? "";
+  const targetUrl = useSelector(getStorePerfUrl);
+  const view = useRef<WebViewHandle>(null);
+  const [page, setPage] = useState({ url: "", canGoBack: false });
+  // Ways back to the home page that the history of the pages did not offer.
+  const [returns, setReturns] = useState({ count: 0, from: "" });
+
+  const isHome = page.url === homeUrl;
+  const back = () => {
+    if (page.canGoBack) view.current?.goBack();
+    else if (!isHome) setReturns({ count: returns.count + 1, from: targetUrl });
+  };
+  return (
+    <WebPage
+      key={`${targetUrl} ${returns.count}`}
+      uri={targetUrl && targetUrl !== returns.from ? targetUrl : homeUrl}
+      setRef={view}
+      onNavigationStateChange={setPage}
+      header={
+        <NavBarLayout
+          leftButtons={
+            <BackButton
+              backAction={back}
+              disabled={isHome}
+              iconColor={isHome ? Colors.inactive : undefined}
+            />
+          }
+          titles={<BarTitle>绩效</BarTitle>}
+        />
+      }
+    />
+  );
+}

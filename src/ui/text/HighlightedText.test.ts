@@ -1,0 +1,13 @@
+import { splitCharacters } from "@/common/characters";
+import { splitByTerms } from "./HighlightedText";
+
+const runs = (text: string, term: string) =>
+  splitByTerms(text, new Set(splitCharacters(term))).map(({ run, hit }) => (hit ? `[${run}]` : run));
+
+test.each([
+  ["abcab", "ab", ["[ab]", "c", "[ab]"]],
+  ["Aa", "A", ["[A]", "a"]],
+  ["任务", "", ["任务"]],
+  ["😀😁", "😀", ["[😀]", "😁"]],
+  ["", "a", []],
+])("%s with %s", (text, term, result) => expect(runs(text, term)).toEqual(result));
