@@ -1,4 +1,5 @@
 // What it costs to receive 1,000 changed records into a map of 10,000, against one copy of that map.
+import type { Channel, ChannelPostSummary, FileInfo } from "@/records/messaging";
 import type { Action } from "@/store/action";
 import { receivedChannelList, receivedPostSummaries, updateChannels } from "@/store/channels/actions";
 import { reducer as channels } from "@/store/channels/reducer";
@@ -7,7 +8,6 @@ import { reducer as files } from "@/store/files/reducer";
 import { receivedPosts, updatePosts } from "@/store/posts/actions";
 import { reducer as posts } from "@/store/posts/reducer";
 import type { StoredPost } from "@/store/posts/types";
-import type { Channel, ChannelPostSummary, FileInfo } from "@/records/messaging";
 
 const list = <T>(length: number, make: (i: number) => T) => Array.from({ length }, (_, i) => make(i * 10));
 const textId = (i: number) => `${i}`.padStart(26, "c");

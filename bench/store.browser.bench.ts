@@ -2,8 +2,8 @@
 import type { Channel } from "@/records/messaging";
 import type { StaffView } from "@/records/organisation";
 import type { Task } from "@/records/tasks";
-import { documentToText, toDocument } from "@/store/storedDocument";
 import type { RootState } from "@/store/rootReducer";
+import { documentToText, toDocument } from "@/store/storedDocument";
 
 const textId = (kind: string, i: number) => `${i}`.padStart(26, kind);
 const byId = <T>(length: number, kind: string, make: (id: string, i: number) => T) =>

@@ -1,6 +1,5 @@
-import { resolve } from "node:path";
-
 import { test as base, expect, type Page } from "@playwright/test";
+import { resolve } from "node:path";
 
 import type { Seed } from "../service/demo/demo";
 import { startService } from "../service/main";

@@ -1,7 +1,7 @@
 import type { Page } from "@playwright/test";
 
-import { fixedId } from "../service/core/data";
 import { expect, test } from "./app";
+import { fixedId } from "../service/core/data";
 
 const count = 240;
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);

@@ -5,9 +5,6 @@
  *
  * Tests call `startService` and get a free port.
  */
-import type { AddressInfo } from "node:net";
-import { resolve } from "node:path";
-import { parseArgs } from "node:util";
 
 import cookie from "@fastify/cookie";
 import cors from "@fastify/cors";
@@ -15,6 +12,9 @@ import multipart from "@fastify/multipart";
 import files from "@fastify/static";
 import websocket from "@fastify/websocket";
 import fastify from "fastify";
+import type { AddressInfo } from "node:net";
+import { resolve } from "node:path";
+import { parseArgs } from "node:util";
 
 import "./routes/account/accounts";
 import "./routes/messaging/channels";
@@ -32,11 +32,11 @@ import "./routes/system/resources";
 import "./routes/work/tasks";
 
 import { clearData } from "./core/data";
-import type { Seed } from "./demo/demo";
-import { seedDemo } from "./demo/demo";
 import { registerDevSwitches } from "./core/dev";
 import { apiPath, errorBody, Refusal, registerRoutes } from "./core/http";
 import { acceptSocket, clearHub, serverVersion, trouble } from "./core/hub";
+import { seedDemo } from "./demo/demo";
+import type { Seed } from "./demo/demo";
 import { startReminders } from "./routes/work/notices";
 
 interface ServiceOptions {

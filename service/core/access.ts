@@ -1,9 +1,9 @@
 /** Who sees and may do what. The `assert…` functions refuse the request. */
-import type { Id } from "../../src/records/common";
 
 import type { ChannelRow } from "./data";
 import { data, isStaff, staffOf } from "./data";
 import { fail } from "./http";
+import type { Id } from "../../src/records/common";
 
 export function isAdmin(enterpriseId: Id, userId: Id): boolean {
   const staff = staffOf(enterpriseId, userId);

@@ -2,20 +2,18 @@
  * Switches for tests and for looking at rare cases: the only way to data and trouble that no ordinary route makes.
  * They answer this machine alone, and only requests with a header that no foreign web page can send.
  */
+import type { FastifyInstance, FastifyRequest } from "fastify";
 import { setTimeout as wait } from "node:timers/promises";
 
-import type { FastifyInstance, FastifyRequest } from "fastify";
-
-import type { Id, Ms } from "../../src/records/common";
-
 import { accountByPhone, clearData, data, memberKey, staffsOf, tick } from "./data";
+import { apiPath, createSession, errorBody, fail, sessionOf } from "./http";
+import { clearHub, closeSockets, emit, endSessions, frames, trouble } from "./hub";
+import type { Id, Ms } from "../../src/records/common";
 import type { Seed } from "../demo/demo";
 import { seedDemo } from "../demo/demo";
-import { apiPath, createSession, errorBody, fail, sessionOf } from "./http";
 import { tokensOf } from "../routes/organisation/enterprises";
-import { clearHub, closeSockets, emit, endSessions, frames, trouble } from "./hub";
-import { fire } from "../routes/work/notices";
 import { addPost, postView } from "../routes/posts";
+import { fire } from "../routes/work/notices";
 
 interface Rule {
   method?: string;

@@ -11,10 +11,9 @@
  */
 import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
 
-import type { Id } from "../../src/records/common";
-
 import type { Session } from "./data";
 import { data, secret } from "./data";
+import type { Id } from "../../src/records/common";
 
 export const apiPath = "/api/v1";
 

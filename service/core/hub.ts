@@ -11,10 +11,9 @@
  */
 import type { WebSocket } from "ws";
 
-import type { Id, Ms } from "../../src/records/common";
-
 import { data, enterprisesOf, isStaff, tick } from "./data";
 import { fail, route } from "./http";
+import type { Id, Ms } from "../../src/records/common";
 
 export const serverVersion = "1.0.0.local";
 

@@ -2,10 +2,9 @@
 import { existsSync, readFileSync } from "node:fs";
 import { deflateSync } from "node:zlib";
 
+import { data, newId } from "./data";
 import type { Id } from "../../src/records/common";
 import type { Image } from "../../src/records/organisation";
-
-import { data, newId } from "./data";
 
 const svgType = "image/svg+xml";
 

@@ -1,16 +1,16 @@
 /** What people have said to each other, so that the message tab and the lists look alive. */
 import type { Id, Ms } from "@/records/common";
 
+import { document, event, mention, picture, recalled, type Content, type Line } from "./content";
+import { everyKindOfPost } from "./everyKindOfPost";
+import { chats, enterprises, who } from "./people";
+import { at } from "./work";
 import { DefaultUserId } from "../../src/constants/general";
 import type { ChannelRow } from "../core/data";
 import { data, fixedId, personOf } from "../core/data";
 import { createFile, publishFile } from "../routes/messaging/files";
 import type { NewPost } from "../routes/posts";
 import { readerOf, storePost } from "../routes/posts";
-import { document, event, mention, picture, recalled, type Content, type Line } from "./content";
-import { everyKindOfPost } from "./everyKindOfPost";
-import { chats, enterprises, who } from "./people";
-import { at } from "./work";
 
 const { wangwu, lisi, hanmeimei, lilei, fengsi } = who;
 

@@ -1,10 +1,10 @@
 /** What can be said in the demo channels besides plain text. */
 import type { Id } from "@/records/common";
 
+import { enterprises } from "./people";
 import { personOf } from "../core/data";
 import { photo } from "../core/pictures";
 import type { NewPost } from "../routes/posts";
-import { enterprises } from "./people";
 
 export type Content = string | Partial<NewPost>;
 export type Line = [author: Id, content: Content];

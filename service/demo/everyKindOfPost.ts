@@ -1,10 +1,10 @@
 /** A project's channel in which everything that a message list can show has happened, the odd cases at its beginning. */
-import { DefaultUserId } from "../../src/constants/general";
-import { data, fixedId } from "../core/data";
-import { createNotice, sendOut } from "../routes/work/notices";
 import { document, event, mention, person, picture, recalled, type Line } from "./content";
 import { who } from "./people";
 import { at } from "./work";
+import { DefaultUserId } from "../../src/constants/general";
+import { data, fixedId } from "../core/data";
+import { createNotice, sendOut } from "../routes/work/notices";
 
 const { wangwu, lisi, hanmeimei, lilei, fengsi } = who;
 

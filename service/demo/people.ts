@@ -2,12 +2,12 @@
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 
-import { createAccount } from "../routes/account/accounts";
 import { companyChat, data, fixedId, memberKey } from "../core/data";
+import { avatarFor, logoFor } from "../core/pictures";
+import { createAccount } from "../routes/account/accounts";
 import { createDepartment } from "../routes/organisation/departments";
 import { addStaff, createEnterprise } from "../routes/organisation/enterprises";
 import { createInvite } from "../routes/organisation/invites";
-import { avatarFor, logoFor } from "../core/pictures";
 
 export const day = 24 * 3600_000;
 

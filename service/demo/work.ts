@@ -4,13 +4,13 @@ import type { DataMeta } from "@/records/definitions";
 import type { ObjectiveInfo } from "@/records/objectives";
 import type { Task } from "@/records/tasks";
 
-import { data, fixedId, nextNumber } from "../core/data";
-import { field, required, statusGroup, workDefinition, workFields } from "../routes/work/definitions";
-import { offersFor, saveFilter } from "../routes/system/entrances";
-import { createNotice, nextTime, sendOut } from "../routes/work/notices";
-import { createObjective } from "../routes/objectives";
-import { createTask } from "../routes/work/tasks";
 import { chats, day, enterprises, who } from "./people";
+import { data, fixedId, nextNumber } from "../core/data";
+import { createObjective } from "../routes/objectives";
+import { offersFor, saveFilter } from "../routes/system/entrances";
+import { field, required, statusGroup, workDefinition, workFields } from "../routes/work/definitions";
+import { createNotice, nextTime, sendOut } from "../routes/work/notices";
+import { createTask } from "../routes/work/tasks";
 
 const enterprise_id = enterprises.a;
 

@@ -1,7 +1,6 @@
 /** Yearly objectives. */
 import type { Id } from "../../src/records/common";
 import type { ObjectiveInfo } from "../../src/records/objectives";
-
 import { assertStaff, parentsOf, sees } from "../core/access";
 import { createChannel } from "./messaging/channels";
 import { data, newId, tick } from "../core/data";

@@ -3,11 +3,10 @@
  *
  * `addPost` writes one and tells the members; system posts and the assistant's go the same way.
  */
+import { DefaultUserId } from "../../src/constants/general";
 import type { Id, Ms } from "../../src/records/common";
 import type { ChannelPostSummary, EnterprisePostSummary, FileInfo, Post } from "../../src/records/messaging";
 import type { Person } from "../../src/records/organisation";
-
-import { DefaultUserId } from "../../src/constants/general";
 import { assertStaff, ownChannel, readableChannel, sees } from "../core/access";
 import type { ChannelRow, PostRow, Reader } from "../core/data";
 import { companyChat, data, isStaff, nextNumber, personOf, tick } from "../core/data";

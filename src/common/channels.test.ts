@@ -1,4 +1,5 @@
 import { HOUR } from "@/constants/general";
+
 import { getChannelHours } from "./channels";
 
 test.each([

@@ -1,5 +1,6 @@
-import { afterPaint } from "./afterPaint";
 import { SECOND } from "@/constants/general";
+
+import { afterPaint } from "./afterPaint";
 
 const LONGEST_PAUSE = 60 * SECOND;
 

@@ -1,4 +1,5 @@
 import type { Notice } from "@/records/notices";
+
 import * as posts from "./posts";
 
 const me = "me";

@@ -2,6 +2,7 @@ import { Status, TypePrefix, Types } from "@/constants/posts";
 import type { Id } from "@/records/common";
 import type { Channel, Post } from "@/records/messaging";
 import type { Notice } from "@/records/notices";
+
 import { isChannelDefaulted, isChannelObjective } from "./channels";
 
 /** A post of the service or one that is still being sent. */

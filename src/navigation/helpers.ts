@@ -1,5 +1,5 @@
-import { ViewName } from "@/constants/views";
 import { Colors } from "@/constants/theme";
+import { ViewName } from "@/constants/views";
 
 import * as nav from "./nav";
 import type { Passed, PropsOf, ScreenName } from "./nav";

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from "react";
+
 import { AppEventBus, type AppEventName, type AppEvents } from "@/common/appEventBus";
 
 import { RuntimeState } from "./runtimeState";

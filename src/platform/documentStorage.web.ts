@@ -1,4 +1,5 @@
 import { createStore, del, get, promisifyRequest } from "idb-keyval";
+
 import type { DocumentStorage } from "./documentStorage";
 
 export type { DocumentStorage };

@@ -1,4 +1,5 @@
 import { createDownloadResumable } from "expo-file-system/legacy";
+
 import { getCookieHeader } from "./cookies";
 import { deleteFile } from "./files";
 import { createStallTimer } from "./stallTimer";

@@ -2,6 +2,7 @@ import * as IntentLauncher from "expo-intent-launcher";
 import * as LocalAuthentication from "expo-local-authentication";
 import * as ScreenCapture from "expo-screen-capture";
 import { Platform } from "react-native";
+
 import { devicePolicy } from "./devicePolicy";
 import { exitApp } from "./exitApp";
 

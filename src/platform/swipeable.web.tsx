@@ -1,5 +1,6 @@
 import { useImperativeHandle, useRef } from "react";
 import type { CSSProperties, MouseEvent, PointerEvent } from "react";
+
 import type { SwipeableHandle, SwipeableProps } from "./swipeable";
 
 export type { SwipeableHandle, SwipeableProps };

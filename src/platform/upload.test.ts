@@ -1,4 +1,5 @@
 import { AbortController as PhoneAbortController } from "abort-controller";
+
 import { uploadFile } from "./upload";
 
 test("a phone's upload goes out and can be stopped", async () => {

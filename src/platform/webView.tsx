@@ -1,6 +1,7 @@
 import { type Ref, useImperativeHandle, useRef } from "react";
 import { type StyleProp, View, type ViewStyle } from "react-native";
 import { WebView as NativeWebView } from "react-native-webview";
+
 import { openLink } from "./links";
 
 export interface WebViewHandle {

@@ -1,5 +1,6 @@
 import { useImperativeHandle } from "react";
 import { View } from "react-native";
+
 import type { WebViewHandle, WebViewProps } from "./webView";
 
 export type { WebViewHandle, WebViewProps };

@@ -1,20 +1,18 @@
 import { act, render } from "@testing-library/react-native";
 import { Provider } from "react-redux";
-import { applyMiddleware, legacy_createStore as createStore } from "redux";
 
+import { setAppState } from "@/actions/session/general";
 import { AppEventBus } from "@/common/appEventBus";
 import { GeneralTypes } from "@/constants/actionTypes";
 import { General, HOUR } from "@/constants/general";
 import * as navigation from "@/navigation/helpers";
 import { sendRequest } from "@/platform/http";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
-import { setAppState } from "@/actions/session/general";
 import { batchActions } from "@/store/batchActions";
 import { receivedLastEventAt } from "@/store/general/actions";
-import { thunkMiddleware } from "@/store/middleware";
 import * as notices from "@/store/notices/actions";
-import { rootReducer } from "@/store/rootReducer";
 import type { AppStore } from "@/store/types";
+import { makeStore } from "@/testing/store";
 
 import { GlobalStatusHost } from "./GlobalStatusHost";
 import { close, init, renew } from "./socket";
@@ -37,7 +35,7 @@ jest.mock("@/platform/network", () => ({
 let store: AppStore;
 beforeEach(() => {
   jest.clearAllMocks();
-  store = createStore(rootReducer, applyMiddleware(thunkMiddleware as never)) as AppStore;
+  store = makeStore();
   store.dispatch(setAppState(true));
 });
 

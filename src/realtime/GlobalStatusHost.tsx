@@ -1,22 +1,21 @@
 import { useEffect, useRef } from "react";
-import { useDispatch, useSelector } from "react-redux";
 
 import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
 import { CHANNEL_TAB, PERF_TAB, updateBottomTabsUnreadCount } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { getTodoCount } from "@/store/performances/selectors";
 import { getEnterpriseUnreadCountById } from "@/store/posts/selectors";
-import type { Dispatch, RootState } from "@/store/types";
 
 import { NetworkIndicator } from "./NetworkIndicator";
 import { NoticeModalPresenter } from "./NoticeModalPresenter";
 
 /** What runs as long as the five tabs are there: the connection, their badges and the reminder pop-up. */
 export function GlobalStatusHost() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const enterpriseIds = useSelector(getEnterpriseIds);
-  const unreadCount = useSelector((state: RootState) =>
+  const unreadCount = useSelector((state) =>
     getEnterpriseUnreadCountById(state, getCurrentEnterpriseId(state)),
   );
   const todoCount = useSelector(getTodoCount) ?? 0;

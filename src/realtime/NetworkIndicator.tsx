@@ -1,5 +1,4 @@
 import { useEffect } from "react";
-import { useDispatch, useSelector } from "react-redux";
 
 import { purgeOfflineStore } from "@/actions/session/general";
 import { logout } from "@/actions/session/signIn";
@@ -15,8 +14,9 @@ import { sendRequest } from "@/platform/http";
 import { isConnected, onConnectionChange } from "@/platform/network";
 import { connection } from "@/store/device/actions";
 import { getAppState, getConfig, getLastEventAt } from "@/store/general/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { getTotalEnterpriseUnreadCount } from "@/store/posts/selectors";
-import type { Dispatch, RootState, Thunk } from "@/store/types";
+import type { Thunk } from "@/store/types";
 
 import { PushNotificationService } from "./pushNotifications";
 import { close, init, renew } from "./socket";
@@ -29,10 +29,10 @@ const MAX_FAILURES = 3;
  * app's icon. It shows nothing itself.
  */
 export function NetworkIndicator() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const isActive = useSelector(getAppState);
   const unreadCount = useSelector(getTotalEnterpriseUnreadCount);
-  const { status, error: failures } = useSelector((state: RootState) => state.requests.general.websocket);
+  const { status, error: failures } = useSelector((state) => state.requests.general.websocket);
   const isOpen = status === RequestStatus.SUCCESS;
   const isLost = Number(failures) >= MAX_FAILURES;
 

@@ -1,20 +1,17 @@
 import { useEffect } from "react";
-import { useSelector } from "react-redux";
 
 import { ViewName } from "@/constants/views";
 import { dismissSpecifiedModal, showModalOverCurrentContext } from "@/navigation/helpers";
 import { getConnection } from "@/store/device/selectors";
+import { useSelector } from "@/store/hooks";
 import { getFirstSending } from "@/store/notices/selectors";
-import type { RootState } from "@/store/types";
 
 /**
  * Keeps the reminder pop-up open while a reminder waits for the user's answer. The pop-up chooses which one. Without a
  * connection there can be no answer, and it would lock the user out of the app.
  */
 export function NoticeModalPresenter() {
-  const isWaiting = useSelector(
-    (state: RootState) => getConnection(state) && getFirstSending(state) !== null,
-  );
+  const isWaiting = useSelector((state) => getConnection(state) && getFirstSending(state) !== null);
 
   useEffect(() => {
     if (!isWaiting) return;

@@ -19,12 +19,12 @@ import { updatePosts } from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
 import { getFirstInvite } from "@/store/users/selectors";
+import { connectToEvents, until, wait } from "@/testing/connectToEvents";
 
-import { createChannel } from "../../service/routes/messaging/channels";
+import { close, init } from "./socket";
 import { fixedId, newId, staffOf, tick } from "../../service/core/data";
 import { emit } from "../../service/core/hub";
-import { connectToEvents, until, wait } from "@/testing/connectToEvents";
-import { close, init } from "./socket";
+import { createChannel } from "../../service/routes/messaging/channels";
 
 // The waits of the connection and of the catch-up, without their length.
 jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));

@@ -1,11 +1,8 @@
 import { Platform } from "react-native";
-import { applyMiddleware, legacy_createStore as createStore } from "redux";
 
 import { GeneralTypes } from "@/constants/actionTypes";
 import type { SocketListener } from "@/platform/socket";
-import { thunkMiddleware } from "@/store/middleware";
-import { rootReducer } from "@/store/rootReducer";
-import type { AppStore } from "@/store/types";
+import { makeStore } from "@/testing/store";
 
 import { close, getSocketAddress, init, renew } from "./socket";
 
@@ -34,7 +31,7 @@ it.each([
 });
 
 describe("a broken connection", () => {
-  const { dispatch } = createStore(rootReducer, applyMiddleware(thunkMiddleware as never)) as AppStore;
+  const { dispatch } = makeStore();
   dispatch({ type: GeneralTypes.CLIENT_CONFIG_RECEIVED, data: { WebsocketURL: "ws://service" } });
 
   beforeEach(() => {

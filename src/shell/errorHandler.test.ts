@@ -4,6 +4,7 @@ import { FileLogger } from "@/platform/fileLog";
 import { handleUncaughtErrors } from "@/platform/uncaughtErrors";
 import { logError } from "@/store/errors/logError";
 import type { AppStore } from "@/store/types";
+
 import { initializeErrorHandling } from "./errorHandler";
 
 jest.mock("@/navigation/alert");

@@ -1,9 +1,11 @@
 import { Platform } from "react-native";
+
 import { readAppCredentials } from "@/client/storedSession";
 import { alert } from "@/navigation/alert";
 import { ManagedConfigModule } from "@/platform/managedConfig";
 import { StoreHolder } from "@/store/storeHolder";
 import type { AppStore } from "@/store/types";
+
 import { ManagedConfiguration } from "./managedConfiguration";
 
 jest.mock("@/client/storedSession");

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useState } from "react";
 import type { PropsWithChildren } from "react";
 import { Platform } from "react-native";
-import { Provider, useSelector } from "react-redux";
+import { Provider } from "react-redux";
 
 import { Client1 } from "@/client/client1";
 import { SECOND } from "@/constants/general";
@@ -10,6 +10,7 @@ import { loadScreen, onNavigation, provideScreens } from "@/navigation/nav";
 import type { ScreenLoader } from "@/navigation/nav";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { logError } from "@/store/errors/logError";
+import { useSelector } from "@/store/hooks";
 import type { AppStore } from "@/store/types";
 import { getCurrentLocale, getCurrentUserId } from "@/store/users/selectors";
 import OperateResult from "@/ui/kit/dialogs/OperateResult";

@@ -1,4 +1,5 @@
 import type { General } from "@/constants/general";
+
 import type { ChannelReportsAction } from "./channel_reports/actions";
 import type { ChannelsAction } from "./channels/actions";
 import type { CommandsAction } from "./commands/actions";

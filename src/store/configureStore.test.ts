@@ -4,6 +4,7 @@ import { General } from "@/constants/general";
 import { NavigationTypes } from "@/constants/views";
 import { appVersion } from "@/platform/deviceInfo";
 import type { User } from "@/records/organisation";
+
 import type { Action } from "./action";
 import { batchActions } from "./batchActions";
 import { configureStore } from "./configureStore";

@@ -1,5 +1,7 @@
 import { applyMiddleware, legacy_createStore as createStore } from "redux";
+
 import type { DocumentStorage } from "@/platform/documentStorage";
+
 import { createMiddlewares } from "./middleware";
 import { persistStore } from "./persistence";
 import { rootReducer } from "./rootReducer";

@@ -1,6 +1,8 @@
 import { Platform } from "react-native";
+
 import { AppConfig } from "@/constants/appConfig";
 import { crashReporter } from "@/platform/crashReporter";
+
 import { getConfig } from "./general/selectors";
 import type { GetState } from "./types";
 import { getCurrentUser } from "./users/selectors";

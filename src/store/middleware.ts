@@ -1,13 +1,15 @@
 import { Platform } from "react-native";
 import type { Middleware as AnyMiddleware } from "redux";
-import type { RequestError } from "@/common/result";
+
 import { cleanUrlForLogging } from "@/client/clientError";
 import { rest } from "@/client/requests";
+import type { RequestError } from "@/common/result";
 import { GeneralTypes } from "@/constants/actionTypes";
 import { DeviceTypes, ViewTypes } from "@/constants/views";
 import { crashReporter } from "@/platform/crashReporter";
 import { appBuild, appVersion } from "@/platform/deviceInfo";
 import { PreferenceBucket } from "@/platform/deviceStorage";
+
 import type { Action } from "./action";
 import { batchActions } from "./batchActions";
 import { captureMessage, LOGGER_WARNING } from "./crashReports";

@@ -1,6 +1,7 @@
 import { General } from "@/constants/general";
 import { getAppState, onAppStateChange } from "@/platform/appState";
 import type { DocumentStorage } from "@/platform/documentStorage";
+
 import { documentToText, isSameDocument, textToDocument, toDocument } from "./storedDocument";
 import type { AppStore } from "./types";
 

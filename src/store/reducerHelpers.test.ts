@@ -1,4 +1,5 @@
 import { EnterpriseTypes } from "@/constants/actionTypes";
+
 import {
   combineArray,
   handleReducerIds,

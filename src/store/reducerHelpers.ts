@@ -1,6 +1,7 @@
 import { EnterpriseTypes, UserTypes } from "@/constants/actionTypes";
 import { ActionPrefix } from "@/constants/general";
 import type { ById } from "@/records/common";
+
 import { duplicateArray, isSameArray } from "./dataHelpers";
 
 /** What reducers do to lists and maps. Where nothing changes they return the very value they were given. */

@@ -1,4 +1,5 @@
 import { appVersion } from "@/platform/deviceInfo";
+
 import { keepPending } from "./posts/reducer";
 import type { RootState } from "./rootReducer";
 import { createInitialState } from "./rootReducer";

@@ -1,5 +1,7 @@
 import { combineReducers } from "redux";
+
 import { General } from "@/constants/general";
+
 import type { Action } from "./action";
 import { reducer as alerts } from "./alerts/reducer";
 import { reducer as app } from "./app/reducer";
@@ -29,12 +31,12 @@ import { reducer as roles } from "./roles/reducer";
 import { reducer as search } from "./search/reducer";
 import { reducer as staffs } from "./staffs/reducer";
 import { reducer as steps } from "./steps/reducer";
+import { restoreDocument } from "./storedDocument";
 import { reducer as tasks } from "./tasks/reducer";
 import { reducer as typing } from "./typing/reducer";
 import { reducer as users } from "./users/reducer";
 import { reducer as views } from "./views/reducer";
 import { reducer as websocket } from "./websocket/reducer";
-import { restoreDocument } from "./storedDocument";
 
 /** What was loaded from the service. */
 const entityReducers = {

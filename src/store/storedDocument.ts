@@ -1,5 +1,5 @@
-import type { ChannelDraft } from "./views/types";
 import type { RootState } from "./rootReducer";
+import type { ChannelDraft } from "./views/types";
 
 /** What a launch finds again of the last one's state. Passwords and codes are never part of it. */
 export function toDocument({ app, entities, errors, views, websocket }: RootState) {

@@ -1,4 +1,5 @@
 import type { Store } from "redux";
+
 import type { Action } from "./action";
 import type { RootState } from "./rootReducer";
 

@@ -1,14 +1,14 @@
 import { WebSocket } from "ws";
 
-import { connectToService } from "./connectToService";
 import { Client1 } from "@/client/client1";
+import { init } from "@/realtime/socket";
 import { getLastEventAt } from "@/store/general/selectors";
 import type { AppStore } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
+import { connectToService } from "./connectToService";
 import { fixedId, tick } from "../../service/core/data";
 import { emit } from "../../service/core/hub";
-import { init } from "@/realtime/socket";
 
 export const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 

@@ -1,10 +1,12 @@
 import { applyMiddleware, legacy_createStore as createStore } from "redux";
+
+import { loadMe } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
 import { createMiddlewares } from "@/store/middleware";
 import { rootReducer } from "@/store/rootReducer";
 import type { AppStore } from "@/store/types";
+
 import { startService } from "../../service/main";
-import { loadMe } from "@/actions/session/signIn";
 
 /**
  * For tests: the client's actions against a local service in the same process. The test file runs in Node:

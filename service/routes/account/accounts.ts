@@ -3,12 +3,11 @@ import { randomInt } from "node:crypto";
 
 import type { Id } from "../../../src/records/common";
 import type { User } from "../../../src/records/organisation";
-
 import type { Account } from "../../core/data";
 import { accountByPhone, data, enterprisesOf, isStaff, newId, staffsOf, tick } from "../../core/data";
-import { assertNotFinalAdmin, removeStaffs } from "../organisation/enterprises";
 import { bearer, clearCookies, fail, openSession, route } from "../../core/http";
 import { emit, endSessions } from "../../core/hub";
+import { assertNotFinalAdmin, removeStaffs } from "../organisation/enterprises";
 
 const minute = 60_000;
 

@@ -1,7 +1,6 @@
 /** Channels: the message tab, pins, muting, members. */
 import type { Id } from "../../../src/records/common";
 import type { Channel } from "../../../src/records/messaging";
-
 import { assertStaff, readableChannel, sees, viewers } from "../../core/access";
 import type { ChannelRow } from "../../core/data";
 import { data, tick } from "../../core/data";

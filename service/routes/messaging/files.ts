@@ -4,7 +4,6 @@ import mime from "mime";
 
 import type { Id } from "../../../src/records/common";
 import type { FileInfo } from "../../../src/records/messaging";
-
 import { ownChannel, readableChannel } from "../../core/access";
 import type { Bytes, ChannelRow } from "../../core/data";
 import { data, nextNumber, tick } from "../../core/data";

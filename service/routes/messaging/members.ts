@@ -1,8 +1,7 @@
 /** Who takes part in a task or an objective. The company chat has no such choice: it follows the staff. */
-import type { Id } from "../../../src/records/common";
-
-import { ownChannel, parentsOf, readableChannel, sees, viewers } from "../../core/access";
 import { announceChannel, setMembers } from "./channels";
+import type { Id } from "../../../src/records/common";
+import { ownChannel, parentsOf, readableChannel, sees, viewers } from "../../core/access";
 import type { ChannelRow } from "../../core/data";
 import { data, isStaff, personOf, tick } from "../../core/data";
 import { fail, route } from "../../core/http";

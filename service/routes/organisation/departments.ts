@@ -1,7 +1,6 @@
 /** Departments and who belongs to them. A manager stands in `roles_map` only, never in `member_ids`. */
 import type { Id } from "../../../src/records/common";
 import type { DepartmentView } from "../../../src/records/organisation";
-
 import { assertAdmin, assertStaff } from "../../core/access";
 import { data, nextNumber, staffsOf } from "../../core/data";
 import { fail, route } from "../../core/http";

@@ -1,12 +1,11 @@
 /** Enterprises, their staff, roles and field definitions. */
 import { areaList } from "@vant/area-data";
 
+import { createDepartment, leaveDepartments, noDepartmentChange, setDepartments } from "./departments";
+import { DefaultUserId } from "../../../src/constants/general";
 import type { Id } from "../../../src/records/common";
 import type { EnterpriseInfo, Feedback, Image, StaffView } from "../../../src/records/organisation";
-
-import { DefaultUserId } from "../../../src/constants/general";
 import { assertAdmin, assertStaff, isAdmin } from "../../core/access";
-import { announceChannel, createChannel, setMembers } from "../messaging/channels";
 import {
   companyChat,
   data,
@@ -19,13 +18,13 @@ import {
   staffsOf,
   tick,
 } from "../../core/data";
-import { basicDefinitions } from "../work/definitions";
-import { createDepartment, leaveDepartments, noDepartmentChange, setDepartments } from "./departments";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
 import { assistantPicture, avatarFor, defaultLogo } from "../../core/pictures";
+import { announceChannel, createChannel, setMembers } from "../messaging/channels";
 import { assistantPost } from "../posts";
 import { industryName } from "../system/resources";
+import { basicDefinitions } from "../work/definitions";
 
 // --- Enterprises ---
 

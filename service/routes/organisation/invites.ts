@@ -1,15 +1,14 @@
 /** Invitations, the invitation link, and people whom an administrator adds. */
-import type { Id } from "../../../src/records/common";
-import type { Invite, InviteLink } from "../../../src/records/organisation";
-
-import { assertAdmin, assertStaff } from "../../core/access";
-import { announceChannel } from "../messaging/channels";
-import type { StaffStart } from "../../core/data";
-import { accountByPhone, companyChat, data, newId, nextNumber, secret, staffsOf } from "../../core/data";
 import { setDepartments } from "./departments";
 import { addStaff, checkStaffValues } from "./enterprises";
+import type { Id } from "../../../src/records/common";
+import type { Invite, InviteLink } from "../../../src/records/organisation";
+import { assertAdmin, assertStaff } from "../../core/access";
+import type { StaffStart } from "../../core/data";
+import { accountByPhone, companyChat, data, newId, nextNumber, secret, staffsOf } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { announceChannel } from "../messaging/channels";
 import { assistantPost } from "../posts";
 
 export function createInvite(

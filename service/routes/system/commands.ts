@@ -1,7 +1,6 @@
 /** Slash commands: "Front" ones are carried out by the client, "Rear" ones here. */
 import type { Id } from "../../../src/records/common";
 import type { SlashCommand } from "../../../src/records/messaging";
-
 import { ownChannel, readableChannel } from "../../core/access";
 import { staffsOf } from "../../core/data";
 import { route } from "../../core/http";

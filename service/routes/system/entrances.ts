@@ -2,7 +2,6 @@
 import type { Id } from "../../../src/records/common";
 import type { FilterCondition } from "../../../src/records/filters";
 import type { CollaborationEntrance, SavedFilter } from "../../../src/records/tasks";
-
 import { assertStaff } from "../../core/access";
 import { data, memberKey, newId } from "../../core/data";
 import { route } from "../../core/http";

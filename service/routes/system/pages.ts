@@ -1,10 +1,10 @@
 /** The system's own routes, and what lies outside the API: pictures, texts, pages for web views. */
 import { data } from "../../core/data";
-import { sendBytes } from "../messaging/files";
 import type { Call } from "../../core/http";
 import { bearer, fail, page, refuseSession, route } from "../../core/http";
 import { serverVersion } from "../../core/hub";
 import { emoji, fixedPictures } from "../../core/pictures";
+import { sendBytes } from "../messaging/files";
 
 const open = { open: true };
 

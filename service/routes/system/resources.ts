@@ -1,6 +1,5 @@
 /** What is the same for all enterprises: industries and guides. */
 import type { Industry } from "../../../src/records/organisation";
-
 import { fail, route } from "../../core/http";
 
 const names: Record<string, Record<string, string[]>> = {

@@ -1,7 +1,6 @@
 /** Reminders and their send-outs. */
 import type { Id, Ms } from "../../../src/records/common";
 import type { Notice, NoticeSendingItem, RepeatRule } from "../../../src/records/notices";
-
 import { ownChannel, readableChannel } from "../../core/access";
 import { data, nextNumber, tick } from "../../core/data";
 import { fail, route } from "../../core/http";

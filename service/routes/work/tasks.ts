@@ -1,14 +1,13 @@
 /** Tasks and projects. */
+import { passes } from "./taskFilter";
 import type { Id } from "../../../src/records/common";
 import type { FilterCondition } from "../../../src/records/filters";
 import type { Task, TaskPaths } from "../../../src/records/tasks";
-
 import { assertStaff, parentsOf, readableChannel, sees } from "../../core/access";
-import { createChannel } from "../messaging/channels";
 import { data, newId, nextNumber, tick } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
-import { passes } from "./taskFilter";
+import { createChannel } from "../messaging/channels";
 
 /** The record as it goes over the wire. */
 export function taskView(task: Task): Task {

@@ -1,10 +1,11 @@
 /** @jest-environment node */
 import type { Channel } from "@/records/messaging";
 import { getPostSummary, getPostSummaryById, getUnreadPostChannelIds } from "@/store/channels/selectors";
-import { fixedId } from "../../../service/core/data";
 import { connectToService } from "@/testing/connectToService";
+
 import { loadPostSummaryList, loadUnreadPostChannelList } from "./channels";
 import { getPostsBefore, readPosts } from "./posts";
+import { fixedId } from "../../../service/core/data";
 
 let service: Awaited<ReturnType<typeof connectToService>>;
 beforeAll(async () => {

@@ -1,6 +1,6 @@
 import { Client1 } from "@/client/client1";
-import { Types } from "@/constants/posts";
 import { DefaultUserId } from "@/constants/general";
+import { Types } from "@/constants/posts";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { getChannelMemberIdsById, getChannelMembers } from "@/store/channels/selectors";

@@ -3,11 +3,11 @@ import type { DepartmentView } from "@/records/organisation";
 import { receiveDepartments } from "@/store/departments/actions";
 import * as selectors from "@/store/departments/selectors";
 import type { AppStore } from "@/store/types";
-
-import { who } from "../../../service/demo/people";
 import { connectToService } from "@/testing/connectToService";
+
 import * as departments from "./departments";
 import { loadStaffViewsIfNeed } from "./staffs";
+import { who } from "../../../service/demo/people";
 
 let service: Awaited<ReturnType<typeof connectToService>>;
 let store: AppStore;

@@ -2,17 +2,17 @@
 import { UserTypes } from "@/constants/actionTypes";
 import { getAllDepartments } from "@/store/departments/selectors";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
-import { getCurrentStaff, getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
 import { getUserRoles } from "@/store/roles/selectors";
+import { getCurrentStaff, getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
 import type { AppStore } from "@/store/types";
-
-import { fixedId } from "../../../service/core/data";
-import { enterprises } from "../../../service/demo/people";
 import { connectToService } from "@/testing/connectToService";
-import { loadMe } from "../session/signIn";
+
 import { loadDepartmentTree } from "./departments";
 import { checkoutEnterprise, loadEnterprises } from "./enterprises";
 import { getStaffListByUserIds } from "./staffs";
+import { fixedId } from "../../../service/core/data";
+import { enterprises } from "../../../service/demo/people";
+import { loadMe } from "../session/signIn";
 
 const { a: first, b: second } = enterprises;
 

@@ -1,6 +1,7 @@
 /** @jest-environment node */
 import { getCurrentStaff } from "@/store/staffs/selectors";
 import { connectToService } from "@/testing/connectToService";
+
 import { uploadImage } from "./images";
 import { loadStaffViewsIfNeed } from "./staffs";
 

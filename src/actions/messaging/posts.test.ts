@@ -1,9 +1,10 @@
 /** @jest-environment node */
 import { getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
-import { fixedId } from "../../../service/core/data";
 import { connectToService } from "@/testing/connectToService";
+
 import { getPostsAfter, getPostsBefore, getPostsNearby } from "./posts";
+import { fixedId } from "../../../service/core/data";
 
 const channel = fixedId("shilikejichat");
 

@@ -2,15 +2,16 @@
 import { Client1 } from "@/client/client1";
 import { getGroupPendingIds, getPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
-import { fixedId } from "../../../service/core/data";
-import { enterprises } from "../../../service/demo/people";
 import { connectToService } from "@/testing/connectToService";
-import { purgeOfflineStore } from "../session/general";
-import { logout } from "../session/signIn";
+
 import { checkoutEnterprise } from "./enterprises";
 import { buildFileUploadData } from "./files/uploadData";
 import { createPendingPosts, getPostsBefore } from "./posts";
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "./sendQueue";
+import { fixedId } from "../../../service/core/data";
+import { enterprises } from "../../../service/demo/people";
+import { purgeOfflineStore } from "../session/general";
+import { logout } from "../session/signIn";
 
 jest.mock("@/platform/upload", () => jest.requireActual("@/testing/uploadFile"));
 

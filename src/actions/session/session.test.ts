@@ -8,8 +8,8 @@ import type { AppStore } from "@/store/types";
 import { getCurrentUser, getCurrentUserId, getFirstInvite } from "@/store/users/selectors";
 import { handlePostDraftChanged } from "@/store/views/actions";
 import { getChannelDraft } from "@/store/views/selectors";
-
 import { connectToService } from "@/testing/connectToService";
+
 import * as account from "./account";
 import { getClientConfig, getPing } from "./general";
 import * as signIn from "./signIn";

@@ -4,12 +4,12 @@ import * as entrances from "@/store/entrances/selectors";
 import { getFilterById, makeGetFilters } from "@/store/filters/selectors";
 import { addedTaskWatch, removedTaskWatch } from "@/store/tasks/actions";
 import { makeGetTaskWatchTaskIds, makeIsTaskWatched } from "@/store/tasks/selectors";
-
-import { fixedId } from "../../../service/core/data";
 import { connectToService } from "@/testing/connectToService";
+
 import { loadAllCollaborationEntrances } from "./entrances";
 import { loadAllFilters } from "./filters";
 import { loadTaskWatches } from "./taskWatches";
+import { fixedId } from "../../../service/core/data";
 
 it("loads what the collaboration tab begins with", async () => {
   const service = await connectToService();

@@ -1,5 +1,5 @@
-import { getEnterprisesByUserId } from "@/actions/messaging/enterprises";
 import { loadDepartmentsChildren, loadSingleDepartment } from "@/actions/messaging/departments";
+import { getEnterprisesByUserId } from "@/actions/messaging/enterprises";
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { WebsocketEvents } from "@/constants/domain";
 import { General } from "@/constants/general";

@@ -1,12 +1,8 @@
-import { applyMiddleware, legacy_createStore as createStore } from "redux";
-
 import type { DataMeta } from "@/records/definitions";
 import { receivedCollaborationDataMetas } from "@/store/data_metas/actions";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { receivedEntrances } from "@/store/entrances/actions";
-import { thunkMiddleware } from "@/store/middleware";
-import { rootReducer } from "@/store/rootReducer";
-import type { AppStore } from "@/store/types";
+import { makeStore } from "@/testing/store";
 
 import type { WebsocketMessage } from "../eventFamily";
 import { handleEvent } from "../handlerMap";
@@ -15,7 +11,7 @@ const dataMeta = (type: string, delete_at?: number) =>
   ({ type, module: "Tasks", application: "Collaboration", delete_at }) as DataMeta;
 
 test("a type of tasks comes and goes with its entrance", async () => {
-  const store = createStore(rootReducer, applyMiddleware(thunkMiddleware as never)) as AppStore;
+  const store = makeStore();
   store.dispatch(checkoutEnterprise("here"));
   const change = async (data_meta: DataMeta) => {
     const data = { enterprise_id: "here", data_meta };

@@ -1,7 +1,7 @@
 /** @jest-environment node */
 import { ackGuideItem } from "@/actions/messaging/guides";
-import { connectToService } from "@/testing/connectToService";
 import { resetCurrentGuideParams } from "@/store/guides/actions";
+import { connectToService } from "@/testing/connectToService";
 
 import type { WebsocketMessage } from "../eventFamily";
 import { handleEvent } from "../handlerMap";

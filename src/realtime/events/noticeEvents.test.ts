@@ -16,9 +16,9 @@ import {
   getUnconfirmedSendingIds,
 } from "@/store/notices/selectors";
 import type { AppStore } from "@/store/types";
+import { connectToEvents } from "@/testing/connectToEvents";
 
 import { fixedId } from "../../../service/core/data";
-import { connectToEvents } from "@/testing/connectToEvents";
 import { close } from "../socket";
 
 // The waits of the connection and of the catch-up, without their length.

@@ -1,18 +1,15 @@
-import { applyMiddleware, legacy_createStore as createStore } from "redux";
-
 import type { User } from "@/records/organisation";
 import { checkoutEnterprise, receivedAdminIds } from "@/store/enterprise/actions";
-import { thunkMiddleware } from "@/store/middleware";
 import { receivedAuthorisedTokens, receivedUserRoles } from "@/store/roles/actions";
-import { rootReducer } from "@/store/rootReducer";
 import type { AppStore } from "@/store/types";
+import { makeStore } from "@/testing/store";
 
 import type { WebsocketMessage } from "../eventFamily";
 import { handleEvent } from "../handlerMap";
 
 let store: AppStore;
 beforeEach(() => {
-  store = createStore(rootReducer, applyMiddleware(thunkMiddleware as never)) as AppStore;
+  store = makeStore();
   store.dispatch({ type: "RECEIVED_ME", data: { id: "me" } as User });
   store.dispatch(checkoutEnterprise("here"));
   store.dispatch(receivedAdminIds(["boss"]));

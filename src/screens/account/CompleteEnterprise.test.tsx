@@ -1,6 +1,5 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Provider } from "react-redux";
-import { applyMiddleware, legacy_createStore as createStore } from "redux";
 
 import { checkoutEnterprise, createEnterprise } from "@/actions/messaging/enterprises";
 import { logout } from "@/actions/session/signIn";
@@ -9,9 +8,8 @@ import { alert } from "@/navigation/alert";
 import { resetToChannelList } from "@/navigation/helpers";
 import type { EnterpriseInfo } from "@/records/organisation";
 import { addEnterprise } from "@/store/enterprise/actions";
-import { createMiddlewares } from "@/store/middleware";
-import { rootReducer } from "@/store/rootReducer";
 import type { AppStore } from "@/store/types";
+import { makeStore } from "@/testing/store";
 
 import CompleteEnterprise from "./CompleteEnterprise";
 
@@ -33,8 +31,7 @@ const company = (id: string, create_at: number) => addEnterprise({ id, create_at
 let store: AppStore;
 beforeEach(() => {
   jest.clearAllMocks();
-  store = createStore(rootReducer, applyMiddleware(...createMiddlewares())) as AppStore;
-  store.dispatch({ type: "persist/REHYDRATE" });
+  store = makeStore();
 });
 
 async function open() {

@@ -1,6 +1,5 @@
 import { useEffect, useState } from "react";
 import { StyleSheet } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 
 import {
   checkoutEnterprise,
@@ -13,14 +12,15 @@ import { alert } from "@/navigation/alert";
 import { FormScrollView } from "@/platform/formScrollView";
 import { NetworkIndicator } from "@/realtime/NetworkIndicator";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { StartupMetrics } from "@/store/startupMetrics";
-import type { Dispatch, Thunk } from "@/store/types";
+import type { Thunk } from "@/store/types";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { TextSetting } from "@/ui/kit/forms/TextSetting";
 import { useForm } from "@/ui/kit/forms/useForm";
 import { CenteredLoading } from "@/ui/kit/pages/Loading";
 import { Page } from "@/ui/kit/pages/Page";
-import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 import { signOut } from "./signOut";
 
@@ -41,7 +41,7 @@ const refusals: Record<string, string | undefined> = {
 
 /** For a user without a company: he creates one, or signs out. */
 export default function CompleteEnterprise() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const hasEnterprise = useSelector(getEnterpriseIds).length > 0;
   const [hadEnterprise] = useState(hasEnterprise);
   const [processing, setProcessing] = useState(hadEnterprise);

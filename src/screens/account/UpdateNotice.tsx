@@ -1,6 +1,5 @@
 import { useEffect } from "react";
 import { Image, Platform, StyleSheet, useWindowDimensions, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 
 import { clearStoreCache } from "@/actions/session/general";
 import { AppConfig } from "@/constants/appConfig";
@@ -10,13 +9,14 @@ import type { ScreenProps } from "@/navigation/nav";
 import { openLink } from "@/platform/links";
 import { Text } from "@/platform/text";
 import { getConfig } from "@/store/general/selectors";
-import type { Dispatch } from "@/store/types";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
+
 import picture from "@assets/pictures/upgrade.png";
 
 /** Nothing closes it: the service no longer goes with the installed version. */
 export default function UpdateNotice({ componentId }: ScreenProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const config = useSelector(getConfig);
   const { width } = useWindowDimensions();
   const [version, page] =

@@ -1,11 +1,14 @@
 import { Image, StyleSheet, View } from "react-native";
-import { shallowEqual, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
+
 import { Colors } from "@/constants/theme";
 import type { Id } from "@/records/common";
+import { useSelector } from "@/store/hooks";
 import { getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
 import type { RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
+
 import logo from "@assets/pictures/logo_square.png";
 
 interface Props {
@@ -18,7 +21,7 @@ interface Props {
 
 /** The picture of a channel, made of the faces of its first members. */
 export function ChannelAvatar({ staffIds, isDefaulted = false, size = 50 }: Props) {
-  const faces = useSelector((state: RootState) => getFaces(state, isDefaulted ? [] : staffIds), shallowEqual);
+  const faces = useSelector((state) => getFaces(state, isDefaulted ? [] : staffIds), shallowEqual);
   if (!staffIds || !(isDefaulted || faces.length)) return null;
 
   const face = (i: number, side: number) => (

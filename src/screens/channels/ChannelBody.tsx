@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
+
 import { loadPostSummaryList } from "@/actions/messaging/channels";
 import { clearVisitorData } from "@/actions/messaging/posts";
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
@@ -11,11 +11,12 @@ import { ChannelJoinBar } from "@/screens/composer/ChannelJoinBar";
 import { PostInput, type PostInputHandle } from "@/screens/composer/PostInput";
 import { checkIfChannelMember } from "@/store/channels/members";
 import { getPostSummaryById } from "@/store/channels/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { getObjectiveMemberIds } from "@/store/objectives/selectors";
 import { getTaskMemberIds } from "@/store/tasks/members";
-import type { Dispatch, RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { useLoader } from "@/ui/kit/pages/useLoader";
+
 import { PostArea } from "./message_list/PostArea";
 
 interface Props {
@@ -30,10 +31,10 @@ interface Props {
 /** The message page of a channel: its posts, and below them the post input or, for visitors, the way in. */
 export function ChannelBody({ channel, ...area }: Props) {
   const { id, type } = channel;
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const isMember = checkIfChannelMember(channel, useSelector(getCurrentUserId));
-  const hasSummary = useSelector((state: RootState) => !!getPostSummaryById(state, id));
-  const memberIds = useSelector((state: RootState) =>
+  const hasSummary = useSelector((state) => !!getPostSummaryById(state, id));
+  const memberIds = useSelector((state) =>
     type === "Task"
       ? getTaskMemberIds(state, id)
       : type === "Objective"

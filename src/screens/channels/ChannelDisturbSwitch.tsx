@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { StyleSheet, Switch, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
+
 import { updateChannelDisturbing } from "@/actions/messaging/channels";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { showOperateResult } from "@/navigation/helpers";
@@ -9,19 +9,19 @@ import type { Id } from "@/records/common";
 import type { Channel } from "@/records/messaging";
 import { checkIfChannelMember } from "@/store/channels/members";
 import { getChannel } from "@/store/channels/selectors";
-import type { Dispatch, RootState } from "@/store/types";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 /** The settings row by which a member mutes a channel. */
 export function ChannelDisturbSwitch({ channelId }: { channelId: Id }) {
-  const channel = useSelector((state: RootState) => getChannel(state, channelId));
+  const channel = useSelector((state) => getChannel(state, channelId));
   const isMember = checkIfChannelMember(channel, useSelector(getCurrentUserId));
   return channel && isMember ? <MuteRow key={channelId} channel={channel} /> : null;
 }
 
 function MuteRow({ channel }: { channel: Channel }) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   // The switch answers at once; the channel's record follows with the service's event.
   const [muted, setMuted] = useState(!channel.notify_props?.disturbing);
   const toggle = useGuardedPress(async (mute: boolean) => {

@@ -1,20 +1,21 @@
 import { StyleSheet, View } from "react-native";
-import { useSelector } from "react-redux";
+
 import { isChannelTask, isFinished } from "@/common/channels";
 import { Marks } from "@/constants/theme";
 import { popTopScreen } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import { getChannel } from "@/store/channels/selectors";
 import { isLandscape } from "@/store/device/selectors";
+import { useSelector } from "@/store/hooks";
 import { getTaskById } from "@/store/tasks/selectors";
-import type { RootState } from "@/store/types";
 import { BackButton } from "@/ui/kit/bars/BackButton";
 import { BarTitle } from "@/ui/kit/bars/BarTitle";
-import { ClickableText } from "@/ui/kit/buttons/ClickableText";
-import { IconFont } from "@/ui/kit/icons/IconFont";
 import { NavBarLayout } from "@/ui/kit/bars/NavBarLayout";
-import { paddingHorizontal } from "@/ui/kit/pages/landscapePaddings";
+import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { paddingHorizontal } from "@/ui/kit/pages/landscapePaddings";
+
 import { ChannelMenuButton } from "./ChannelMenuButton";
 
 interface Props {
@@ -44,7 +45,7 @@ export function ChannelHeaderBar({
   scrollToPage,
   rightButtonHiding,
 }: Props) {
-  const channel = useSelector((state: RootState) => getChannel(state, channelId));
+  const channel = useSelector((state) => getChannel(state, channelId));
   const landscape = useSelector(isLandscape);
   const cancel = useGuardedPress(cancelForward);
   const forward = useGuardedPress(commitForward);
@@ -73,7 +74,7 @@ export function ChannelHeaderBar({
 }
 
 function TaskFinishedMark({ taskId }: { taskId: Id }) {
-  const task = useSelector((state: RootState) => getTaskById(state, taskId));
+  const task = useSelector((state) => getTaskById(state, taskId));
   if (!isFinished(task)) return null;
   return <IconFont name="yiwancheng" size={37} color={Marks.done} style={styles.finished} />;
 }

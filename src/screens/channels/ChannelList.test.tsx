@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { Provider } from "react-redux";
-import { applyMiddleware, legacy_createStore as createStore } from "redux";
+
 import { Client1 } from "@/client/client1";
 import { ChannelClient } from "@/client/routes/messaging";
 import { StaffClient } from "@/client/routes/organisation";
@@ -12,11 +12,12 @@ import type { StaffView, User } from "@/records/organisation";
 import { batchActions } from "@/store/batchActions";
 import { receivedChannelSummary, resortPostChannelIds, updateChannels } from "@/store/channels/actions";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
-import { createMiddlewares } from "@/store/middleware";
-import { rootReducer } from "@/store/rootReducer";
 import type { AppStore } from "@/store/types";
 import { handlePostDraftChanged } from "@/store/views/actions";
+import { makeStore } from "@/testing/store";
+
 import glyphs from "@assets/fonts/iconfont.json";
+
 import ChannelList from "./ChannelList";
 
 jest.mock("@/platform/swipeable", () => ({ Swipeable: ({ children }: { children: unknown }) => children }));
@@ -59,8 +60,7 @@ let summaries: ChannelPostSummary[];
 
 beforeEach(() => {
   jest.clearAllMocks();
-  store = createStore(rootReducer, applyMiddleware(...createMiddlewares())) as AppStore;
-  store.dispatch({ type: "persist/REHYDRATE" });
+  store = makeStore();
   store.dispatch({ type: UserTypes.RECEIVED_ME, data: { id: "u1" } as User });
   store.dispatch(checkoutEnterprise("e1"));
   jest.mocked(ChannelClient.loadPostChannelList).mockImplementation(async () => channels);

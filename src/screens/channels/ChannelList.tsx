@@ -1,17 +1,18 @@
 import { useEffect, useState } from "react";
 import { StyleSheet } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
+
 import { cleanUnreadChannelList } from "@/actions/messaging/channels";
 import { Colors } from "@/constants/theme";
 import { CHANNEL_TAB, NavigationTabs, showSearchModal } from "@/navigation/helpers";
 import { onNavigation } from "@/navigation/nav";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { getEnterprisePostSummaries } from "@/store/posts/selectors";
-import type { Dispatch, RootState } from "@/store/types";
 import { LeftTabBar } from "@/ui/kit/bars/LeftTabBar";
-import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 import { SearchBar } from "@/ui/kit/bars/SearchBar";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
+
 import { channelLists } from "./channelLists";
 import { PostChannelList } from "./PostChannelList";
 
@@ -19,9 +20,9 @@ type TabKey = keyof typeof channelLists;
 
 /** The message tab: the channels that have posts, those with unread ones, and those where the user is mentioned. */
 export default function ChannelList() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const enterpriseId = useSelector(getCurrentEnterpriseId);
-  const summary = useSelector((state: RootState) => getEnterprisePostSummaries(state)[enterpriseId]);
+  const summary = useSelector((state) => getEnterprisePostSummaries(state)[enterpriseId]);
   const [currentTabKey, setCurrentTabKey] = useState<TabKey>("total");
   const search = useGuardedPress(() => showSearchModal());
 

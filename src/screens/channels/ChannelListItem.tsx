@@ -1,6 +1,6 @@
 import { memo, useCallback } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
+
 import { channelPinned, updateChannelDisturbing } from "@/actions/messaging/channels";
 import { isChannelDefaulted, isChannelTask } from "@/common/channels";
 import { getPostTimeShortly } from "@/common/dates";
@@ -13,15 +13,16 @@ import type { Id } from "@/records/common";
 import type { Channel, ChannelPostSummary } from "@/records/messaging";
 import { checkIfChannelMember } from "@/store/channels/members";
 import { getChannel, getPostSummaryById } from "@/store/channels/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import { getAncestorNames } from "@/store/tasks/selectors";
-import type { Dispatch, RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { getChannelDraft } from "@/store/views/selectors";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { SwipeableRow } from "@/ui/kit/rows/SwipeableRow";
-import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { Emoji } from "@/ui/text/Emoji";
+
 import { ChannelAvatar } from "./ChannelAvatar";
 import { ChannelTypeTag } from "./ChannelTypeTag";
 import { getPostPreview, splitByEmojis } from "./postPreview";
@@ -38,11 +39,11 @@ interface Props {
 /** A channel in the lists of the message tab. */
 export const ChannelListItem = memo(function ChannelListItem(props: Props) {
   const { channelId, swipeActive, updatePressActive } = props;
-  const dispatch = useDispatch<Dispatch>();
-  const channel = useSelector((state: RootState) => getChannel(state, channelId));
-  const summary = useSelector((state: RootState) => getPostSummaryById(state, channelId));
-  const isMember = useSelector((state: RootState) => checkIfChannelMember(channel, getCurrentUserId(state)));
-  const path = useSelector((state: RootState) => getAncestorNames(state, channelId));
+  const dispatch = useDispatch();
+  const channel = useSelector((state) => getChannel(state, channelId));
+  const summary = useSelector((state) => getPostSummaryById(state, channelId));
+  const isMember = useSelector((state) => checkIfChannelMember(channel, getCurrentUserId(state)));
+  const path = useSelector((state) => getAncestorNames(state, channelId));
 
   const activate = useCallback(() => updatePressActive(channelId), [updatePressActive, channelId]);
   const open = useGuardedPress(() => goToAssignScreen(ViewName.ScrollChannel, { channelId }));
@@ -115,9 +116,9 @@ export const ChannelListItem = memo(function ChannelListItem(props: Props) {
 /** What the user has begun to write, else what was written last. */
 function Preview({ summary }: { summary: ChannelPostSummary }) {
   const { channel_id, last_post, unread_mention_count } = summary;
-  const draft = useSelector((state: RootState) => getChannelDraft(state, channel_id).message);
+  const draft = useSelector((state) => getChannelDraft(state, channel_id).message);
   const author = useSelector(
-    (state: RootState) => getSingleName(last_post && getStaffByUserId(state, last_post.user_id)) ?? "",
+    (state) => getSingleName(last_post && getStaffByUserId(state, last_post.user_id)) ?? "",
   );
 
   const mark = draft ? "草稿" : last_post && unread_mention_count > 0 ? "@你" : "";

@@ -1,14 +1,15 @@
 import { useRef } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { useSelector } from "react-redux";
+
 import { Colors, Marks, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Channel } from "@/records/messaging";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
-import type { RootState } from "@/store/types";
+import { useSelector } from "@/store/hooks";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
-import { IconFont } from "@/ui/kit/icons/IconFont";
 import { showPopover } from "@/ui/kit/dialogs/showPopover";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+
 import { getChannelMenu, type ChannelMenuEntry } from "./channelMenu";
 
 interface Props {
@@ -19,9 +20,7 @@ interface Props {
 
 export function ChannelMenuButton({ channel, activePage, scrollToPage }: Props) {
   const anchor = useRef<View>(null);
-  const hasSubtasks = useSelector(
-    (state: RootState) => !!getChannelRelationsByParentId(state, channel.id)?.length,
-  );
+  const hasSubtasks = useSelector((state) => !!getChannelRelationsByParentId(state, channel.id)?.length);
   const open = () =>
     showPopover(anchor.current, {
       style: styles.menu,

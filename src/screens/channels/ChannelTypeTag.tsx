@@ -1,7 +1,8 @@
 import { StyleSheet, View } from "react-native";
+
 import { isChannelObjective, isChannelTask } from "@/common/channels";
-import { Marks } from "@/constants/theme";
 import { changeOpacity } from "@/common/colors";
+import { Marks } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Channel } from "@/records/messaging";
 

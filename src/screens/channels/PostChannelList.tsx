@@ -1,18 +1,19 @@
 import { useCallback, useEffect, useState } from "react";
 import type { ListRenderItem } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
+
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
-import type { Dispatch } from "@/store/types";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { PagedList } from "@/ui/kit/pages/PagedList";
 import { useReconnected } from "@/ui/kit/pages/useReconnected";
 import { useStoredPages } from "@/ui/kit/pages/useStoredPages";
+
 import { CHANNEL_ROW_HEIGHT, ChannelListItem } from "./ChannelListItem";
 import { loadNextPage, loadRowDetails, type ChannelList } from "./channelLists";
 
 /** One list of the message tab, loaded page by page as it is scrolled. */
 export function PostChannelList({ list }: { list: ChannelList }) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const channelIds = useSelector(list.getIds);
   const hasEnded = useSelector(list.getEnd);
   const [activeRow, setActiveRow] = useState<Id>("");

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
+
 import { loadChannel } from "@/actions/messaging/channels";
 import { selectFocusedPost } from "@/actions/messaging/posts";
 import { ChannelEvents } from "@/constants/channelEvents";
@@ -8,11 +8,12 @@ import type { ScreenProps } from "@/navigation/nav";
 import { useScreenEvent } from "@/navigation/useScreenEvent";
 import type { Id } from "@/records/common";
 import { getChannel } from "@/store/channels/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentFocusedPostId } from "@/store/posts/selectors";
-import type { Dispatch, RootState } from "@/store/types";
 import { CenteredLoading } from "@/ui/kit/pages/Loading";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 import { useLoader } from "@/ui/kit/pages/useLoader";
+
 import { ChannelBody } from "./ChannelBody";
 import { ChannelHeaderBar } from "./ChannelHeaderBar";
 import { detailPages } from "./detailPages";
@@ -37,8 +38,8 @@ export default function ScrollChannel({
   channelNavBarRightButtonHiding: isForOnePost = false,
   defaultPage = ViewName.ScrollChannel,
 }: Props) {
-  const dispatch = useDispatch<Dispatch>();
-  const channel = useSelector((state: RootState) => getChannel(state, channelId));
+  const dispatch = useDispatch();
+  const channel = useSelector((state) => getChannel(state, channelId));
   const loader = useLoader(async () => !(await dispatch(loadChannel(channelId))).error);
   useEffect(() => {
     if (!channel) loader.start();

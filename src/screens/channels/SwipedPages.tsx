@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area-context";
+
 import { afterPaint } from "@/common/afterPaint";
 import { debounce } from "@/common/debounce";
 import { Colors } from "@/constants/theme";

@@ -4,6 +4,7 @@ import { goToAssignScreen, popTopScreen } from "@/navigation/helpers";
 import type { Passed, ScreenName } from "@/navigation/nav";
 import type { Channel } from "@/records/messaging";
 import type { GlyphName } from "@/ui/kit/icons/IconFont";
+
 import { detailPages } from "./detailPages";
 
 export interface ChannelMenuEntry {

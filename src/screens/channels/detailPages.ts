@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+
 import type { Id } from "@/records/common";
 import type { Channel } from "@/records/messaging";
 

@@ -1,5 +1,6 @@
 import { DefaultUserId } from "@/constants/general";
 import type { Post } from "@/records/messaging";
+
 import { getPostPreview, splitByEmojis } from "./postPreview";
 
 const post = {

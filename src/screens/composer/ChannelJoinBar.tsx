@@ -1,22 +1,22 @@
 import { StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { useDispatch, useSelector } from "react-redux";
+
 import { joinChannel } from "@/actions/messaging/channels";
 import { isChannelObjective, isChannelTask } from "@/common/channels";
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Channel } from "@/records/messaging";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { isObjectiveMember } from "@/store/objectives/selectors";
 import { isTaskMember } from "@/store/tasks/members";
-import type { Dispatch, RootState } from "@/store/types";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 /** Stands in the post input's place for whoever only looks into a conversation. */
 export function ChannelJoinBar({ channel }: { channel: Channel }) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const insets = useSafeAreaInsets();
   const takesPart = useSelector(
-    (state: RootState) =>
+    (state) =>
       (isChannelTask(channel) && isTaskMember(state, channel.id)) ||
       (isChannelObjective(channel) && isObjectiveMember(state, channel.id)),
   );

@@ -1,11 +1,12 @@
 import { Pressable, StyleSheet, View } from "react-native";
+
 import { splitCharacters } from "@/common/characters";
 import { KeyWord } from "@/constants/general";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { SlashCommand } from "@/records/messaging";
-import { HighlightedText } from "@/ui/text/HighlightedText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { HighlightedText } from "@/ui/text/HighlightedText";
 
 interface Props {
   command: SlashCommand;

@@ -1,17 +1,18 @@
 import { useState } from "react";
 import { ScrollView, StyleSheet } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
+
 import { getCommands } from "@/actions/messaging/commands";
 import { Marks } from "@/constants/theme";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import type { Id } from "@/records/common";
 import { getOrderedCommands } from "@/store/commands/selectors";
-import type { Dispatch } from "@/store/types";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { SearchBar } from "@/ui/kit/bars/SearchBar";
 import { alertError } from "@/ui/kit/dialogs/alerts";
 import { Loaded } from "@/ui/kit/pages/Loaded";
 import { Page } from "@/ui/kit/pages/Page";
-import { SearchBar } from "@/ui/kit/bars/SearchBar";
+
 import { CommandItem } from "./CommandItem";
 import { searchCommands } from "./searchCommands";
 
@@ -23,7 +24,7 @@ interface Props {
 
 /** All slash commands, for those who do not know their names. */
 export default function CommandList({ componentId, currentChannelId, handleTextChange }: ScreenProps<Props>) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const commands = useSelector(getOrderedCommands);
   const [searchActived, setSearchActived] = useState(false);
   const [searchText, setSearchText] = useState("");

@@ -9,14 +9,16 @@ import {
   type NativeScrollEvent,
 } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { useSelector } from "react-redux";
+
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
-import type { RootState } from "@/store/types";
-import { FormattedText } from "@/ui/text/FormattedText";
+import { useSelector } from "@/store/hooks";
 import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
 import { CategoryNames } from "@/ui/text/emojis";
+import { FormattedText } from "@/ui/text/FormattedText";
+
 import kobiHead from "@assets/pictures/kobi_head.png";
+
 import { EmojiRow } from "./EmojiRow";
 import {
   cellSize,
@@ -60,7 +62,7 @@ export function EmojiPicker({
   onBackPress,
   onSendingPress,
 }: Props) {
-  const recent = useSelector((state: RootState) => state.views.recentEmojis);
+  const recent = useSelector((state) => state.views.recentEmojis);
   const insets = useSafeAreaInsets();
   const screen = useWindowDimensions();
   const width = screen.width - insets.left - insets.right - 2 * sidePadding;

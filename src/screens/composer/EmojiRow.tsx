@@ -1,8 +1,10 @@
 import { memo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
+
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { Emoji } from "@/ui/text/Emoji";
+
 import { cellSize, sidePadding } from "./emojiSections";
 
 interface Props {

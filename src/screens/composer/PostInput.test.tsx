@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Provider } from "react-redux";
-import { applyMiddleware, legacy_createStore as createStore } from "redux";
+
 import { createPendingPosts } from "@/actions/messaging/posts";
 import { AppEventBus } from "@/common/appEventBus";
 import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents";
@@ -9,11 +9,11 @@ import { showModal } from "@/navigation/helpers";
 import { RuntimeState } from "@/navigation/runtimeState";
 import type { Channel } from "@/records/messaging";
 import type { StaffView } from "@/records/organisation";
-import { createMiddlewares } from "@/store/middleware";
-import { rootReducer } from "@/store/rootReducer";
 import { receivedStaffsDetails } from "@/store/staffs/actions";
 import type { AppStore } from "@/store/types";
 import { getChannelDraft } from "@/store/views/selectors";
+import { makeStore } from "@/testing/store";
+
 import { PostInput } from "./PostInput";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
@@ -28,8 +28,7 @@ const people = { a: { user_id: "a", name: "张三" }, b: { user_id: "b", name: "
 let store: AppStore;
 beforeEach(() => {
   jest.clearAllMocks();
-  store = createStore(rootReducer, applyMiddleware(...createMiddlewares())) as AppStore;
-  store.dispatch({ type: "persist/REHYDRATE" });
+  store = makeStore();
   store.dispatch(receivedStaffsDetails({ "": people as unknown as Record<string, StaffView> }));
   RuntimeState.navigationComponentIdStack = ["top"];
 });

@@ -1,7 +1,8 @@
 import { useEffect, useImperativeHandle, useRef, useState, type Ref } from "react";
 import { Keyboard, Platform, Pressable, StyleSheet, View, type TextStyle } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { useDispatch, useStore } from "react-redux";
+import { useStore } from "react-redux";
+
 import { createPendingPosts } from "@/actions/messaging/posts";
 import { sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { afterPaint } from "@/common/afterPaint";
@@ -23,13 +24,15 @@ import { userTyping } from "@/realtime/socket";
 import type { Id } from "@/records/common";
 import type { Channel } from "@/records/messaging";
 import type { StaffView } from "@/records/organisation";
+import { useDispatch } from "@/store/hooks";
 import { getStaffListInfo } from "@/store/staffs/selectors";
-import type { Dispatch, RootState } from "@/store/types";
+import type { RootState } from "@/store/types";
 import { addRecentEmoji, clearSelectionOption } from "@/store/views/actions";
 import type { SelectionOption } from "@/store/views/types";
-import { IconFont } from "@/ui/kit/icons/IconFont";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { IconFont } from "@/ui/kit/icons/IconFont";
 import { getEmojiSign } from "@/ui/text/emojis";
+
 import { EmojiPicker } from "./EmojiPicker";
 import { executeCommand } from "./executeCommand";
 import { findTypedAtSign } from "./mentions";
@@ -65,7 +68,7 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
   const { id: channelId } = channel;
   const intl = useIntl();
   const insets = useSafeAreaInsets();
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const store = useStore<RootState>();
   const input = useRef<TextInputRef>(null);
   const [open, setOpen] = useState<Open>(null);

@@ -1,22 +1,22 @@
 import { useEffect, useEffectEvent } from "react";
 import { FlatList, StyleSheet } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
+
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { getSingleName } from "@/common/staffNames";
 import { guardBack, type ScreenProps } from "@/navigation/nav";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { getChannelMemberIdsById, getChannelMembers } from "@/store/channels/selectors";
-import type { Dispatch, RootState } from "@/store/types";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { chooseSelectionOption } from "@/store/views/selection";
 import { getSelectionOptions } from "@/store/views/selectors";
 import type { SelectionOption } from "@/store/views/types";
+import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import { Loaded } from "@/ui/kit/pages/Loaded";
 import { Page } from "@/ui/kit/pages/Page";
-import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
-import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 import { StaffNameCell } from "@/ui/kit/people/StaffNameCell";
+import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
 
 interface Props {
   channelId: Id;
@@ -32,9 +32,9 @@ export default function SelectMemberInChannel({
   handleSelectMember,
   closeAction,
 }: ScreenProps<Props>) {
-  const dispatch = useDispatch<Dispatch>();
-  const members = useSelector((state: RootState) => getChannelMembers(state, channelId));
-  const memberIds = useSelector((state: RootState) => getChannelMemberIdsById(state, channelId));
+  const dispatch = useDispatch();
+  const members = useSelector((state) => getChannelMembers(state, channelId));
+  const memberIds = useSelector((state) => getChannelMemberIdsById(state, channelId));
   const chosen = useSelector(getSelectionOptions);
   const chosenIds = new Set(chosen.map(({ id }) => id));
 

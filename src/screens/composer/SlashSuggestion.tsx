@@ -1,11 +1,12 @@
 import { useEffect, useEffectEvent, useRef } from "react";
 import { ScrollView, StyleSheet } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
+
 import { getCommands } from "@/actions/messaging/commands";
 import { KeyWord, MINUTE } from "@/constants/general";
 import type { Id } from "@/records/common";
 import { getOrderedCommands } from "@/store/commands/selectors";
-import type { Dispatch } from "@/store/types";
+import { useDispatch, useSelector } from "@/store/hooks";
+
 import { CommandItem } from "./CommandItem";
 import { searchCommands } from "./searchCommands";
 
@@ -18,7 +19,7 @@ interface Props {
 
 /** The commands that the text may become. */
 export function SlashSuggestion({ channelId, text, handleTextChange }: Props) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const commands = useSelector(getOrderedCommands);
   const askedAt = useRef(-Infinity);
   const refresh = useEffectEvent(() => {

@@ -1,10 +1,13 @@
 import { LegendList } from "@legendapp/list/react-native";
 import { Pressable, StyleSheet, View } from "react-native";
+
 import { CachedImage } from "@/platform/image";
-import { imageSource } from "@/ui/kit/icons/imageSource";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { imageSource } from "@/ui/kit/icons/imageSource";
 import { Emojis, getQELEmojiURl, QELCategory } from "@/ui/text/emojis";
+
 import placeholder from "@assets/pictures/thumb.png";
+
 import { sidePadding } from "./emojiSections";
 
 interface Props {

@@ -1,10 +1,11 @@
 /** @jest-environment node */
-import { connectToService } from "@/testing/connectToService";
 import { alert } from "@/navigation/alert";
 import { showModal } from "@/navigation/helpers";
 import type { AppStore } from "@/store/types";
-import { fixedId } from "../../../service/core/data";
+import { connectToService } from "@/testing/connectToService";
+
 import { executeCommand } from "./executeCommand";
+import { fixedId } from "../../../service/core/data";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
 jest.mock("@/navigation/helpers", () => ({ showModal: jest.fn() }));

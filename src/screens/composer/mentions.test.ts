@@ -1,4 +1,5 @@
 import type { StaffView } from "@/records/organisation";
+
 import { findTypedAtSign, getMentionIds } from "./mentions";
 
 test.each([

@@ -1,12 +1,15 @@
 import { useCallback, useEffect, useRef, useState } from "react";
-import { useSelector, useStore } from "react-redux";
+import { useStore } from "react-redux";
+
 import { onAppStateChange } from "@/platform/appState";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
-import type { AppStore, RootState } from "@/store/types";
+import { useSelector } from "@/store/hooks";
+import type { AppStore } from "@/store/types";
 import { handlePostDraftChanged } from "@/store/views/actions";
 import { getChannelDraft } from "@/store/views/selectors";
 import type { ChannelDraft } from "@/store/views/types";
+
 import { getMentionIds, getMentionText } from "./mentions";
 
 /** Who stops typing for so long has the draft saved, in ms. */
@@ -30,7 +33,7 @@ const takeUp = ({ message, mentionIds, membersMap }: ChannelDraft) => ({
 /** The message that is being written in a channel. What is left of it stays in the store for the next time. */
 export function useDraft(channelId: Id, onChange: (text: string, before: string) => void) {
   const store = useStore() as AppStore;
-  const stored = useSelector((state: RootState) => getChannelDraft(state, channelId));
+  const stored = useSelector((state) => getChannelDraft(state, channelId));
   const [text, setText] = useState(stored.message);
   /** Given to the field for a moment, to put the cursor behind an insertion. */
   const [selection, setSelection] = useState<Selection>();

@@ -4,12 +4,12 @@ import "react-native-gesture-handler/jestSetup";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { Provider } from "react-redux";
 
-import { connectToService } from "@/testing/connectToService";
 import { dealInvite } from "@/actions/session/account";
 import * as helpers from "@/navigation/helpers";
 import { getCurrentEnterprise } from "@/store/enterprise/selectors";
 import type { AppStore } from "@/store/types";
 import { getFirstInvite } from "@/store/users/selectors";
+import { connectToService } from "@/testing/connectToService";
 import { showToast } from "@/ui/kit/dialogs/showToast";
 
 import DealInvite from "./DealInvite";

@@ -1,6 +1,5 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 
 import { checkoutJoinedEnterprise, getEnterprisesByUserId } from "@/actions/messaging/enterprises";
 import { dealInvite } from "@/actions/session/account";
@@ -14,18 +13,19 @@ import type { ScreenProps } from "@/navigation/nav";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
 import type { Invite } from "@/records/organisation";
-import type { Dispatch, Thunk } from "@/store/types";
+import { useDispatch, useSelector } from "@/store/hooks";
+import type { Thunk } from "@/store/types";
 import { removeInvite } from "@/store/users/actions";
 import { getFirstInvite } from "@/store/users/selectors";
 import { ChoiceDialog, dialogText } from "@/ui/kit/dialogs/ChoiceDialog";
-import { useImageSource } from "@/ui/kit/icons/imageSource";
 import { showToast } from "@/ui/kit/dialogs/showToast";
+import { useImageSource } from "@/ui/kit/icons/imageSource";
 
 type Answer = "accepted" | "rejected";
 
 /** Asks whether the user wants to join the enterprises that have invited him, one after the other. */
 export default function DealInvite({ componentId }: ScreenProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const invite = useSelector(getFirstInvite);
   const logo = useImageSource(invite?.enterprise_logo.small);
   const [sending, setSending] = useState<Answer>();

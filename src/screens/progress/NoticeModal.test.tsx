@@ -1,16 +1,14 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Provider } from "react-redux";
-import { applyMiddleware, legacy_createStore as createStore } from "redux";
 
 import { alert } from "@/navigation/alert";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { sendRequest } from "@/platform/http";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
 import { batchActions } from "@/store/batchActions";
-import { thunkMiddleware } from "@/store/middleware";
 import * as notices from "@/store/notices/actions";
-import { rootReducer } from "@/store/rootReducer";
 import type { AppStore } from "@/store/types";
+import { makeStore } from "@/testing/store";
 import type { OptionsModalProps } from "@/ui/kit/dialogs/OptionsModal";
 
 import NoticeModal from "./NoticeModal";
@@ -44,7 +42,7 @@ beforeEach(() => {
     const text = JSON.stringify(isAnswered ? { status: "OK" } : { id: "gone", status_code: 500 });
     return { ok: isAnswered, headers: {}, text, urls: [] };
   });
-  store = createStore(rootReducer, applyMiddleware(thunkMiddleware as never)) as AppStore;
+  store = makeStore();
   store.dispatch(
     batchActions([
       notices.receivedNotices([notice(1, "写日报"), notice(2, "开例会")]),

@@ -1,6 +1,5 @@
 import { useEffect, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 
 import { delayNotice, respondNotice } from "@/actions/work/notices";
 import { loadTaskPathsIfNeed } from "@/actions/work/tasks";
@@ -10,15 +9,15 @@ import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { guardBack } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { getFirstSending, getNotice } from "@/store/notices/selectors";
 import { getParentNames } from "@/store/tasks/selectors";
-import type { Dispatch, RootState } from "@/store/types";
-import { IconFont } from "@/ui/kit/icons/IconFont";
-import { NoticeCard } from "@/ui/kit/rows/NoticeCard";
-import type { OptionsModalProps } from "@/ui/kit/dialogs/OptionsModal";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
+import type { OptionsModalProps } from "@/ui/kit/dialogs/OptionsModal";
+import { IconFont } from "@/ui/kit/icons/IconFont";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
+import { NoticeCard } from "@/ui/kit/rows/NoticeCard";
 
 const delays = [
   { text: "5分钟后提醒", minutes: 5 },
@@ -35,14 +34,14 @@ interface Props {
 
 /** Puts the first reminder that waits for an answer in front of the user, then the next one. */
 export default function NoticeModal({ componentId, componentIdCallback }: ScreenProps<Props>) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const first = useSelector(getFirstSending);
   // The last one stays until the pop-up has faded away.
   const [sending, setSending] = useState(first);
   if (first && first !== sending) setSending(first);
-  const notice = useSelector((state: RootState) => sending && getNotice(state, sending.notice_id));
+  const notice = useSelector((state) => sending && getNotice(state, sending.notice_id));
   const channelId = notice?.channel_id;
-  const parents = useSelector((state: RootState) => channelId && getParentNames(state, channelId));
+  const parents = useSelector((state) => channelId && getParentNames(state, channelId));
   const [answered, setAnswered] = useState<typeof sending>(null);
 
   useEffect(() => componentIdCallback?.(componentId), [componentIdCallback, componentId]);

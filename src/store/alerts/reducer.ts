@@ -1,4 +1,5 @@
 import { UserTypes } from "@/constants/actionTypes";
+
 import type { Action } from "../action";
 
 export interface AlertsState {

@@ -1,6 +1,6 @@
 import type { ChannelReport } from "@/records/tasks";
+
 import type { Action } from "../action";
-import { leaveChannel } from "../channels/actions";
 import {
   addedChannelReportIdsInOverview,
   addedOrderedChannelReportIds,
@@ -13,6 +13,7 @@ import {
   receivedUnreadCountInOverview,
 } from "./actions";
 import { reducer } from "./reducer";
+import { leaveChannel } from "../channels/actions";
 
 const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 

@@ -7,6 +7,7 @@ import {
 } from "@/constants/actionTypes";
 import type { ById, Id } from "@/records/common";
 import type { ChannelReport } from "@/records/tasks";
+
 import type { Action } from "../action";
 import { arrToIdProfileRecord, getNextProfilesByCheckFunc, removeArrayFromArray } from "../dataHelpers";
 import { addNewestFirst } from "../newestFirst";

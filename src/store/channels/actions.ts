@@ -1,6 +1,7 @@
 import { ChannelTypes } from "@/constants/actionTypes";
 import type { ById, Id } from "@/records/common";
 import type { Channel, ChannelPostSummary } from "@/records/messaging";
+
 import { arrToIdBoolRecord, arrToIdProfileRecord } from "../dataHelpers";
 
 export const receivedChannels = (channelMap: ById<Channel>) => ({

@@ -1,5 +1,6 @@
 import type { Id } from "@/records/common";
 import type { Channel } from "@/records/messaging";
+
 import { combineArrays } from "../dataHelpers";
 
 export const mergeAllMemberIds = (memberIdsMap: Record<string, Id[] | null | undefined>) =>

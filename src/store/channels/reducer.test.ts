@@ -1,8 +1,9 @@
 import type { Channel, ChannelPostSummary, Post } from "@/records/messaging";
+
 import type { Action } from "../action";
-import { receivedPostRecall } from "../posts/actions";
 import * as actions from "./actions";
 import { reducer } from "./reducer";
+import { receivedPostRecall } from "../posts/actions";
 
 const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 

@@ -1,6 +1,7 @@
 import { ChannelTypes, EnterpriseTypes, PostTypes, StaffTypes, UserTypes } from "@/constants/actionTypes";
 import type { ById, Id } from "@/records/common";
 import type { Channel, ChannelPostSummary } from "@/records/messaging";
+
 import type { Action } from "../action";
 import {
   arrToIdBoolRecord,

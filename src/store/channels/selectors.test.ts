@@ -1,4 +1,5 @@
 import type { Channel } from "@/records/messaging";
+
 import type { RootState } from "../types";
 import { receivedChannelList, receivedPostChannelIds, receivedRelations } from "./actions";
 import { reducer } from "./reducer";

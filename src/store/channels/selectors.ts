@@ -1,4 +1,5 @@
 import { createSelector } from "reselect";
+
 import {
   getChannelDescendantByChannelRelationsAndParentId,
   getChannelRelationIds,
@@ -9,6 +10,7 @@ import {
 } from "@/common/relations";
 import type { Id } from "@/records/common";
 import type { ChannelPostSummary } from "@/records/messaging";
+
 import {
   arrToIdProfileRecord,
   combineArrays,

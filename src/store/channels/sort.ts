@@ -1,5 +1,6 @@
 import type { ById, Id } from "@/records/common";
 import type { Channel, ChannelPostSummary } from "@/records/messaging";
+
 import { duplicateArray, getResultFromMapByIds } from "../dataHelpers";
 
 type Ids = readonly Id[] | null | undefined;

@@ -1,5 +1,6 @@
 import { CommandTypes } from "@/constants/actionTypes";
 import type { SlashCommand } from "@/records/messaging";
+
 import type { Action } from "../action";
 import { arrToIdProfileRecord } from "../dataHelpers";
 import { combineArray } from "../reducerHelpers";

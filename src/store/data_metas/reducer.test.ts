@@ -1,6 +1,6 @@
 import type { DataMeta } from "@/records/definitions";
+
 import type { Action } from "../action";
-import { resetEntrances } from "../entrances/actions";
 import {
   addedCollaborationDataMeta,
   receivedCollaborationDataMetas,
@@ -8,6 +8,7 @@ import {
   updatedCollaborationDataMeta,
 } from "./actions";
 import { reducer } from "./reducer";
+import { resetEntrances } from "../entrances/actions";
 
 const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 const dataMeta = (type: string) => ({ type, name: "" }) as DataMeta;

@@ -1,5 +1,6 @@
 import { DataMetaTypes, EnterpriseTypes, EntranceTypes, UserTypes } from "@/constants/actionTypes";
 import type { DataMeta } from "@/records/definitions";
+
 import type { Action } from "../action";
 import { arrToIdProfileRecord } from "../dataHelpers";
 import { combineMaps, reduceNextState, updateProfileMapByMap } from "../reducerHelpers";

@@ -1,4 +1,5 @@
 import type { DepartmentView } from "@/records/organisation";
+
 import type { Action } from "../action";
 import {
   decreaseDepartmentMembers,

@@ -1,6 +1,7 @@
 import { DepartmentTypes, EnterpriseTypes, UserTypes } from "@/constants/actionTypes";
 import type { ById, Id } from "@/records/common";
 import type { DepartmentView } from "@/records/organisation";
+
 import type { Action } from "../action";
 import { arrToIdProfileRecord, getMinValueFromArray, removeArrayFromArray } from "../dataHelpers";
 import {

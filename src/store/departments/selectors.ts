@@ -1,6 +1,8 @@
 import { createSelector } from "reselect";
+
 import type { Id } from "@/records/common";
 import type { DepartmentView } from "@/records/organisation";
+
 import { getResultFromMapByIds } from "../dataHelpers";
 import { keepSameList } from "../keepSameList";
 import { getCurrentEnterpriseAllStaffs } from "../staffs/selectors";

@@ -1,6 +1,8 @@
 import { Dimensions } from "react-native";
+
 import { UserTypes } from "@/constants/actionTypes";
 import { DeviceTypes } from "@/constants/views";
+
 import type { Action } from "../action";
 import { reduceNextState } from "../reducerHelpers";
 import type { Orientation } from "./actions";

@@ -1,4 +1,5 @@
 import { DingTalkType } from "@/constants/actionTypes";
+
 import type { Action } from "../action";
 import { combineMaps, reduceNextState } from "../reducerHelpers";
 

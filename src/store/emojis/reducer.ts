@@ -1,5 +1,6 @@
 import { UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
+
 import type { Action } from "../action";
 
 export interface CustomEmoji {

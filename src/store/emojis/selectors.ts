@@ -1,4 +1,5 @@
 import { createSelector } from "reselect";
+
 import { arrToIdProfileRecord } from "../dataHelpers";
 import type { RootState } from "../types";
 import type { CustomEmoji } from "./reducer";

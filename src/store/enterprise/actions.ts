@@ -1,6 +1,7 @@
 import { EnterpriseTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { EnterpriseInfo, EnterpriseSummary } from "@/records/organisation";
+
 import { arrToIdBoolRecord } from "../dataHelpers";
 
 export const receivedCurrentEnterprise = (enterprise: EnterpriseInfo) => ({

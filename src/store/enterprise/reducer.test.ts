@@ -1,5 +1,6 @@
 import { EnterpriseTypes, UserTypes } from "@/constants/actionTypes";
 import type { EnterpriseInfo } from "@/records/organisation";
+
 import type { Action } from "../action";
 import {
   addEnterprise,

@@ -1,6 +1,7 @@
 import { EnterpriseTypes, UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { EnterpriseInfo, EnterpriseSummary } from "@/records/organisation";
+
 import type { Action } from "../action";
 import { removeArrayFromArray } from "../dataHelpers";
 import { combineArray, handleReducerIds, reduceNextState } from "../reducerHelpers";

@@ -1,5 +1,7 @@
 import { createSelector } from "reselect";
+
 import type { Id } from "@/records/common";
+
 import type { RootState } from "../types";
 
 /** Empty when no enterprise is chosen. */

@@ -1,4 +1,5 @@
 import type { CollaborationEntrance } from "@/records/tasks";
+
 import type { Action } from "../action";
 import { addedEntrances, deletedEntrances, receivedEntrances, updatedEntrances } from "./actions";
 import { sortQuickCollaborationEntrances } from "./entranceRecords";

@@ -1,5 +1,6 @@
 import { EnterpriseTypes, EntranceTypes, UserTypes } from "@/constants/actionTypes";
 import type { CollaborationEntrance } from "@/records/tasks";
+
 import type { Action } from "../action";
 import { arrToIdProfileRecord } from "../dataHelpers";
 import { combineMaps, reduceNextState, removeMapByKeys, updateProfileMapByMap } from "../reducerHelpers";

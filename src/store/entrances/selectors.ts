@@ -1,5 +1,7 @@
 import { createSelector } from "reselect";
+
 import type { EntranceType } from "@/records/tasks";
+
 import { keepSameList } from "../keepSameList";
 import type { RootState } from "../types";
 import { sortQuickCollaborationEntrances } from "./entranceRecords";

@@ -1,4 +1,5 @@
 import { rest } from "@/client/requests";
+
 import type { Dispatch, GetState } from "../types";
 import { logError } from "./logError";
 import { reducer } from "./reducer";

@@ -1,7 +1,8 @@
+import { rest } from "@/client/requests";
 import { AppEventBus } from "@/common/appEventBus";
 import type { RequestError } from "@/common/result";
-import { rest } from "@/client/requests";
 import { ErrorTypes } from "@/constants/actionTypes";
+
 import type { Thunk } from "../types";
 import type { SerializedError } from "./actions";
 import { getLogErrorAction } from "./actions";

@@ -1,4 +1,5 @@
 import { ErrorTypes } from "@/constants/actionTypes";
+
 import type { Action } from "../action";
 import type { ErrorEntry } from "./actions";
 

@@ -1,5 +1,6 @@
 import { EnterpriseTypes, FeedbackTypes, UserTypes } from "@/constants/actionTypes";
 import type { Feedback } from "@/records/organisation";
+
 import type { Action } from "../action";
 
 export interface FeedbacksState {

@@ -1,6 +1,6 @@
 import type { FileInfo } from "@/records/messaging";
+
 import type { Action } from "../action";
-import { leaveChannel } from "../channels/actions";
 import {
   receivedFiles,
   receivedFilesDeleted,
@@ -10,6 +10,7 @@ import {
   receivedImages,
 } from "./actions";
 import { reducer } from "./reducer";
+import { leaveChannel } from "../channels/actions";
 
 const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 

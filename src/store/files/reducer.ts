@@ -2,6 +2,7 @@ import { ChannelTypes, EnterpriseTypes, FileTypes, GeneralTypes, UserTypes } fro
 import { Files } from "@/constants/domain";
 import type { ById, Id } from "@/records/common";
 import type { FileInfo } from "@/records/messaging";
+
 import type { Action } from "../action";
 import {
   arrToIdProfileRecord,

@@ -1,5 +1,7 @@
 import { createSelector } from "reselect";
+
 import type { Id } from "@/records/common";
+
 import { getResultFromMapByIds, isSameArray } from "../dataHelpers";
 import type { RootState } from "../types";
 

@@ -1,6 +1,7 @@
 import { EnterpriseTypes, FilterTypes, UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { SavedFilter } from "@/records/tasks";
+
 import type { Action } from "../action";
 import { arrToIdProfileRecord } from "../dataHelpers";
 import { combineMaps, reduceNextState, removeMapByKeys, updateProfileMapByMap } from "../reducerHelpers";

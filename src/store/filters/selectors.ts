@@ -1,6 +1,8 @@
 import { createSelector } from "reselect";
+
 import type { Id } from "@/records/common";
 import type { FilterType } from "@/records/tasks";
+
 import { keepSameList } from "../keepSameList";
 import type { RootState } from "../types";
 

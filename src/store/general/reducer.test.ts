@@ -1,4 +1,5 @@
 import { EnterpriseTypes } from "@/constants/actionTypes";
+
 import { receivedLastEventAt } from "./actions";
 import { reducer } from "./reducer";
 

@@ -1,4 +1,5 @@
 import { EnterpriseTypes, GeneralTypes, UserTypes } from "@/constants/actionTypes";
+
 import type { Action } from "../action";
 import { combineMaps, reduceNextState } from "../reducerHelpers";
 import type { LastEventAt } from "./actions";

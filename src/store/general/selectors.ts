@@ -1,5 +1,7 @@
 import { createSelector } from "reselect";
+
 import { General } from "@/constants/general";
+
 import type { RootState } from "../types";
 
 /** The service's settings for clients. */

@@ -1,6 +1,7 @@
 import type { GuideItem } from "@/client/routes/system";
 import { GuideItemTypes, UserTypes } from "@/constants/actionTypes";
 import type { ById } from "@/records/common";
+
 import type { Action } from "../action";
 import { arrToIdProfileRecord } from "../dataHelpers";
 import {

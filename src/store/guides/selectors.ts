@@ -1,4 +1,5 @@
 import { createSelector } from "reselect";
+
 import { getResultFromMapByIds } from "../dataHelpers";
 import type { RootState } from "../types";
 

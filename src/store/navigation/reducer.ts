@@ -1,6 +1,7 @@
 import { AppEventBus } from "@/common/appEventBus";
 import { UserTypes } from "@/constants/actionTypes";
 import { NavigationTypes } from "@/constants/views";
+
 import type { Action } from "../action";
 
 /** Holds nothing: it tells the navigation of a logout, once the whole state has followed it. */

@@ -1,6 +1,7 @@
 import { Notices } from "@/constants/domain";
 import type { ById, Ms } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
+
 import { duplicateArray } from "../dataHelpers";
 
 export const NOTICES = {

@@ -1,5 +1,6 @@
 import { EnterpriseTypes, GeneralTypes } from "@/constants/actionTypes";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
+
 import type { Action } from "../action";
 import { deleteChannels, leaveChannel } from "../channels/actions";
 import type { RootState } from "../types";

@@ -1,6 +1,7 @@
 import { ChannelTypes, EnterpriseTypes, GeneralTypes, NoticeTypes, UserTypes } from "@/constants/actionTypes";
 import type { ById, Id } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
+
 import type { Action } from "../action";
 import {
   arrToIdProfileRecord,

@@ -1,6 +1,8 @@
 import { createSelector } from "reselect";
+
 import type { Id } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
+
 import { getResultFromMapByIds } from "../dataHelpers";
 import type { RootState } from "../types";
 

@@ -1,6 +1,7 @@
 import { ObjectiveTypes } from "@/constants/actionTypes";
 import type { ById, Id } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/objectives";
+
 import { arrToIdBoolRecord, arrToIdProfileRecord } from "../dataHelpers";
 
 /** Changed fields of a stored record. */

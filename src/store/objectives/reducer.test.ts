@@ -1,4 +1,5 @@
 import type { ObjectiveInfo } from "@/records/objectives";
+
 import type { Action } from "../action";
 import {
   increaseObjectivesChildrenNum,

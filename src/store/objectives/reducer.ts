@@ -1,6 +1,7 @@
 import { EnterpriseTypes, ObjectiveTypes, UserTypes } from "@/constants/actionTypes";
 import type { ById, Id } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/objectives";
+
 import type { Action } from "../action";
 import { duplicateArray } from "../dataHelpers";
 import {

@@ -1,5 +1,7 @@
 import { createSelector } from "reselect";
+
 import type { Id } from "@/records/common";
+
 import { combineArrays } from "../dataHelpers";
 import type { RootState } from "../types";
 import { getCurrentUserId } from "../users/selectors";

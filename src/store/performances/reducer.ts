@@ -1,4 +1,5 @@
 import { EnterpriseTypes, PerformanceTypes, UserTypes } from "@/constants/actionTypes";
+
 import type { Action } from "../action";
 import { reduceNextState } from "../reducerHelpers";
 

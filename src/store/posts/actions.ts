@@ -1,6 +1,7 @@
 import { PostTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { EnterprisePostSummary } from "@/records/messaging";
+
 import type { PendingPostGroup, StoredPost } from "./types";
 
 /** `userId` is the signed-in user for the service's posts, and empty for posts made on this device. */

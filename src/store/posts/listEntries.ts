@@ -1,4 +1,5 @@
 import { isSystemPost } from "@/common/posts";
+
 import { isSameArray } from "../dataHelpers";
 import type { StoredPost } from "./types";
 

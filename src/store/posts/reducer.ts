@@ -9,6 +9,7 @@ import {
 import { Status, Types } from "@/constants/posts";
 import type { Id } from "@/records/common";
 import type { EnterprisePostSummary } from "@/records/messaging";
+
 import type { Action } from "../action";
 import { getNextProfilesByCheckFunc, isSameArray, removeArrayFromArray } from "../dataHelpers";
 import { addNewestFirst } from "../newestFirst";

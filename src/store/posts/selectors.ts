@@ -1,5 +1,7 @@
 import { createSelector } from "reselect";
+
 import type { Id } from "@/records/common";
+
 import { arrToIdProfileRecord, getResultFromMapByIds } from "../dataHelpers";
 import { getEnterpriseIds } from "../enterprise/selectors";
 import type { RootState } from "../types";

@@ -1,7 +1,8 @@
 import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
+
 import type { Action } from "../action";
-import { reducer as websocket } from "../websocket/reducer";
 import { reducer } from "./reducer";
+import { reducer as websocket } from "../websocket/reducer";
 
 const after = (...actions: Action[]) =>
   actions.reduce(reducer, undefined as Parameters<typeof reducer>[0]) as ReturnType<typeof reducer>;

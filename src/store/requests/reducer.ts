@@ -1,6 +1,8 @@
 import { combineReducers } from "redux";
+
 import { FileTypes, GeneralTypes, PostTypes, UserTypes } from "@/constants/actionTypes";
 import { RequestStatus } from "@/constants/domain";
+
 import type { Action } from "../action";
 import { reduceNextState } from "../reducerHelpers";
 

@@ -1,5 +1,4 @@
 import type { Action } from "../action";
-import { checkoutEnterprise } from "../enterprise/actions";
 import {
   addedUserAuthorisedTokens,
   addedUserRoles,
@@ -9,6 +8,7 @@ import {
   removedUserRoles,
 } from "./actions";
 import { reducer } from "./reducer";
+import { checkoutEnterprise } from "../enterprise/actions";
 
 const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 

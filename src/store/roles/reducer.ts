@@ -1,4 +1,5 @@
 import { StateName } from "@/constants/general";
+
 import type { Action } from "../action";
 import { handleReducerIds, handleReducerSet, reduceNextState } from "../reducerHelpers";
 

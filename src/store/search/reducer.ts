@@ -1,5 +1,6 @@
 import { SearchTypes, UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
+
 import type { Action } from "../action";
 import type { RecentSearchTerm } from "./actions";
 

@@ -1,4 +1,5 @@
 import type { Id } from "@/records/common";
+
 import type { RootState } from "../types";
 import type { RecentSearchTerm } from "./actions";
 

@@ -1,4 +1,5 @@
 import type { StaffView } from "@/records/organisation";
+
 import type { Action } from "../action";
 import {
   deleteStaffByUserIds,

@@ -1,6 +1,7 @@
 import { EnterpriseTypes, StaffTypes, UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
+
 import type { Action } from "../action";
 import {
   changeEntries,

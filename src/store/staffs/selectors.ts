@@ -1,6 +1,8 @@
 import { createSelector } from "reselect";
+
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
+
 import { arrToIdProfileRecord, getResultFromMapByIds } from "../dataHelpers";
 import { getAdminIds, getCurrentEnterpriseId } from "../enterprise/selectors";
 import { keepSameList } from "../keepSameList";

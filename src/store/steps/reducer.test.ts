@@ -1,6 +1,6 @@
 import type { Step } from "@/records/tasks";
+
 import type { Action } from "../action";
-import { deleteChannels } from "../channels/actions";
 import {
   receiveOrderedStepId,
   receiveOrderedStepIds,
@@ -9,6 +9,7 @@ import {
   updateStep,
 } from "./actions";
 import { reducer } from "./reducer";
+import { deleteChannels } from "../channels/actions";
 
 const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 

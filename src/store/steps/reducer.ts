@@ -1,6 +1,7 @@
 import { ChannelTypes, EnterpriseTypes, StepTypes, UserTypes } from "@/constants/actionTypes";
 import type { ById, Id } from "@/records/common";
 import type { Step } from "@/records/tasks";
+
 import type { Action } from "../action";
 import { arrToIdProfileRecord, getNextProfilesByCheckFunc, removeArrayFromArray } from "../dataHelpers";
 import {

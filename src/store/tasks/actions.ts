@@ -2,6 +2,7 @@ import type { ChannelTypes } from "@/constants/actionTypes";
 import { TaskTypes } from "@/constants/actionTypes";
 import type { ById, Id } from "@/records/common";
 import type { MemberWorkHours, Task, TaskWatch } from "@/records/tasks";
+
 import type { CriteriaTaskList, GoalValues, TaskWatchType } from "./reducer";
 
 export const receivedTasks = (data: ById<Task>) => ({ type: TaskTypes.RECEIVED_TASKS, data });

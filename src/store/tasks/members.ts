@@ -1,7 +1,9 @@
 import { createSelector } from "reselect";
+
 import type { Id } from "@/records/common";
 import type { DataMeta } from "@/records/definitions";
 import type { Task } from "@/records/tasks";
+
 import { getCollaborationDataMetaByKey } from "../data_metas/selectors";
 import { combineArrays } from "../dataHelpers";
 import type { RootState } from "../types";

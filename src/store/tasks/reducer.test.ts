@@ -1,7 +1,6 @@
 import type { MemberWorkHours, Task } from "@/records/tasks";
+
 import type { Action } from "../action";
-import { checkoutEnterprise } from "../enterprise/actions";
-import { deleteStaffByUserIds } from "../staffs/actions";
 import {
   addedGoalValuesInTask,
   addedTaskWatch,
@@ -15,6 +14,8 @@ import {
   updateTaskWorkHoursIds,
 } from "./actions";
 import { reducer } from "./reducer";
+import { checkoutEnterprise } from "../enterprise/actions";
+import { deleteStaffByUserIds } from "../staffs/actions";
 
 const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 

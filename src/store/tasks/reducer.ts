@@ -4,6 +4,7 @@ import { DAY } from "@/constants/general";
 import type { ById, Id, Ms } from "@/records/common";
 import type { FilterCondition } from "@/records/filters";
 import type { MemberWorkHours, Task, TaskWatch } from "@/records/tasks";
+
 import type { Action } from "../action";
 import { arrToIdProfileRecord, duplicateArray, removeArrayFromArray } from "../dataHelpers";
 import {

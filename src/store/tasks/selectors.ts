@@ -1,5 +1,7 @@
 import { createSelector } from "reselect";
+
 import type { Id } from "@/records/common";
+
 import { getResultFromMapByIds } from "../dataHelpers";
 import { keepSameList } from "../keepSameList";
 import type { RootState } from "../types";

@@ -1,4 +1,5 @@
 import { WebsocketEvents } from "@/constants/domain";
+
 import { reducer } from "./reducer";
 
 const typing = (userId: string, now: number) => ({

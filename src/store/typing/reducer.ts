@@ -1,5 +1,6 @@
 import { WebsocketEvents } from "@/constants/domain";
 import type { Id, Ms } from "@/records/common";
+
 import type { Action } from "../action";
 
 /** By place and user, the time of the last sign of typing. */

@@ -1,5 +1,6 @@
 import { UserTypes } from "@/constants/actionTypes";
 import type { Invite, User } from "@/records/organisation";
+
 import type { Action } from "../action";
 import { appendInvite, receivedGuideCategory, receivedGuidePushes, receivedModifiedPhone } from "./actions";
 import { reducer } from "./reducer";

@@ -1,6 +1,7 @@
 import { EnterpriseTypes, UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { Invite, User } from "@/records/organisation";
+
 import type { Action } from "../action";
 import { changeEntries, reduceNextState } from "../reducerHelpers";
 

@@ -1,6 +1,7 @@
 import { General } from "@/constants/general";
 import type { Id } from "@/records/common";
 import type { User } from "@/records/organisation";
+
 import type { RootState } from "../types";
 
 /** Empty when nobody is signed in. */

@@ -2,6 +2,7 @@ import type { General } from "@/constants/general";
 import { ViewTypes } from "@/constants/views";
 import type { Id } from "@/records/common";
 import type { ObjectiveExprRef } from "@/records/objectives";
+
 import type { ChannelDraft, DownloadTaskInfo, SelectionOption } from "./types";
 
 export const setServerUrl = (serverUrl: string) => ({ type: ViewTypes.SERVER_URL_CHANGED, serverUrl });

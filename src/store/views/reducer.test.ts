@@ -1,4 +1,5 @@
 import { EnterpriseTypes, UserTypes } from "@/constants/actionTypes";
+
 import type { Action } from "../action";
 import type { Dispatch, RootState } from "../types";
 import {

@@ -5,6 +5,7 @@ import { ViewTypes } from "@/constants/views";
 import { deviceLanguage } from "@/platform/deviceInfo";
 import type { Id } from "@/records/common";
 import type { ObjectiveExprRef } from "@/records/objectives";
+
 import type { Action } from "../action";
 import { reduceNextState, removeMapByKeys } from "../reducerHelpers";
 import type { ChannelDraft, DownloadTaskInfo, SelectionOption } from "./types";

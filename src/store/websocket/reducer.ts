@@ -1,5 +1,6 @@
 import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
 import type { Ms } from "@/records/common";
+
 import type { Action } from "../action";
 
 export interface WebsocketState {

@@ -1,4 +1,5 @@
 import { StyleSheet } from "react-native";
+
 import { Colors } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";

@@ -1,10 +1,12 @@
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
-import { useSelector } from "react-redux";
+
 import { Client1 } from "@/client/client1";
 import { CachedImage } from "@/platform/image";
 import { getCustomEmojisByName } from "@/store/emojis/selectors";
+import { useSelector } from "@/store/hooks";
 import { imageSource } from "@/ui/kit/icons/imageSource";
+
 import { resolveEmoji } from "./emojis";
 
 interface Props {

@@ -1,7 +1,9 @@
 import { StyleSheet, type StyleProp, type TextStyle } from "react-native";
+
 import type { RequestError } from "@/common/result";
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
+
 import { FormattedText } from "./FormattedText";
 
 interface Props {

@@ -1,4 +1,5 @@
 import { Children, memo, type ReactElement } from "react";
+
 import { useIntl } from "@/i18n/IntlProvider";
 import { Text, type TextProps } from "@/platform/text";
 

@@ -1,4 +1,5 @@
 import { splitCharacters } from "@/common/characters";
+
 import { splitByTerms } from "./HighlightedText";
 
 const runs = (text: string, term: string) =>

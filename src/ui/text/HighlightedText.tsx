@@ -1,5 +1,6 @@
 import { memo } from "react";
 import { StyleSheet, type StyleProp, type TextStyle } from "react-native";
+
 import { splitCharacters } from "@/common/characters";
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";

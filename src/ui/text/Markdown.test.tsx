@@ -2,10 +2,12 @@ import { fireEvent, render, screen, waitFor } from "@testing-library/react-nativ
 import { Linking } from "react-native";
 import { Provider } from "react-redux";
 import { legacy_createStore as createStore } from "redux";
+
 import { alert } from "@/navigation/alert";
 import { showModal, showModalOverCurrentContext } from "@/navigation/helpers";
 import { ManagedConfigModule } from "@/platform/managedConfig";
 import { createInitialState } from "@/store/rootReducer";
+
 import { Markdown } from "./Markdown";
 
 jest.mock("@/navigation/alert");

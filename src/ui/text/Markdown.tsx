@@ -1,12 +1,14 @@
 import { Fragment, memo, useMemo } from "react";
 import { StyleSheet, type StyleProp, type TextStyle } from "react-native";
-import { useSelector } from "react-redux";
+
 import { AppConfig } from "@/constants/appConfig";
 import { Text } from "@/platform/text";
 import { getAutolinkedUrlSchemes } from "@/store/general/selectors";
-import { HighlightedText } from "./HighlightedText";
+import { useSelector } from "@/store/hooks";
+
 import { AtMention, type MentionMembers } from "./AtMention";
 import { Emoji } from "./Emoji";
+import { HighlightedText } from "./HighlightedText";
 import { MessageLink } from "./MessageLink";
 import { parseMessage, type MarkdownNode } from "./parseMessage";
 

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet } from "react-native";
 import { useStore } from "react-redux";
+
 import { getCurrentServerUrl } from "@/client/storedSession";
 import { matchDeepLink, normalizeProtocol } from "@/common/urls";
 import { Colors } from "@/constants/theme";
@@ -13,8 +14,8 @@ import { ManagedConfigModule } from "@/platform/managedConfig";
 import { Text } from "@/platform/text";
 import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/store/general/selectors";
 import type { RootState } from "@/store/types";
-import { showBottomSheetWithOptions } from "@/ui/kit/dialogs/showBottomSheetWithOptions";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { showBottomSheetWithOptions } from "@/ui/kit/dialogs/showBottomSheetWithOptions";
 
 interface Props {
   href: string;

@@ -1,4 +1,5 @@
 import { Client1 } from "@/client/client1";
+
 import { EmojiIndicesByAlias, EmojiIndicesByCategory, Emojis, getStickerName, resolveEmoji } from "./emojis";
 
 Client1.setUrl("https://a.example");

@@ -1,4 +1,5 @@
 import { Client1 } from "@/client/client1";
+
 import codePointRows from "./emojiRows.json";
 
 export interface EmojiRow {

@@ -1,11 +1,12 @@
 import dayjs from "dayjs";
+
 import { getTranslations } from "@/i18n/translations";
 import type { FilterCondition, Operator, RelativeTime } from "@/records/filters";
 import type { Task } from "@/records/tasks";
 
-import { passes } from "../../../../service/routes/work/taskFilter";
 import { generateTaskCriteria } from "./taskCriteria";
 import { filteredTimeFormat } from "./timeCriteria";
+import { passes } from "../../../../service/routes/work/taskFilter";
 
 const at = (text: string) => new Date(text).getTime();
 

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import quarterOfYear from "dayjs/plugin/quarterOfYear";
+
 import { parseAnyToNumArr } from "@/common/parse";
 import type { Ms } from "@/records/common";
 import type { Operator, RelativeTime } from "@/records/filters";

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 
-import { guardBack } from "@/navigation/nav";
 import { dismissModal } from "@/navigation/helpers";
+import { guardBack } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { exitApp } from "@/platform/exitApp";
 import { Text } from "@/platform/text";

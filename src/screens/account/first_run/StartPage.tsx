@@ -11,6 +11,7 @@ import { FileLogger } from "@/platform/fileLog";
 import { Text } from "@/platform/text";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
+
 import welcome from "@assets/pictures/newbie_guide/1.png";
 import goals from "@assets/pictures/newbie_guide/2.png";
 import tasks from "@assets/pictures/newbie_guide/3.png";

@@ -1,5 +1,4 @@
 import { Image, ScrollView, StyleSheet, View } from "react-native";
-import { useSelector } from "react-redux";
 
 import { AppConfig } from "@/constants/appConfig";
 import { Colors, Type } from "@/constants/theme";
@@ -7,9 +6,11 @@ import { goToAssignScreen } from "@/navigation/helpers";
 import { appVersion } from "@/platform/deviceInfo";
 import { Text } from "@/platform/text";
 import { getConfig } from "@/store/general/selectors";
+import { useSelector } from "@/store/hooks";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { Page } from "@/ui/kit/pages/Page";
 import { SettingListItem } from "@/ui/kit/rows/SettingListItem";
-import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+
 import logo from "@assets/pictures/logo_square.png";
 
 import { openAgreement } from "../openAgreement";

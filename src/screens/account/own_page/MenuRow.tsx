@@ -3,9 +3,9 @@ import { StyleSheet, View } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
-import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 interface Props {
   picture: ReactNode;

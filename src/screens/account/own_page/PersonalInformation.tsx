@@ -1,7 +1,6 @@
 import { useEffect } from "react";
 import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { useDispatch, useSelector } from "react-redux";
 
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { getFullNameOfStaff } from "@/common/staffNames";
@@ -12,17 +11,18 @@ import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { getCurrentEnterprise } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentStaff } from "@/store/staffs/selectors";
-import type { Dispatch } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
+import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 import { IconBadge } from "@/ui/kit/icons/IconBadge";
 import type { GlyphName } from "@/ui/kit/icons/IconFont";
 import { CenteredLoading } from "@/ui/kit/pages/Loading";
-import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
+import { useLoader } from "@/ui/kit/pages/useLoader";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 import { StaffRoleTags } from "@/ui/kit/people/StaffRoleTags";
-import { useLoader } from "@/ui/kit/pages/useLoader";
+
 import picture from "@assets/pictures/personal_information.png";
 
 import { MenuRow } from "./MenuRow";
@@ -129,7 +129,7 @@ function Head({ staff }: { staff: StaffView }) {
 
 /** The user's record comes with the company. When that load failed, it is repeated here. */
 function useOwnRecord(companyId?: Id) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const userId = useSelector(getCurrentUserId);
   const loader = useLoader(async () => !(await dispatch(loadStaffViewsIfNeed([userId]))).error);
   useEffect(() => loader.start(), [companyId, loader]);

@@ -1,6 +1,5 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Provider } from "react-redux";
-import { applyMiddleware, legacy_createStore as createStore } from "redux";
 
 import { deleteFileCache } from "@/actions/messaging/files/cache";
 import { Client1 } from "@/client/client1";
@@ -10,9 +9,7 @@ import { showOperateResult } from "@/navigation/helpers";
 import type { EnterpriseInfo } from "@/records/organisation";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { getMyEnterprises } from "@/store/enterprise/selectors";
-import { createMiddlewares } from "@/store/middleware";
-import { rootReducer } from "@/store/rootReducer";
-import type { AppStore } from "@/store/types";
+import { makeStore } from "@/testing/store";
 
 import Settings from "./Settings";
 
@@ -25,8 +22,7 @@ beforeEach(() => jest.mocked(showOperateResult).mockClear());
 const offline = new Error("offline");
 
 function open() {
-  const store = createStore(rootReducer, applyMiddleware(...createMiddlewares())) as AppStore;
-  store.dispatch({ type: "persist/REHYDRATE" });
+  const store = makeStore();
   const company = { id: "a", full_name: "示例科技有限公司", create_at: 1 } as EnterpriseInfo;
   store.dispatch({ type: EnterpriseTypes.RECEIVED_MY_ENTERPRISE_LIST, data: [company] });
   store.dispatch(checkoutEnterprise("a"));

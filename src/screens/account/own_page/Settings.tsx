@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { Image, ScrollView, StyleSheet } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 
 import { deleteFileCache, deleteImageCache } from "@/actions/messaging/files/cache";
 import { clearStoreCache, getPing } from "@/actions/session/general";
@@ -10,17 +9,19 @@ import { ViewName } from "@/constants/views";
 import { goToAssignScreen, showOperateResult } from "@/navigation/helpers";
 import { FileLogger } from "@/platform/fileLog";
 import { getCurrentEnterprise } from "@/store/enterprise/selectors";
-import type { Dispatch, Thunk } from "@/store/types";
-import { IconBadge } from "@/ui/kit/icons/IconBadge";
+import { useDispatch, useSelector } from "@/store/hooks";
+import type { Thunk } from "@/store/types";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
+import { IconBadge } from "@/ui/kit/icons/IconBadge";
 import { Page } from "@/ui/kit/pages/Page";
+
 import logo from "@assets/pictures/logo_square.png";
 
 import { signOut } from "../signOut";
 import { MenuRow } from "./MenuRow";
 
 export default function Settings() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const company = useLastName(useSelector(getCurrentEnterprise)?.full_name);
   const [leaving, setLeaving] = useState(false);
 

@@ -2,8 +2,8 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
-import { IconFont } from "@/ui/kit/icons/IconFont";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { IconFont } from "@/ui/kit/icons/IconFont";
 
 import { AgreementLink } from "../AgreementLink";
 

@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { Pressable, StyleSheet } from "react-native";
-import { useDispatch } from "react-redux";
 
 import { getVerifyCode, isSigned } from "@/actions/session/signIn";
 import { isValidPhone } from "@/common/validators";
@@ -8,7 +7,7 @@ import { ViewNameToSMSType } from "@/constants/general";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { Text } from "@/platform/text";
-import type { Dispatch } from "@/store/types";
+import { useDispatch } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 import { getErrorMessage } from "./getErrorMessage";
@@ -26,7 +25,7 @@ interface Props {
 
 /** Has a code sent to the phone. */
 export function CodeButton({ viewName, phone, countdown, onSent, onSigned }: Props) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const [processing, setProcessing] = useState(false);
   const active = !processing && !countdown.left && isValidPhone(phone);
 

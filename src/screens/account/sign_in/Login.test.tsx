@@ -3,9 +3,8 @@ import "react-native-gesture-handler/jestSetup";
 
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { PropsWithChildren } from "react";
-import { Provider, useSelector } from "react-redux";
+import { Provider } from "react-redux";
 
-import { connectToService } from "@/testing/connectToService";
 import { getVerifyCode, loginPre } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
 import { readAppCredentials, removeAppCredentials } from "@/client/storedSession";
@@ -18,8 +17,10 @@ import { provideScreens } from "@/navigation/nav";
 import { NavHost } from "@/navigation/NavHost";
 import { Text } from "@/platform/text";
 import { getCurrentEnterprise } from "@/store/enterprise/selectors";
+import { useSelector } from "@/store/hooks";
 import type { AppStore } from "@/store/types";
 import { getCurrentLocale, getCurrentUserId } from "@/store/users/selectors";
+import { connectToService } from "@/testing/connectToService";
 
 import Login from "./Login";
 

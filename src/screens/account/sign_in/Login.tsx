@@ -1,7 +1,6 @@
 import { compareVersions, validate } from "compare-versions";
 import { useEffect } from "react";
 import { Platform } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 
 import { setDeviceToken } from "@/actions/session/general";
 import { ViewName } from "@/constants/views";
@@ -10,7 +9,7 @@ import type { ScreenProps } from "@/navigation/nav";
 import { appVersion } from "@/platform/deviceInfo";
 import { PushNotificationService } from "@/realtime/pushNotifications";
 import { getConfig } from "@/store/general/selectors";
-import type { Dispatch } from "@/store/types";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { handlePasswordChanged, handleVerifyCodeChanged } from "@/store/views/actions";
 
 import { SignInForm } from "./SignInForm";
@@ -26,7 +25,7 @@ type Props = ScreenProps<{
 
 /** Signing in, signing up and what needs a code sent to the phone: each view is a further instance. */
 export default function Login({ componentId, viewName = ViewName.LOGIN, thirdAppCodeInfo = {} }: Props) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const latestVersion =
     useSelector(getConfig)[Platform.OS === "android" ? "AndroidLatestVersion" : "IosLatestVersion"];
 

@@ -1,17 +1,17 @@
 import { useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 
 import { isValidPassword, isValidPhone, isValidVerifyCode } from "@/common/validators";
 import { Colors } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
 import { goToAssignScreen, popTopScreen } from "@/navigation/helpers";
 import type { TextInputRef } from "@/platform/text";
-import type { Dispatch } from "@/store/types";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { handleLoginIdChanged, handlePasswordChanged, handleVerifyCodeChanged } from "@/store/views/actions";
 import { getLoginForm } from "@/store/views/selectors";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
+
 import key from "@assets/pictures/key.png";
 import lock from "@assets/pictures/lock.png";
 import phone from "@assets/pictures/phone.png";
@@ -55,7 +55,7 @@ interface Props {
 }
 
 export function SignInForm({ componentId, viewName, externalId }: Props) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const form = useSelector(getLoginForm);
   const [errors, setErrors] = useState(noErrors);
   const [passwordEyeOpening, setPasswordEyeOpening] = useState(false);

@@ -3,13 +3,14 @@ import { useEffect, useRef } from "react";
 import { StyleSheet, useWindowDimensions, View, type ScrollView } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
-import { Colors } from "@/constants/theme";
 import { changeOpacity } from "@/common/colors";
+import { Colors } from "@/constants/theme";
 import { FormScrollView } from "@/platform/formScrollView";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
 import { AppStatusBar, StatusLightBar } from "@/ui/kit/bars/AppStatusBar";
 import { BackButton } from "@/ui/kit/bars/BackButton";
+
 import picture from "@assets/pictures/login_bg.png";
 
 interface Props {

@@ -1,6 +1,5 @@
 import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 
 import { settle } from "@/actions/request";
 import { Client1 } from "@/client/client1";
@@ -11,7 +10,7 @@ import { popTopScreen } from "@/navigation/helpers";
 import { guardBack } from "@/navigation/nav";
 import { clearCookies } from "@/platform/cookies";
 import { Text } from "@/platform/text";
-import type { Dispatch } from "@/store/types";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { handleLoginIdChanged } from "@/store/views/actions";
 import { getLoginForm } from "@/store/views/selectors";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
@@ -26,7 +25,7 @@ const view = signInViews.SignUpConfirm;
 
 /** For a new user whose phone turns out to have an account. Its session is open already. */
 export function SignUpConfirm({ componentId }: { componentId: string }) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { loginId } = useSelector(getLoginForm);
   const { processing, signIn } = useSignIn({ view, componentId });
 

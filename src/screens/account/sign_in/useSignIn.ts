@@ -1,12 +1,11 @@
 import { useSyncExternalStore } from "react";
 import { Keyboard } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 
 import { AppEventBus } from "@/common/appEventBus";
 import { alert } from "@/navigation/alert";
 import { popTopScreen } from "@/navigation/helpers";
 import { isOpen } from "@/navigation/nav";
-import type { Dispatch } from "@/store/types";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { setFirstRegistered } from "@/store/views/actions";
 import { getLoginForm } from "@/store/views/selectors";
 
@@ -40,7 +39,7 @@ interface Inputs {
 
 /** What the main button of a view does. */
 export function useSignIn({ view, componentId, externalId = "", onSigned }: Inputs) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const form = useSelector(getLoginForm);
   const processing = useSyncExternalStore(watch, () => isSigningIn(componentId));
 

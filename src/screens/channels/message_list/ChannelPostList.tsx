@@ -1,6 +1,7 @@
 import { LegendList, type LegendListRef, type LegendListRenderItemProps } from "@legendapp/list/react-native";
 import { useMemo, useRef, useState } from "react";
 import { Platform, StyleSheet } from "react-native";
+
 import type { SimplePostSummary } from "@/actions/messaging/posts";
 import { afterPaint } from "@/common/afterPaint";
 import { ChannelEvents } from "@/constants/channelEvents";
@@ -9,12 +10,13 @@ import { useScreenEvent } from "@/navigation/useScreenEvent";
 import type { Id } from "@/records/common";
 import { getPostIds, type ListEntry } from "@/store/posts/listEntries";
 import type { PostBlock } from "@/store/posts/types";
-import { PostSystemCombine } from "../posts/PostSystemCombine";
+
 import { PostRow } from "./PostRow";
 import { getPlace, type InView } from "./reading";
 import { UnreadSigns } from "./UnreadSigns";
 import { usePagesAhead } from "./usePagesAhead";
 import { useReadReports } from "./useReadReports";
+import { PostSystemCombine } from "../posts/PostSystemCombine";
 
 /** Where a list begins: at a post, or with 0 at the newest end. It begins anew with each `key`. */
 export interface ListStart {

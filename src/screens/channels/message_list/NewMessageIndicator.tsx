@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from "react-native";
+
 import { Colors, Marks } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/icons/IconFont";

@@ -1,14 +1,15 @@
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { useSelector } from "react-redux";
+
 import { getSimplePostSummary } from "@/actions/messaging/posts";
 import type { Id } from "@/records/common";
 import { getPostSummaryById } from "@/store/channels/selectors";
+import { useSelector } from "@/store/hooks";
 import { makeGetListEntries } from "@/store/posts/listEntries";
 import { getAllPosts } from "@/store/posts/selectors";
-import type { RootState } from "@/store/types";
 import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
 import { CenteredLoading } from "@/ui/kit/pages/Loading";
+
 import { ChannelPostList } from "./ChannelPostList";
 import { useChannelPosts } from "./useChannelPosts";
 import { useIsSeen } from "./useIsSeen";
@@ -32,8 +33,8 @@ export function PostArea(props: Props) {
   const posts = useChannelPosts(channelId, focusedPostId);
   const { run } = posts;
   const [getListEntries] = useState(makeGetListEntries);
-  const rows = useSelector((state: RootState) => run && getListEntries(getAllPosts(state), run.order));
-  const summary = useSelector((state: RootState) => getPostSummaryById(state, channelId));
+  const rows = useSelector((state) => run && getListEntries(getAllPosts(state), run.order));
+  const summary = useSelector((state) => getPostSummaryById(state, channelId));
   const [height, setHeight] = useState(0);
   const isSeen = useIsSeen(componentId) && isActive;
 

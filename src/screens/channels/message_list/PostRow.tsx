@@ -1,9 +1,10 @@
 import { memo } from "react";
-import { useSelector } from "react-redux";
+
 import type { Id } from "@/records/common";
+import { useSelector } from "@/store/hooks";
 import { getPost } from "@/store/posts/selectors";
 import { getStaffByUserId } from "@/store/staffs/selectors";
-import type { RootState } from "@/store/types";
+
 import { PostItem } from "../posts/PostItem";
 
 interface Props {
@@ -15,8 +16,8 @@ interface Props {
 
 /** A post of the message list. It is redrawn when its own records change, and the list is not. */
 export const PostRow = memo(function PostRow({ channelId, postId, multiSelect, selected }: Props) {
-  const post = useSelector((state: RootState) => getPost(state, postId));
-  const staff = useSelector((state: RootState) => post && getStaffByUserId(state, post.user_id));
+  const post = useSelector((state) => getPost(state, postId));
+  const staff = useSelector((state) => post && getStaffByUserId(state, post.user_id));
   if (!post) return null;
   return (
     <PostItem

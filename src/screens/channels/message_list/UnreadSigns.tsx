@@ -1,9 +1,11 @@
 import { useImperativeHandle, useState, type Ref } from "react";
 import { StyleSheet } from "react-native";
+
 import type { SimplePostSummary } from "@/actions/messaging/posts";
 import { Colors } from "@/constants/theme";
 import type { PostBlock } from "@/store/posts/types";
 import { Loading } from "@/ui/kit/pages/Loading";
+
 import { NewMessageIndicator } from "./NewMessageIndicator";
 import { getGoalAbove, getOldestId, hasNewsBelow, type InView } from "./reading";
 

@@ -1,4 +1,5 @@
 import type { PostBlock } from "@/store/posts/types";
+
 import {
   getGoalAbove,
   getPlace,

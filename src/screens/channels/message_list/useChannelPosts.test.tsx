@@ -1,16 +1,16 @@
 import { act, renderHook } from "@testing-library/react-native";
 import type { PropsWithChildren } from "react";
 import { Provider } from "react-redux";
-import { applyMiddleware, legacy_createStore as createStore } from "redux";
+
 import { getPostsBefore, getPostsNearby } from "@/actions/messaging/posts";
 import type { RequestError } from "@/common/result";
 import { GeneralTypes } from "@/constants/actionTypes";
 import { batchActions } from "@/store/batchActions";
-import { thunkMiddleware } from "@/store/middleware";
 import { receivedPostIds, receivedPosts, removePostsInChannel } from "@/store/posts/actions";
 import type { StoredPost } from "@/store/posts/types";
-import { rootReducer } from "@/store/rootReducer";
 import type { AppStore, Thunk } from "@/store/types";
+import { makeStore } from "@/testing/store";
+
 import { useChannelPosts } from "./useChannelPosts";
 
 jest.mock("@/actions/messaging/posts");
@@ -44,7 +44,7 @@ beforeEach(() => {
   jest.mocked(getPostsBefore).mockImplementation(answerWith("newest", true) as never);
   jest.mocked(getPostsNearby).mockImplementation(answerWith("around", false) as never);
   asked.length = 0;
-  store = createStore(rootReducer, applyMiddleware(thunkMiddleware as never)) as AppStore;
+  store = makeStore();
 });
 
 const open = async (focusedPostId = 0) => {

@@ -1,13 +1,15 @@
 import { useEffect, useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
+
 import { getPostsBefore, getPostsNearby } from "@/actions/messaging/posts";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import { getPostSummaryById } from "@/store/channels/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { getPostsChunkAroundPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { PostBlock } from "@/store/posts/types";
-import type { Dispatch, RootState } from "@/store/types";
+import type { RootState } from "@/store/types";
 import { useLoader } from "@/ui/kit/pages/useLoader";
+
 import type { ListStart } from "./ChannelPostList";
 import { isContinued } from "./reading";
 import { PAGE_SIZE } from "./usePagesAhead";
@@ -29,14 +31,14 @@ const getRun = (state: RootState, channelId: Id, { postId, isSought }: Reading) 
 
 /** The run of posts that the reader of a channel is in; it opens at `focusedPostId`, with 0 at the newest posts. */
 export function useChannelPosts(channelId: Id, focusedPostId: number) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const [reading, setReading] = useState<Reading>({
     postId: focusedPostId,
     isSought: focusedPostId > 0,
     isLeaving: false,
     start: { key: 0, postId: focusedPostId },
   });
-  const latestRun = useSelector((state: RootState) => getRun(state, channelId, reading));
+  const latestRun = useSelector((state) => getRun(state, channelId, reading));
   const run = reading.isLeaving ? reading.run : latestRun;
   if (run !== reading.run) {
     const start = isContinued(reading.run, run)
@@ -62,12 +64,8 @@ export function useChannelPosts(channelId: Id, focusedPostId: number) {
     return !error;
   });
 
-  const lastPostId = useSelector(
-    (state: RootState) => getPostSummaryById(state, channelId)?.last_post?.id ?? 0,
-  );
-  const knownId = useSelector(
-    (state: RootState) => getRecentPostsChunkInChannel(state, channelId)?.newest ?? 0,
-  );
+  const lastPostId = useSelector((state) => getPostSummaryById(state, channelId)?.last_post?.id ?? 0);
+  const knownId = useSelector((state) => getRecentPostsChunkInChannel(state, channelId)?.newest ?? 0);
   // Another screen may empty the channel, and events bring no posts but only tell of them.
   const isStale = !isLoaded || !run || lastPostId > knownId;
   useEffect(() => {

@@ -1,11 +1,12 @@
 import type { LegendListRef } from "@legendapp/list/react-native";
 import { useEffect, useRef, useState, type RefObject } from "react";
-import { useDispatch } from "react-redux";
+
 import { getPostsAfter, getPostsBefore } from "@/actions/messaging/posts";
 import type { Id } from "@/records/common";
+import { useDispatch } from "@/store/hooks";
 import type { PostBlock } from "@/store/posts/types";
-import type { Dispatch } from "@/store/types";
 import { useLoader } from "@/ui/kit/pages/useLoader";
+
 import { getOldestId, needsNewer, needsOlder, type Direction, type Surroundings } from "./reading";
 
 export const PAGE_SIZE = 30;
@@ -17,7 +18,7 @@ export function usePagesAhead(
   list: RefObject<LegendListRef | null>,
   listKey: number,
 ) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const last = useRef<{ listKey?: number; below: number; direction: Direction }>({
     below: 0,
     direction: undefined,

@@ -1,11 +1,14 @@
 import { useEffect, useRef, useState } from "react";
-import { useDispatch, useStore } from "react-redux";
+import { useStore } from "react-redux";
+
 import { readPosts } from "@/actions/messaging/posts";
 import { debounce } from "@/common/debounce";
 import type { Id } from "@/records/common";
+import { useDispatch } from "@/store/hooks";
 import { getPost } from "@/store/posts/selectors";
-import type { AppStore, Dispatch } from "@/store/types";
+import type { AppStore } from "@/store/types";
 import { useLoader } from "@/ui/kit/pages/useLoader";
+
 import { makeDwell } from "./makeDwell";
 
 /** How long a post must be in view to count as read. */
@@ -13,7 +16,7 @@ const DWELL = 300;
 
 /** Reports the unread posts among those in view, each burst in one request. `isSeen`: the user looks at the list. */
 export function useReadReports(channelId: Id, isSeen: boolean) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const store = useStore() as AppStore;
   const inView = useRef<number[]>([]);
   const [waiting] = useState(() => new Set<number>());

@@ -1,4 +1,5 @@
 import { StyleSheet } from "react-native";
+
 import { CachedImage } from "@/platform/image";
 import { imageSource } from "@/ui/kit/icons/imageSource";
 import { getQELEmojiURl } from "@/ui/text/emojis";

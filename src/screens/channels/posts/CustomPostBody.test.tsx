@@ -1,11 +1,13 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
 import { Provider } from "react-redux";
 import { legacy_createStore as createStore } from "redux";
+
 import { cancelFlaggedPost } from "@/actions/messaging/posts";
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { reportScreenError } from "@/navigation/nav";
-import { createInitialState } from "@/store/rootReducer";
 import type { StoredPost } from "@/store/posts/types";
+import { createInitialState } from "@/store/rootReducer";
+
 import { CustomPostBody } from "./CustomPostBody";
 
 jest.mock("@/actions/messaging/posts");

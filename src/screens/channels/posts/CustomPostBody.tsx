@@ -1,8 +1,10 @@
 import { memo, type ComponentType } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
+
 import { Types } from "@/constants/posts";
 import type { Id } from "@/records/common";
 import type { StoredPost } from "@/store/posts/types";
+
 import { OldVersionBody } from "./OldVersionBody";
 import { PostBoundary } from "./PostBoundary";
 import { PostFlaggedMarker } from "./PostFlaggedMarker";

@@ -1,5 +1,6 @@
 import { OldVersionTip } from "@/constants/posts";
 import { FormattedText } from "@/ui/text/FormattedText";
+
 import { Bubble, messageText } from "./Bubble";
 import type { PostBodyProps } from "./CustomPostBody";
 

@@ -1,4 +1,5 @@
 import { Component, type ReactNode } from "react";
+
 import { reportScreenError } from "@/navigation/nav";
 import type { StoredPost } from "@/store/posts/types";
 

@@ -1,12 +1,13 @@
 import { memo } from "react";
 import { Pressable, StyleSheet } from "react-native";
-import { useDispatch } from "react-redux";
+
 import { cancelFlaggedPost } from "@/actions/messaging/posts";
 import { CachedImage } from "@/platform/image";
 import type { Id } from "@/records/common";
+import { useDispatch } from "@/store/hooks";
 import type { StoredPost } from "@/store/posts/types";
-import type { Dispatch } from "@/store/types";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+
 import flagged from "@assets/pictures/flagged.png";
 
 interface Props {
@@ -17,7 +18,7 @@ interface Props {
 
 /** The flag on the outer corner of an important post; a press takes it off. */
 export const PostFlaggedMarker = memo(function PostFlaggedMarker({ channelId, post, postOwner }: Props) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const unflag = useGuardedPress(() => dispatch(cancelFlaggedPost(channelId, post.id)));
   if (!post.flagged) return null;
   return (

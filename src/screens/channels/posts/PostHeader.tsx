@@ -1,5 +1,6 @@
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
+
 import { AppEventBus } from "@/common/appEventBus";
 import { getPostTime } from "@/common/dates";
 import { getSingleName } from "@/common/staffNames";

@@ -1,6 +1,6 @@
 import { memo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { useSelector } from "react-redux";
+
 import { AppEventBus } from "@/common/appEventBus";
 import { canMultiSelect, isSystemPost } from "@/common/posts";
 import { ChannelEvents } from "@/constants/channelEvents";
@@ -9,11 +9,13 @@ import { Colors } from "@/constants/theme";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { isLandscape } from "@/store/device/selectors";
+import { useSelector } from "@/store/hooks";
 import type { StoredPost } from "@/store/posts/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { paddingHorizontal } from "@/ui/kit/pages/landscapePaddings";
-import { RadioIcon } from "@/ui/kit/rows/RadioIcon";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
+import { RadioIcon } from "@/ui/kit/rows/RadioIcon";
+
 import { CustomPostBody } from "./CustomPostBody";
 import { PostHeader } from "./PostHeader";
 import { PostReaderLine } from "./PostReaderLine";

@@ -1,19 +1,19 @@
 import { memo } from "react";
 import { StyleSheet } from "react-native";
-import { useSelector } from "react-redux";
+
 import { Colors } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
+import { useSelector } from "@/store/hooks";
 import { getUnconfirmedCountBySendingId } from "@/store/notices/selectors";
 import type { StoredPost } from "@/store/posts/types";
-import type { RootState } from "@/store/types";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 type Props = { post: StoredPost; sendingId?: undefined } | { sendingId: number; post?: undefined };
 
 /** Below the user's own posts: how many have not read the post yet, or not handled the reminder. */
 export const PostReaderLine = memo(function PostReaderLine({ post, sendingId }: Props) {
-  const unconfirmed = useSelector((state: RootState) =>
+  const unconfirmed = useSelector((state) =>
     sendingId === undefined ? 0 : getUnconfirmedCountBySendingId(state, sendingId),
   );
   const openReaders = useGuardedPress(() =>

@@ -1,17 +1,17 @@
 import { useEffect, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { useDispatch } from "react-redux";
+
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { MaxRetry, Status } from "@/constants/posts";
 import { Colors, Marks } from "@/constants/theme";
+import { useDispatch } from "@/store/hooks";
 import type { StoredPost } from "@/store/posts/types";
-import type { Dispatch } from "@/store/types";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { Loading } from "@/ui/kit/pages/Loading";
 
 /** Beside a post that is on its way, or that did not go out. */
 export function PostSendMark({ post: { id, status, file, retry = 0 } }: { post: StoredPost }) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   if (status === Status.INIT) return <Sending />;
   if (status !== Status.SEND_FAIL) return null;
 

@@ -1,12 +1,13 @@
 import { memo } from "react";
 import { Pressable, StyleSheet } from "react-native";
-import { useSelector } from "react-redux";
+
 import { Marks } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
+import { useSelector } from "@/store/hooks";
 import { getPost } from "@/store/posts/selectors";
-import type { RootState } from "@/store/types";
 import { IconFont } from "@/ui/kit/icons/IconFont";
+
 import { SystemPostView } from "./SystemPostView";
 
 interface Props {
@@ -26,7 +27,7 @@ export const PostSystemCombine = memo(function PostSystemCombine({
   open,
   onToggle,
 }: Props) {
-  const someLoaded = useSelector((state: RootState) => postIds.some((id) => getPost(state, id)));
+  const someLoaded = useSelector((state) => postIds.some((id) => getPost(state, id)));
   if (!someLoaded) return null;
   return (
     <>
@@ -48,7 +49,7 @@ export const PostSystemCombine = memo(function PostSystemCombine({
 });
 
 function StoredSystemPost({ channelId, postId }: { channelId: Id; postId: number }) {
-  const post = useSelector((state: RootState) => getPost(state, postId));
+  const post = useSelector((state) => getPost(state, postId));
   return post && <SystemPostView channelId={channelId} post={post} />;
 }
 

@@ -1,6 +1,6 @@
 import { Fragment, memo, useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
+
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { isChannelDefaulted } from "@/common/channels";
 import { getPostTime } from "@/common/dates";
@@ -11,11 +11,12 @@ import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import { checkIfChannelMember } from "@/store/channels/members";
 import { getChannel, makeGetChannelDescendantByParentId } from "@/store/channels/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
 import type { StoredPost } from "@/store/posts/types";
 import { getStaffByUserId } from "@/store/staffs/selectors";
-import type { Dispatch, RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+
 import type { LineLink, Sentence } from "./system_lines/sentence";
 import { writeSystemLine } from "./system_lines/writeSystemLine";
 
@@ -26,7 +27,7 @@ interface Props {
 
 /** A system post or a recalled one: the time and a sentence in the middle of the list. */
 export const SystemPostView = memo(function SystemPostView({ channelId, post }: Props) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { formatMessage } = useIntl();
   const creatorId = post.type === Types.SystemCreateChannel ? (post.props.creatorId as Id) : undefined;
   useEffect(() => {
@@ -37,12 +38,12 @@ export const SystemPostView = memo(function SystemPostView({ channelId, post }: 
   const line = writeSystemLine(post, {
     channelId,
     currentUserId: useSelector(getCurrentUserId),
-    isMember: useSelector((state: RootState) =>
+    isMember: useSelector((state) =>
       checkIfChannelMember(getChannel(state, channelId), getCurrentUserId(state)),
     ),
-    isCompanyChat: useSelector((state: RootState) => isChannelDefaulted(getChannel(state, channelId))),
-    descendantIds: useSelector((state: RootState) => getDescendantIds(state, channelId)),
-    person: useSelector((state: RootState) => getStaffByUserId(state, creatorId ?? post.user_id)),
+    isCompanyChat: useSelector((state) => isChannelDefaulted(getChannel(state, channelId))),
+    descendantIds: useSelector((state) => getDescendantIds(state, channelId)),
+    person: useSelector((state) => getStaffByUserId(state, creatorId ?? post.user_id)),
   });
   if (line === null) return null;
 
@@ -77,7 +78,7 @@ const Pieces = ({ of }: { of: Sentence }) =>
   ));
 
 function Link({ text, open }: LineLink) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const press = useGuardedPress(() => dispatch(open));
   return (
     <Text accessibilityRole="link" style={styles.link} onPress={press}>

@@ -1,10 +1,12 @@
 import { useMemo } from "react";
 import { StyleSheet, View } from "react-native";
+
 import { toList } from "@/common/parse";
 import { getFullNameOfStaff } from "@/common/staffNames";
 import type { Person } from "@/records/organisation";
-import { Markdown } from "@/ui/text/Markdown";
 import { getStickerName } from "@/ui/text/emojis";
+import { Markdown } from "@/ui/text/Markdown";
+
 import { BigSticker } from "./BigSticker";
 import { Bubble, messageText } from "./Bubble";
 import type { PostBodyProps } from "./CustomPostBody";

@@ -1,15 +1,17 @@
 import { render, type RenderResult } from "@testing-library/react-native";
 import { Provider } from "react-redux";
 import { legacy_createStore as createStore } from "redux";
+
 import { Types } from "@/constants/posts";
 import { reportScreenError } from "@/navigation/nav";
-import { createInitialState } from "@/store/rootReducer";
 import type { StoredPost } from "@/store/posts/types";
+import { createInitialState } from "@/store/rootReducer";
+
+import { PostItem } from "./PostItem";
 import { data, fixedId } from "../../../../service/core/data";
 import { seedDemo } from "../../../../service/demo/demo";
 import { who } from "../../../../service/demo/people";
 import { postView } from "../../../../service/routes/posts";
-import { PostItem } from "./PostItem";
 
 jest.mock("@/navigation/nav");
 

@@ -1,5 +1,7 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
+
 import { dismissModal } from "@/navigation/helpers";
+
 import { BackButton } from "./BackButton";
 
 jest.mock("@/navigation/helpers", () => ({ dismissModal: jest.fn() }));

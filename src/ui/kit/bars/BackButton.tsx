@@ -1,12 +1,13 @@
 import { memo } from "react";
 import { Pressable, StyleSheet } from "react-native";
+
 import { TopBar } from "@/constants/general";
 import { Colors } from "@/constants/theme";
 import { dismissModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
-import type { GlyphName } from "@/ui/kit/icons/IconFont";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import type { GlyphName } from "@/ui/kit/icons/IconFont";
 
 interface Props {
   /** What a press does; without it a press closes the modal on top. */

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { StyleSheet, type StyleProp, type TextStyle } from "react-native";
+
 import { Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 

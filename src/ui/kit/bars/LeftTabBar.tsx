@@ -1,5 +1,7 @@
 import { StyleSheet } from "react-native";
+
 import { Marks } from "@/constants/theme";
+
 import { TabBar, type TabBarProps } from "./TabBar";
 
 /** The quiet tabs above lists, packed to the left. */

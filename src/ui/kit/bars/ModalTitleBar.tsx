@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import type { StyleProp, TextStyle, ViewStyle } from "react-native";
+
 import { BackButton } from "./BackButton";
 import { BarTitle } from "./BarTitle";
 import { NavBarLayout } from "./NavBarLayout";

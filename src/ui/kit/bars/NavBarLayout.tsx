@@ -1,5 +1,6 @@
 import { memo, type ReactNode } from "react";
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+
 import { TopBar } from "@/constants/general";
 import { Colors } from "@/constants/theme";
 

@@ -8,6 +8,7 @@ import {
   type TextStyle,
   type ViewStyle,
 } from "react-native";
+
 import { afterPaint } from "@/common/afterPaint";
 import { Colors } from "@/constants/theme";
 import { Text, TextInput, type TextInputRef } from "@/platform/text";

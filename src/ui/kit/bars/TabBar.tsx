@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
+
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 

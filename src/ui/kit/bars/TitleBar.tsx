@@ -1,4 +1,5 @@
 import { memo, type ReactNode } from "react";
+
 import { BarTitle } from "./BarTitle";
 import { NavBarLayout } from "./NavBarLayout";
 

@@ -1,6 +1,8 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, type StyleProp, type ViewStyle } from "react-native";
+
 import { Colors } from "@/constants/theme";
+
 import { useGuardedPress } from "./useGuardedPress";
 
 export interface CircleButtonProps {

@@ -1,5 +1,7 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
+
 import { Text } from "@/platform/text";
+
 import { DoubleTapTouchable } from "./DoubleTapTouchable";
 
 test("one tap waits for a second only where a double tap means something", () => {

@@ -1,5 +1,6 @@
 import { useEffect, useRef, type ReactNode, type Ref } from "react";
 import { Pressable, type View } from "react-native";
+
 import { useGuardedPress } from "./useGuardedPress";
 
 interface Props {

@@ -1,5 +1,6 @@
-import { CircleButton, type CircleButtonProps } from "./CircleButton";
 import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
+
+import { CircleButton, type CircleButtonProps } from "./CircleButton";
 
 interface Props extends CircleButtonProps {
   iconName: GlyphName;

@@ -1,10 +1,12 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, type StyleProp, type ViewStyle } from "react-native";
+
+import { changeOpacity } from "@/common/colors";
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
 import { Loading } from "@/ui/kit/pages/Loading";
-import { changeOpacity } from "@/common/colors";
+
 import { useGuardedPress } from "./useGuardedPress";
 
 interface Props {

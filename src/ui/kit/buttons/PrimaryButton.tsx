@@ -1,8 +1,10 @@
 import { Pressable, StyleSheet, type StyleProp, type ViewStyle } from "react-native";
+
+import { changeOpacity } from "@/common/colors";
 import { Colors, Marks } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { Loading } from "@/ui/kit/pages/Loading";
-import { changeOpacity } from "@/common/colors";
+
 import { useGuardedPress } from "./useGuardedPress";
 
 interface Props {

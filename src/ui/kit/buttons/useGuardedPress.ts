@@ -1,4 +1,5 @@
 import { useCallback, useState } from "react";
+
 import { preventDoubleTap } from "@/common/preventDoubleTap";
 
 /** `preventDoubleTap` for a component: one guard from mount to unmount, always the handler of the last render. */

@@ -1,10 +1,11 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View, type TextStyle } from "react-native";
+
 import { Colors, Type } from "@/constants/theme";
 import { dialogStyles } from "@/navigation/dialogStyles";
 import { Text } from "@/platform/text";
-import { Loading } from "@/ui/kit/pages/Loading";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { Loading } from "@/ui/kit/pages/Loading";
 
 interface Choice {
   text: string;

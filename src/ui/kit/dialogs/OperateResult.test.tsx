@@ -1,6 +1,8 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { StyleSheet } from "react-native";
+
 import { dismissOverlay } from "@/navigation/helpers";
+
 import OperateResult from "./OperateResult";
 
 jest.mock("@/navigation/helpers", () => ({ dismissOverlay: jest.fn() }));

@@ -1,6 +1,8 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Platform } from "react-native";
+
 import { dismissSpecifiedModal } from "@/navigation/helpers";
+
 import OptionsModal from "./OptionsModal";
 
 jest.mock("@/navigation/helpers", () => ({ dismissSpecifiedModal: jest.fn(async () => {}) }));

@@ -11,15 +11,16 @@ import {
   type StyleProp,
   type TextStyle,
 } from "react-native";
+
 import { AppEventBus } from "@/common/appEventBus";
 import { Colors } from "@/constants/theme";
 import { NavigationTypes } from "@/constants/views";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import { guardBack, type ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
-import { FormattedText } from "@/ui/text/FormattedText";
-import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
+import { FormattedText } from "@/ui/text/FormattedText";
 
 export interface OptionItem {
   /** A text as it is, or a message of the tables. */

@@ -1,6 +1,8 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
+
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
+
 import Popover from "./Popover";
 
 jest.mock("@/navigation/helpers");

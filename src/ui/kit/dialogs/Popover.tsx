@@ -7,11 +7,13 @@ import {
   type StyleProp,
   type ViewStyle,
 } from "react-native";
+
 import { Colors } from "@/constants/theme";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
-import type { LayoutMeasurement } from "./measures";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+
+import type { LayoutMeasurement } from "./measures";
 
 export interface PopoverProps {
   /** The box opens below it. */

@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
+
 import { SECOND } from "@/constants/general";
 import { Colors } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";

@@ -1,4 +1,5 @@
 import { showModalOverCurrentContext } from "@/navigation/helpers";
+
 import type { OptionsModalProps } from "./OptionsModal";
 
 interface Config {

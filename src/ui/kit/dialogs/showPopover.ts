@@ -1,5 +1,7 @@
 import type { View } from "react-native";
+
 import { showModalOverCurrentContext } from "@/navigation/helpers";
+
 import { measureLayout } from "./measures";
 import type { PopoverProps } from "./Popover";
 

@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
+
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import DatePicker, { type DatePickerProps } from "@/ui/kit/forms/DatePicker";
 

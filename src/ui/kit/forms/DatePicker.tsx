@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+
 import { TopBar } from "@/constants/general";
 import { Colors } from "@/constants/theme";
 import { dismissSpecifiedModal } from "@/navigation/helpers";

@@ -1,13 +1,14 @@
 import { StyleSheet, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
+
 import { formatTime } from "@/common/dates";
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Ms } from "@/records/common";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import type { DateMode } from "@/ui/kit/forms/dateChoice";
 import { SettingItem } from "@/ui/kit/forms/SettingItem";
 import { showDatePicker } from "@/ui/kit/forms/showDatePicker";
 import { ItemType } from "@/ui/kit/rows/SettingListItem";
-import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 interface Props {
   label: string;

@@ -1,4 +1,5 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
+
 import { DateSetting } from "@/ui/kit/forms/DateSetting";
 import { showDatePicker } from "@/ui/kit/forms/showDatePicker";
 

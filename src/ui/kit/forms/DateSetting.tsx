@@ -1,10 +1,11 @@
 import { memo } from "react";
+
 import { formatTime } from "@/common/dates";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import type { DateMode } from "@/ui/kit/forms/dateChoice";
 import { FieldChoice, FieldText } from "@/ui/kit/forms/FieldChoice";
 import { SettingFieldBase, type SettingFieldProps } from "@/ui/kit/forms/SettingFieldBase";
 import { showDatePicker } from "@/ui/kit/forms/showDatePicker";
-import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 interface Props extends SettingFieldProps {
   id: string;

@@ -1,5 +1,6 @@
-import { lruMemoize } from "reselect";
 import { useState } from "react";
+import { lruMemoize } from "reselect";
+
 import {
   chooseDate,
   getParts,

@@ -1,5 +1,6 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
 import type { ComponentProps } from "react";
+
 import { NumberInput } from "@/ui/kit/forms/NumberInput";
 
 type Props = Partial<ComponentProps<typeof NumberInput>>;

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Platform, StyleSheet, type StyleProp, type TextStyle } from "react-native";
+
 import { Type } from "@/constants/theme";
 import { TextInput, type TextInputProps } from "@/platform/text";
 import { PLACEHOLDER_COLOR } from "@/ui/kit/forms/FieldChoice";

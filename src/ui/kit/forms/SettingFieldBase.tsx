@@ -1,9 +1,10 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View, type Role, type StyleProp, type ViewStyle } from "react-native";
+
+import { changeOpacity } from "@/common/colors";
 import { TopBar } from "@/constants/general";
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
-import { changeOpacity } from "@/common/colors";
 
 /** What every field of a stacked form takes. */
 export interface SettingFieldProps {

@@ -1,4 +1,5 @@
 import { memo, type ReactNode } from "react";
+
 import { FieldChoice, FieldText } from "@/ui/kit/forms/FieldChoice";
 import { SettingFieldBase, type SettingFieldProps } from "@/ui/kit/forms/SettingFieldBase";
 

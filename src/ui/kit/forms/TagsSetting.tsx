@@ -1,5 +1,6 @@
 import { memo, type ReactNode } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { FieldChoice, FieldText } from "@/ui/kit/forms/FieldChoice";

@@ -1,5 +1,6 @@
 import { memo } from "react";
 import { Platform, StyleSheet, type TextStyle } from "react-native";
+
 import { Colors } from "@/constants/theme";
 import { TextInput, type TextInputProps } from "@/platform/text";
 import { PLACEHOLDER_COLOR } from "@/ui/kit/forms/FieldChoice";

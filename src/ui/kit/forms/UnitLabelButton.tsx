@@ -1,10 +1,11 @@
 import { Pressable, StyleSheet } from "react-native";
+
 import { Colors } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Label } from "@/records/tasks";
-import { Chevron } from "@/ui/kit/forms/FieldChoice";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { Chevron } from "@/ui/kit/forms/FieldChoice";
 
 interface Props {
   unit?: string;

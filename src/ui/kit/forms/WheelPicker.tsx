@@ -1,6 +1,7 @@
 import { LinearGradient } from "expo-linear-gradient";
 import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { Platform, ScrollView, StyleSheet, View } from "react-native";
+
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { turnWithoutTouch } from "@/ui/kit/forms/turnWithoutTouch";

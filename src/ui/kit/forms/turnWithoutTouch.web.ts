@@ -1,6 +1,7 @@
 import type { ScrollView } from "react-native";
-import { Colors } from "@/constants/theme";
+
 import { changeOpacity } from "@/common/colors";
+import { Colors } from "@/constants/theme";
 
 const SETTLE_MS = 300;
 const FOCUS_COLOR = changeOpacity(Colors.primary, 0.12);

@@ -1,5 +1,7 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+
 import { Colors } from "@/constants/theme";
+
 import { IconFont, type GlyphName } from "./IconFont";
 
 interface Props {

@@ -1,5 +1,7 @@
 import { StyleSheet } from "react-native";
+
 import { Text, type TextProps } from "@/platform/text";
+
 import glyphs from "@assets/fonts/iconfont.json";
 
 export type GlyphName = keyof typeof glyphs;

@@ -1,7 +1,10 @@
 import { StyleSheet } from "react-native";
+
 import { Text } from "@/platform/text";
-import { IconFont } from "./IconFont";
+
 import glyphs from "@assets/fonts/taskTypeIcon.json";
+
+import { IconFont } from "./IconFont";
 
 interface Props {
   /** The icon name of the task type, as the service gives it. */

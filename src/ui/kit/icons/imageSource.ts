@@ -1,7 +1,8 @@
 import { useMemo } from "react";
-import { useSelector } from "react-redux";
+
 import { Client1 } from "@/client/client1";
 import { getConfig } from "@/store/general/selectors";
+import { useSelector } from "@/store/hooks";
 import type { RootState } from "@/store/types";
 import { getServerUrl } from "@/store/views/selectors";
 

@@ -1,4 +1,5 @@
 import { loadFonts } from "@/platform/fonts";
+
 import iconfont from "@assets/fonts/iconfont.ttf";
 import taskTypeIcon from "@assets/fonts/taskTypeIcon.ttf";
 

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+
 import { Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";

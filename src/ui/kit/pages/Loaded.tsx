@@ -1,5 +1,7 @@
 import { useEffect, type ReactNode } from "react";
+
 import type { Result } from "@/common/result";
+
 import { LoadFailed } from "./LoadFailed";
 import { CenteredLoading } from "./Loading";
 import { NoDataPlaceholder } from "./NoDataPlaceholder";

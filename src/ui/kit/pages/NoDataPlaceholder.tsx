@@ -1,6 +1,8 @@
 import { Image, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
+
 import picture from "@assets/pictures/no_data.png";
 
 interface Props {

@@ -1,11 +1,13 @@
 import { useContext, type ReactNode } from "react";
+
 import { leave } from "@/navigation/nav";
 import { ScreenId, useLeaveQuestion, type LeaveQuestion } from "@/navigation/useLeaveQuestion";
 import { KeyboardLayout } from "@/platform/keyboardLayout";
 import { AppStatusBar } from "@/ui/kit/bars/AppStatusBar";
 import { BackButton } from "@/ui/kit/bars/BackButton";
-import { ScreenContainer } from "./ScreenContainer";
 import { TitleBar } from "@/ui/kit/bars/TitleBar";
+
+import { ScreenContainer } from "./ScreenContainer";
 
 interface Props {
   title?: ReactNode;

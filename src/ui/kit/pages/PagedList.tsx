@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import { FlatList, StyleSheet, type FlatListProps, type ViewToken } from "react-native";
+
 import { LoadFailed } from "./LoadFailed";
 import { CenteredLoading } from "./Loading";
 import { NoDataPlaceholder } from "./NoDataPlaceholder";

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { View, type GestureResponderHandlers, type StyleProp, type ViewStyle } from "react-native";
 import { useSafeAreaInsets, type Edge } from "react-native-safe-area-context";
+
 import { Colors } from "@/constants/theme";
 
 interface Props extends Partial<GestureResponderHandlers> {

@@ -1,4 +1,5 @@
 import type { ViewStyle } from "react-native";
+
 import { ViewTypes } from "@/constants/views";
 import { IS_IPHONE_WITH_INSETS } from "@/platform/deviceInfo";
 

@@ -1,5 +1,7 @@
 import { useState } from "react";
+
 import type { Result } from "@/common/result";
+
 import { useLoader } from "./useLoader";
 
 /** A request that the screen waits for, with what there is to show of it. */

@@ -1,5 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
+
 import { makeLoader } from "@/common/makeLoader";
+
 import { useReconnected } from "./useReconnected";
 
 /** A loader for as long as the component is mounted. What has failed is repeated as soon as the connection is back. */

@@ -1,6 +1,8 @@
 import { useEffect, useState } from "react";
+
 import { makePages, NO_PAGES, type Pages } from "@/actions/makePages";
 import type { Result } from "@/common/result";
+
 import type { PagesView } from "./PagedList";
 import { useReconnected } from "./useReconnected";
 

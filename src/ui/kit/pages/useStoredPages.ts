@@ -1,5 +1,7 @@
 import { useEffect, useState } from "react";
+
 import type { Result } from "@/common/result";
+
 import type { PagesView } from "./PagedList";
 import { useLoad } from "./useLoad";
 

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from "react-native";
+
 import { Departments } from "@/constants/domain";
 import { Colors } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
@@ -7,9 +8,10 @@ import { CachedImage, type CachedImageProps } from "@/platform/image";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { Image } from "@/records/organisation";
-import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
 import { useImageSource } from "@/ui/kit/icons/imageSource";
+
 import defaultHead from "@assets/pictures/default_head.png";
 
 /** The badge for a member's role in a channel. */

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+
 import { getFullNameOfStaff } from "@/common/staffNames";
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";

@@ -1,17 +1,17 @@
 import { useEffect, useState } from "react";
 import { ScrollView, StyleSheet, type StyleProp, type ViewStyle } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
+
 import { loadDepartmentFullPaths, loadStaffDepartmentFullPaths } from "@/actions/messaging/departments";
 import { getEnterpriseAdmins } from "@/actions/messaging/enterprises";
+import { changeOpacity } from "@/common/colors";
 import { DefaultUserId } from "@/constants/general";
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import { makeGetDepartmentsByUserId } from "@/store/departments/selectors";
 import { getAdminIds, getCurrentEnterprise } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { getStaffByUserId } from "@/store/staffs/selectors";
-import type { Dispatch, RootState } from "@/store/types";
-import { changeOpacity } from "@/common/colors";
 
 interface Props {
   userId: Id;
@@ -21,17 +21,15 @@ interface Props {
 /** What a member is in the current company. */
 export function StaffRoleTags({ userId, containerStyle }: Props) {
   const isMember = useSelector(
-    (state: RootState) => userId !== DefaultUserId && getStaffByUserId(state, userId)?.delete_at === 0,
+    (state) => userId !== DefaultUserId && getStaffByUserId(state, userId)?.delete_at === 0,
   );
   return isMember ? <Tags userId={userId} containerStyle={containerStyle} /> : null;
 }
 
 function Tags({ userId, containerStyle }: Props) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const [getDepartments] = useState(makeGetDepartmentsByUserId);
-  const { userDepartments = [], missingIds } = useSelector((state: RootState) =>
-    getDepartments(state, userId),
-  );
+  const { userDepartments = [], missingIds } = useSelector((state) => getDepartments(state, userId));
   const creatorId = useSelector(getCurrentEnterprise)?.creator_id;
   const adminIds = useSelector(getAdminIds);
 

@@ -1,17 +1,18 @@
 import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
-import { shallowEqual, useDispatch, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
+
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { changeOpacity } from "@/common/colors";
 import { formatTime, timeTruncateToMinute } from "@/common/dates";
 import { formatRepeatRuleToText } from "@/common/repeatRules";
 import { Colors, Marks, Type } from "@/constants/theme";
-import { changeOpacity } from "@/common/colors";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { getNoticeDisplayTime, isUnconfirmedNoticeSending } from "@/store/notices/noticeRecords";
 import { getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
-import type { Dispatch, RootState } from "@/store/types";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 
 interface Props {
@@ -57,9 +58,9 @@ const isOverdue = (sending: NoticeSendingItem | undefined) =>
 const SHOWN = 5;
 
 function Receivers({ userIds, open }: { userIds: Id[]; open: boolean }) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   useEffect(() => void dispatch(loadStaffViewsIfNeed(userIds)), [dispatch, userIds]);
-  const staffs = useSelector((state: RootState) => {
+  const staffs = useSelector((state) => {
     const known = getCurrentEnterpriseAllStaffs(state);
     return userIds.slice(0, SHOWN).flatMap((id) => known[id] ?? []);
   }, shallowEqual);

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+
 import { Colors } from "@/constants/theme";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 

@@ -1,5 +1,6 @@
 import type { ReactElement, ReactNode } from "react";
 import { Pressable, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
+
 import { Colors, Marks, Type } from "@/constants/theme";
 import { CachedImage, type CachedImageProps } from "@/platform/image";
 import { Text } from "@/platform/text";

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState, type ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
+
 import { Colors } from "@/constants/theme";
 import { Swipeable, type SwipeableHandle } from "@/platform/swipeable";
 import { Text } from "@/platform/text";

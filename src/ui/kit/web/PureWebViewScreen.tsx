@@ -1,4 +1,5 @@
 import { StyleSheet } from "react-native";
+
 import { Colors } from "@/constants/theme";
 import type { ScreenProps } from "@/navigation/nav";
 import { WebView } from "@/platform/webView";

@@ -1,12 +1,13 @@
 import { useState, type ReactNode, type Ref } from "react";
 import { StyleSheet, View } from "react-native";
-import { useSelector } from "react-redux";
+
 import { Colors } from "@/constants/theme";
 import { WebView, type WebViewHandle, type WebViewProps } from "@/platform/webView";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { useSelector } from "@/store/hooks";
 import { BackButton } from "@/ui/kit/bars/BackButton";
-import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 import { TitleBar } from "@/ui/kit/bars/TitleBar";
+import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 
 interface Props {
   uri: string;

@@ -1,5 +1,7 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
+
 import type { WebViewProps } from "@/platform/webView";
+
 import WebPagePerf from "./WebPagePerf";
 
 const home = "https://example.com/perf";
@@ -10,7 +12,7 @@ const mockState = {
 const mockGoBack = jest.fn();
 let mockView: WebViewProps;
 
-jest.mock("react-redux", () => ({
+jest.mock("@/store/hooks", () => ({
   useSelector: <T,>(select: (state: typeof mockState) => T) => select(mockState),
 }));
 jest.mock("react-native-safe-area-context", () => ({

@@ -1,12 +1,14 @@
 import { useRef, useState } from "react";
-import { useSelector } from "react-redux";
+
 import { Colors } from "@/constants/theme";
 import type { WebViewHandle } from "@/platform/webView";
 import { getConfig } from "@/store/general/selectors";
+import { useSelector } from "@/store/hooks";
 import { getStorePerfUrl } from "@/store/views/selectors";
 import { BackButton } from "@/ui/kit/bars/BackButton";
 import { BarTitle } from "@/ui/kit/bars/BarTitle";
 import { NavBarLayout } from "@/ui/kit/bars/NavBarLayout";
+
 import WebPage from "./WebPage";
 
 /** The performance tab: pages of the service, with a way back through them. */

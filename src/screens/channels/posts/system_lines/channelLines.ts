@@ -4,6 +4,7 @@ import { CHANNEL_TYPE } from "@/constants/channels";
 import { Status } from "@/constants/domain";
 import { Types } from "@/constants/posts";
 import type { Id } from "@/records/common";
+
 import { goToChannel, inviteColleagues, removeAddedMembers } from "./linkActions";
 import { link, namesOf, say, timeOf, type LineContext, type LineWriter } from "./sentence";
 

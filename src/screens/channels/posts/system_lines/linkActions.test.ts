@@ -2,6 +2,7 @@ import { loadChannelIfNeed } from "@/actions/messaging/channels";
 import { loadObjectiveIfNeed } from "@/actions/work/objectives";
 import { goToAssignScreen, goToScreenObjectiveDetail, showOperateResult } from "@/navigation/helpers";
 import type { Dispatch, GetState, Thunk } from "@/store/types";
+
 import { goToObjectiveDetail, goToTaskTreeDetail } from "./linkActions";
 
 jest.mock("@/actions/messaging/channels");

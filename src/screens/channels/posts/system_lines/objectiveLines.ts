@@ -1,6 +1,7 @@
 import { ObjectiveDetailFocus } from "@/constants/domain";
 import { Types } from "@/constants/posts";
 import type { Id } from "@/records/common";
+
 import { goToObjectiveDetail, goToTaskDetail, goToTaskTreeDetail } from "./linkActions";
 import { difference, link, namesOf, say, timeOf, type LineWriter } from "./sentence";
 

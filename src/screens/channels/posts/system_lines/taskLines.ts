@@ -2,6 +2,7 @@ import { getFullNameOfStaff, type Named } from "@/common/staffNames";
 import { TaskStatus } from "@/constants/channels";
 import { Types } from "@/constants/posts";
 import type { Id } from "@/records/common";
+
 import { recoverTask } from "./linkActions";
 import { link, say, timeOf, type LineContext, type LineWriter } from "./sentence";
 

@@ -1,5 +1,6 @@
 import type { StaffView } from "@/records/organisation";
 import type { StoredPost } from "@/store/posts/types";
+
 import type { LineContext, Sentence } from "./sentence";
 import { writeSystemLine } from "./writeSystemLine";
 

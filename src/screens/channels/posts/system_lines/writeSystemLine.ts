@@ -2,6 +2,7 @@ import { toList } from "@/common/parse";
 import { Status, Types } from "@/constants/posts";
 import type { Person } from "@/records/organisation";
 import type { StoredPost } from "@/store/posts/types";
+
 import { channelLines } from "./channelLines";
 import { reedit } from "./linkActions";
 import { objectiveLines } from "./objectiveLines";
