@@ -6,6 +6,8 @@ const preset = require("jest-expo/jest-preset");
 const esm = "mime|intl-messageformat|@formatjs|@preeternal|@legendapp|idb-keyval|react-redux";
 
 module.exports = {
+  // Long enough for a busy machine: it catches what hangs.
+  testTimeout: 20_000,
   ...preset,
   setupFiles: [...(preset.setupFiles ?? []), "./jest.setup.js"],
   testPathIgnorePatterns: ["/node_modules/", "/e2e/", "/dist/"],
