@@ -67,6 +67,18 @@ export function nextTime({ type, month, day = [], hour = [0], minute = [0] }: Re
   return 0;
 }
 
+const isTaskFinished = ({ channel_id }: Notice) => data.tasks.get(channel_id)?.status === "Finished";
+
+/** When the reminder comes again after `after`; 0 when it has ended. */
+export function nextOccurrence(notice: Notice, after: Ms): Ms {
+  const next = nextTime(notice.repeat_rule, after);
+  return isTaskFinished(notice) || next > (notice.expire_at ?? Infinity) ? 0 : next;
+}
+
+/** A repeated reminder that doesn't come again is over; one that came once stays until its receivers have answered. */
+const schedule = (notice: Notice, next_at: Ms) =>
+  change(notice, { next_at, ...(notice.repeat_rule.type && !next_at && { status: "Finished" }) });
+
 /** One send-out for each receiver; they share the occurrence's number. */
 export function sendOut(notice: Notice, notice_at: Ms): NoticeSendingItem[] {
   const version = nextNumber("occurrences");
@@ -106,16 +118,15 @@ export function fire(notice: Notice): void {
   }
   for (const sending of sendings) announceDue(notice, sending);
 
-  const next = nextTime(notice.repeat_rule, now);
-  const over =
-    next > (notice.expire_at ?? Infinity) || data.tasks.get(notice.channel_id)?.status === "Finished";
-  change(notice, { next_at: over ? 0 : next });
+  schedule(notice, nextOccurrence(notice, Math.max(now, notice.next_at)));
 }
 
 function fireDue(): void {
   const now = Date.now();
   for (const notice of data.notices.values()) {
-    if (notice.status === "Running" && notice.next_at && notice.next_at <= now) fire(notice);
+    if (notice.status !== "Running" || !notice.next_at || notice.next_at > now) continue;
+    if (notice.repeat_rule.type && isTaskFinished(notice)) schedule(notice, 0);
+    else fire(notice);
   }
   for (const sending of data.sendings.values()) {
     if (sending.status !== "Delayed" || sending.notice_at > now) continue;
@@ -270,8 +281,8 @@ const before = <T extends { id: number }>(list: T[], id: string, count: string):
 
 route("GET /channels/:c/notices/:id/before/:n", ({ userId, params }) => {
   const { id: channelId } = readableChannel(userId, params.c);
-  const runs = ({ status, next_at, repeat_rule, user_ids }: Notice) =>
-    status === "Running" && !!(next_at || repeat_rule.type) && user_ids.includes(userId);
+  const runs = ({ status, next_at, user_ids }: Notice) =>
+    status === "Running" && !!next_at && user_ids.includes(userId);
   const listed = [...data.notices.values()].filter(
     (notice) => notice.channel_id === channelId && (runs(notice) || sendingsOf(notice.id, userId).some(open)),
   );
