@@ -361,6 +361,8 @@ export const StepTypes = {
   REMOVE_STEP: "REMOVE_STEP",
 } as const;
 
+export const ListRestTypes = { RECEIVED_LIST_REST: "RECEIVED_LIST_REST" } as const;
+
 export const GuideItemTypes = {
   RECEIVED_GUIDE_ITEMS: "RECEIVED_GUIDE_ITEMS",
   REMOVED_GUIDE_ITEMS: "REMOVED_GUIDE_ITEMS",

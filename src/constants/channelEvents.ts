@@ -5,8 +5,6 @@ export const ChannelEvents = {
   SCROLL_TO_BOTTOM: "scroll-to-bottom",
   POST_MULTI_SELECT: "POST_MULTI_SELECT",
   POST_MULTI_SELECT_ID: "POST_MULTI_SELECT_ID",
-  POST_SINGLE_FORWARD_ID: "POST_SINGLE_FORWARD_ID",
-  POST_OPERATE_RESULT: "POST_OPERATE_RESULT",
 } as const;
 
 /** What POST_INPUT_CONTENT asks of the post input: another text, or a mention at the cursor. */

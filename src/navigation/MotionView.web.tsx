@@ -7,8 +7,11 @@ export const MOTION_MS = 250;
 
 /** The browser's own animations: they stay smooth while a new screen is being built. */
 export function MotionView({ motion, hidden, blocked, leaving, children }: MotionViewProps) {
+  const inert = Boolean(hidden || blocked || leaving);
   return (
     <View
+      // A long press has opened something over this: when the finger leaves, the browser would press that.
+      onTouchEndCapture={inert ? (event) => event.preventDefault() : undefined}
       style={[
         StyleSheet.absoluteFill,
         motion !== "none" && styles.moving,
@@ -16,7 +19,7 @@ export function MotionView({ motion, hidden, blocked, leaving, children }: Motio
         hidden && styles.hidden,
         hidden === "later" && styles.later,
       ]}
-      {...({ inert: Boolean(hidden || blocked || leaving) } as ViewProps)}
+      {...({ inert } as ViewProps)}
     >
       {children}
     </View>

@@ -19,7 +19,8 @@ export const NavigationTabs = [COLLABORATION_TAB, OBJECTIVE_TAB, CHANNEL_TAB, PE
 export const ChannelTabComponentId = "Component4";
 
 const page: ScreenOptions = { layout: { componentBackgroundColor: Colors.surface } };
-const transparent: ScreenOptions = {
+/** For a modal that leaves the screen below in view. */
+export const overContent: ScreenOptions = {
   layout: { componentBackgroundColor: "transparent" },
   modalPresentationStyle: "overCurrentContext",
 };
@@ -104,7 +105,7 @@ export function showModalOverCurrentContext<N extends ScreenName>(
   name: N,
   ...[passProps, options = {}]: Passed<N>
 ) {
-  nav.showModal(nav.makeEntry(name, passProps, merge(transparent, options)));
+  nav.showModal(nav.makeEntry(name, passProps, merge(overContent, options)));
 }
 
 export const dismissModal = () => nav.dismissModal(top());
@@ -114,7 +115,7 @@ export const dismissAllModals = () => nav.dismissAllModals();
 // ---- overlays: above everything, never the screen on top
 
 export async function showOverlay<N extends ScreenName>(name: N, ...[passProps, options = {}]: Passed<N>) {
-  const entry = nav.makeEntry(name, passProps, merge(transparent, options));
+  const entry = nav.makeEntry(name, passProps, merge(overContent, options));
   nav.showOverlay(entry);
   return entry.id;
 }

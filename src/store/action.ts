@@ -15,6 +15,7 @@ import type { FilesAction } from "./files/actions";
 import type { FiltersAction } from "./filters/actions";
 import type { GeneralAction } from "./general/actions";
 import type { GuidesAction } from "./guides/actions";
+import type { ListRestsAction } from "./list_rests/actions";
 import type { NoticesAction } from "./notices/actions";
 import type { ObjectivesAction } from "./objectives/actions";
 import type { PerformancesAction } from "./performances/actions";
@@ -65,6 +66,7 @@ export type Action =
   | ChannelReportsAction
   | CommandsAction
   | StepsAction
+  | ListRestsAction
   | GuidesAction
   | ObjectivesAction
   | TasksAction

@@ -7,7 +7,7 @@ import type { Channel } from "@/records/messaging";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
 import { useSelector } from "@/store/hooks";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
-import { showPopover } from "@/ui/kit/dialogs/showPopover";
+import { askBeside } from "@/ui/kit/dialogs/askBeside";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
 import { getChannelMenu, type ChannelMenuEntry } from "./channelMenu";
@@ -21,14 +21,18 @@ interface Props {
 export function ChannelMenuButton({ channel, activePage, scrollToPage }: Props) {
   const anchor = useRef<View>(null);
   const hasSubtasks = useSelector((state) => !!getChannelRelationsByParentId(state, channel.id)?.length);
-  const open = () =>
-    showPopover(anchor.current, {
-      style: styles.menu,
-      render: (close) =>
-        getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage }).map((entry, i) => (
-          <MenuRow key={entry.name} {...entry} isFirst={i === 0} open={() => close(entry.open)} />
+  const open = async () => {
+    const entries = getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage });
+    const chosen = await askBeside<ChannelMenuEntry>(
+      anchor.current,
+      (choose) =>
+        entries.map((entry, i) => (
+          <MenuRow key={entry.name} {...entry} isFirst={i === 0} open={() => choose(entry)} />
         )),
-    });
+      { style: styles.menu },
+    );
+    chosen?.open();
+  };
   return (
     <View ref={anchor} collapsable={false}>
       <IconButton

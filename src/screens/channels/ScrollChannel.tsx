@@ -17,6 +17,7 @@ import { useLoader } from "@/ui/kit/pages/useLoader";
 import { ChannelBody } from "./ChannelBody";
 import { ChannelHeaderBar } from "./ChannelHeaderBar";
 import { detailPages } from "./detailPages";
+import { forwardItems } from "./forward/forwardItems";
 import { SwipedPages } from "./SwipedPages";
 
 type Props = ScreenProps<{
@@ -57,7 +58,10 @@ export default function ScrollChannel({
     setMultiSelect(false);
     setMultiSelectPostIds(new Set());
   };
-  useScreenEvent(componentId, ChannelEvents.POST_MULTI_SELECT, setMultiSelect);
+  useScreenEvent(componentId, ChannelEvents.POST_MULTI_SELECT, (postId) => {
+    setMultiSelect(true);
+    setMultiSelectPostIds(new Set([postId]));
+  });
   useScreenEvent(componentId, ChannelEvents.POST_MULTI_SELECT_ID, ({ postId, selected }) =>
     setMultiSelectPostIds((ids) => {
       const next = new Set(ids);
@@ -66,6 +70,10 @@ export default function ScrollChannel({
       return next;
     }),
   );
+
+  const forward = async () => {
+    if (await dispatch(forwardItems(channelId, [...multiSelectPostIds]))) leaveMultiSelect();
+  };
 
   const detail = channel && detailPages[channel.type];
   const [wantedPage, setWantedPage] = useState(defaultPage);
@@ -96,6 +104,7 @@ export default function ScrollChannel({
         multiSelect={multiSelect}
         multiSelectPostIds={multiSelectPostIds}
         cancelForward={leaveMultiSelect}
+        commitForward={forward}
         backAction={backAction}
       />
       {!messages ? (

@@ -37,12 +37,11 @@ export function getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage 
   });
 
   const ofChannel = { channelId: channel.id, backAction: close };
-  const ofTask = { taskId: channel.id, backAction: close };
   const media = [
     screen("图片视频", "picture_video", ViewName.ChannelDetailImages, ofChannel),
     screen("文件", "detailed_file", ViewName.ChannelDetailFiles, ofChannel),
   ];
-  const notices = screen("提醒", "remind0", ViewName.Notices, { channelId: channel.id, closeAction: close });
+  const notices = screen("提醒", "remind0", ViewName.Notices, { channelId: channel.id });
   const flagged = screen("重要信息", "important2", ViewName.ChannelDetailFlagged, ofChannel);
 
   const detail = detailPages[channel.type];
@@ -64,6 +63,6 @@ export function getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage 
     notices,
     flagged,
     screen("进展汇报", "progress-report", ViewName.Reports, ofChannel),
-    screen("工时", "gongshi", ViewName.WorkHours, ofTask),
+    screen("工时", "gongshi", ViewName.WorkHours, { taskId: channel.id }),
   ];
 }

@@ -5,7 +5,6 @@ import { Platform, StyleSheet } from "react-native";
 import type { SimplePostSummary } from "@/actions/messaging/posts";
 import { afterPaint } from "@/common/afterPaint";
 import { ChannelEvents } from "@/constants/channelEvents";
-import { showOperateResult } from "@/navigation/helpers";
 import { useScreenEvent } from "@/navigation/useScreenEvent";
 import type { Id } from "@/records/common";
 import { getPostIds, type ListEntry } from "@/store/posts/listEntries";
@@ -16,6 +15,7 @@ import { getPlace, type InView } from "./reading";
 import { UnreadSigns } from "./UnreadSigns";
 import { usePagesAhead } from "./usePagesAhead";
 import { useReadReports } from "./useReadReports";
+import { KeepInPlace } from "../posts/keepInPlace";
 import { PostSystemCombine } from "../posts/PostSystemCombine";
 
 /** Where a list begins: at a post, or with 0 at the newest end. It begins anew with each `key`. */
@@ -90,12 +90,10 @@ export function ChannelPostList(props: Props) {
       afterPaint(() => (run.recent ? void list.current?.scrollToEnd({ animated: false }) : onLeave(0)));
     }
   });
-  useScreenEvent(
-    componentId,
-    ChannelEvents.POST_OPERATE_RESULT,
-    ({ success, text }) => void showOperateResult(success, text),
-  );
 
+  const [keepInPlace] = useState(
+    () => (postId: number) => void list.current?.anchorVisibleContent({ key: String(postId) }),
+  );
   const rowState = useMemo<RowState>(
     () => ({
       channelId,
@@ -103,17 +101,16 @@ export function ChannelPostList(props: Props) {
       multiSelectPostIds,
       unfolded,
       toggle(id) {
-        // The heading stays under the finger.
-        list.current?.anchorVisibleContent({ key: String(id) });
+        keepInPlace(id);
         setUnfolded((ids) => (ids.has(id) ? without(ids, id) : new Set(ids).add(id)));
       },
     }),
-    [channelId, multiSelect, multiSelectPostIds, unfolded],
+    [channelId, multiSelect, multiSelectPostIds, unfolded, keepInPlace],
   );
   const startRow = start.postId ? findRow(begun.rows, start.postId) : -1;
 
   return (
-    <>
+    <KeepInPlace value={keepInPlace}>
       <LegendList
         ref={list}
         style={styles.fill}
@@ -147,7 +144,7 @@ export function ChannelPostList(props: Props) {
         }}
       />
       <UnreadSigns ref={showSigns} run={run} summary={summary} onUp={goTo} onDown={goToEnd} />
-    </>
+    </KeepInPlace>
   );
 }
 

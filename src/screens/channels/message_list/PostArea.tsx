@@ -9,10 +9,10 @@ import { makeGetListEntries } from "@/store/posts/listEntries";
 import { getAllPosts } from "@/store/posts/selectors";
 import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
 import { CenteredLoading } from "@/ui/kit/pages/Loading";
+import { useIsSeen } from "@/ui/lists/useIsSeen";
 
 import { ChannelPostList } from "./ChannelPostList";
 import { useChannelPosts } from "./useChannelPosts";
-import { useIsSeen } from "./useIsSeen";
 
 interface Props {
   channelId: Id;

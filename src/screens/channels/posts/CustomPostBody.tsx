@@ -1,13 +1,20 @@
 import { memo, type ComponentType } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 
+import { DefaultUserId } from "@/constants/general";
 import { Types } from "@/constants/posts";
 import type { Id } from "@/records/common";
 import type { StoredPost } from "@/store/posts/types";
 
+import { AssistantBody } from "./cards/AssistantBody";
+import { CombineCard } from "./cards/CombineCard";
+import { NoticeBody, SendingBody } from "./cards/NoticeBody";
+import { PromotionBody } from "./cards/PromotionBody";
+import { ReportCard } from "./cards/ReportCard";
 import { OldVersionBody } from "./OldVersionBody";
 import { PostBoundary } from "./PostBoundary";
 import { PostFlaggedMarker } from "./PostFlaggedMarker";
+import { PostPressTarget } from "./PostPressTarget";
 import { PostSendMark } from "./PostSendMark";
 import { TextBody } from "./TextBody";
 
@@ -23,7 +30,20 @@ export interface PostBodyProps {
 const postBodies: Record<string, ComponentType<PostBodyProps> | undefined> = {
   [Types.CustomGeneric]: TextBody,
   [Types.CustomPrivate]: TextBody,
+  [Types.CustomNotice]: NoticeBody,
+  [Types.CustomNoticeSending]: SendingBody,
+  [Types.CustomCombine]: CombineCard,
+  [Types.CustomReport]: ReportCard,
 };
+
+/** Nobody but the assistant may speak as the assistant. */
+const getBody = ({ type, user_id }: StoredPost) =>
+  postBodies[type] ??
+  (user_id !== DefaultUserId
+    ? OldVersionBody
+    : type === Types.CustomPromotion
+      ? PromotionBody
+      : AssistantBody);
 
 interface Props {
   channelId: Id;
@@ -33,6 +53,7 @@ interface Props {
   /** Whether the user's own posts stand on the right, in their own colour. */
   contentReverseNecessary: boolean;
   showFlagged: boolean;
+  isQuoted?: boolean;
   multiSelect?: boolean;
   terms?: PostBodyProps["terms"];
 }
@@ -44,6 +65,7 @@ export const CustomPostBody = memo(function CustomPostBody({
   postOwner,
   contentReverseNecessary,
   showFlagged,
+  isQuoted = false,
   multiSelect = false,
   terms,
 }: Props) {
@@ -51,14 +73,21 @@ export const CustomPostBody = memo(function CustomPostBody({
   const maxWidth = 0.84 * (width - 76 - (multiSelect ? 24 : 0));
   const onRight = contentReverseNecessary && postOwner;
   const content = { post, onRight, terms };
-  const Body = postBodies[post.type] ?? OldVersionBody;
+  const Body = getBody(post);
   return (
     <View style={[styles.row, onRight && styles.right]}>
       {showFlagged && <PostFlaggedMarker channelId={channelId} post={post} postOwner={postOwner} />}
       {postOwner && <PostSendMark post={post} />}
       <View style={{ maxWidth }}>
         <PostBoundary post={post} fallback={<OldVersionBody {...content} />}>
-          <Body {...content} />
+          <PostPressTarget
+            post={post}
+            channelId={channelId}
+            isQuoted={isQuoted}
+            disabled={multiSelect || !!terms}
+          >
+            <Body {...content} />
+          </PostPressTarget>
         </PostBoundary>
       </View>
     </View>

@@ -34,6 +34,8 @@ interface Props {
   contentReverseNecessary?: boolean;
   showReader?: boolean;
   showFlagged?: boolean;
+  /** The post is part of a bundle: it stands on the left, without its readers and its flag. */
+  isQuoted?: boolean;
   /** The row is picked by a tap and does nothing else. */
   multiSelect?: boolean;
   selected?: boolean;
@@ -54,9 +56,10 @@ function UserPost({
   staff,
   selfNameVisible = true,
   terms,
-  contentReverseNecessary = true,
-  showReader = true,
-  showFlagged = true,
+  isQuoted = false,
+  contentReverseNecessary = !isQuoted,
+  showReader = !isQuoted,
+  showFlagged = !isQuoted,
   multiSelect = false,
   selected = false,
 }: Props) {
@@ -86,6 +89,7 @@ function UserPost({
             postOwner={isOwn}
             contentReverseNecessary={contentReverseNecessary}
             showFlagged={showFlagged}
+            isQuoted={isQuoted}
             multiSelect={multiSelect}
             terms={terms}
           />

@@ -1,11 +1,11 @@
-import { Fragment, memo, useEffect, useState } from "react";
+import { memo, useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { isChannelDefaulted } from "@/common/channels";
 import { getPostTime } from "@/common/dates";
 import { OldVersionTip, Types } from "@/constants/posts";
-import { Colors, Marks } from "@/constants/theme";
+import { Marks } from "@/constants/theme";
 import { useIntl } from "@/i18n/IntlProvider";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
@@ -15,9 +15,8 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import type { StoredPost } from "@/store/posts/types";
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
-import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
-import type { LineLink, Sentence } from "./system_lines/sentence";
+import { Pieces } from "./system_lines/Pieces";
 import { writeSystemLine } from "./system_lines/writeSystemLine";
 
 interface Props {
@@ -72,21 +71,6 @@ export const SystemPostView = memo(function SystemPostView({ channelId, post }: 
   );
 });
 
-const Pieces = ({ of }: { of: Sentence }) =>
-  of.map((piece, i) => (
-    <Fragment key={i}>{typeof piece === "string" ? piece : <Link {...piece} />}</Fragment>
-  ));
-
-function Link({ text, open }: LineLink) {
-  const dispatch = useDispatch();
-  const press = useGuardedPress(() => dispatch(open));
-  return (
-    <Text accessibilityRole="link" style={styles.link} onPress={press}>
-      {text}
-    </Text>
-  );
-}
-
 const styles = StyleSheet.create({
   box: {
     marginHorizontal: 35,
@@ -97,5 +81,4 @@ const styles = StyleSheet.create({
   },
   text: { fontSize: 14, lineHeight: 21, color: Marks.postNote, textAlign: "center" },
   below: { width: "100%" },
-  link: { color: Colors.link },
 });

@@ -25,7 +25,10 @@ import { FormattedText } from "@/ui/text/FormattedText";
 export interface OptionItem {
   /** A text as it is, or a message of the tables. */
   text: string | { id: string; defaultMessage?: string; values?: Record<string, string | number> };
+  /** Once the sheet has gone. */
   action?: () => void;
+  /** At the tap: for who waits until the sheet has gone. */
+  onChoose?: () => void;
   textStyle?: StyleProp<TextStyle>;
   icon?: GlyphName;
   /** Takes the place of the icon's own style. */
@@ -76,6 +79,7 @@ export default function OptionsModal({
     close();
   };
   const choose = useGuardedPress((item: OptionItem) => {
+    item.onChoose?.();
     if (Platform.OS === "ios") void dismissSpecifiedModal(componentId);
     else close();
     if (item.action) setTimeout(item.action, ACTION_DELAY_MS);

@@ -1,27 +1,42 @@
-import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import "react-native-gesture-handler/jestSetup";
 
-import { dismissSpecifiedModal } from "@/navigation/helpers";
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { Fragment } from "react";
+import type { View } from "react-native";
+
+import { makeEntry, provideScreens, setRoot } from "@/navigation/nav";
+import { NavHost } from "@/navigation/NavHost";
 import { Text } from "@/platform/text";
 
+import { askBeside } from "./askBeside";
 import Popover from "./Popover";
 
-jest.mock("@/navigation/helpers");
+jest.mock(
+  "react-native-safe-area-context",
+  () => jest.requireActual("react-native-safe-area-context/jest/mock").default,
+);
 
-test("what was chosen runs once, when the popover is gone", async () => {
-  let leave = () => {};
-  jest.mocked(dismissSpecifiedModal).mockReturnValue(new Promise((resolve) => (leave = resolve)));
-  const choose = jest.fn();
-  const anchor = { x: 0, y: 0, width: 30, height: 30, pageX: 340, pageY: 7 };
-  render(
-    <Popover
-      componentId="p"
-      anchor={anchor}
-      render={(close) => <Text onPress={() => close(choose)}>文件</Text>}
-    />,
+test("what is chosen comes once, when the menu has gone", async () => {
+  const Page = () => <Text>页面</Text>;
+  provideScreens(
+    { Popover: async () => ({ default: Popover }), Page: async () => ({ default: Page }) },
+    Fragment,
+    jest.fn(),
   );
-  fireEvent.press(screen.getByText("文件"));
-  fireEvent.press(screen.getByText("文件"));
-  expect(choose).not.toHaveBeenCalled();
-  await act(async () => leave());
-  expect(choose).toHaveBeenCalledTimes(1);
+  render(<NavHost />);
+  await act(() => setRoot("root", [{ id: "root", entries: [makeEntry("Page")] }]));
+
+  const answers: unknown[] = [];
+  const open = () =>
+    act(async () => {
+      const row = (choose: (name: string) => void) => <Text onPress={() => choose("复制")}>复制</Text>;
+      void askBeside({} as View, row).then((name) => answers.push(name, !!screen.queryByText("复制")));
+    });
+  await open();
+  const row = await screen.findByText("复制");
+  fireEvent.press(row);
+  fireEvent.press(row);
+  expect(answers).toEqual([]);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 400)));
+  expect(answers).toEqual(["复制", false]);
 });

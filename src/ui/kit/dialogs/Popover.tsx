@@ -1,52 +1,109 @@
-import type { ReactNode } from "react";
+import { useEffect, useRef, useState, type ReactNode } from "react";
 import {
+  Keyboard,
   Pressable,
+  ScrollView,
   StyleSheet,
-  useWindowDimensions,
   View,
   type StyleProp,
   type ViewStyle,
 } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
 
+import { afterPaint } from "@/common/afterPaint";
 import { Colors } from "@/constants/theme";
-import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
-import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
-import type { LayoutMeasurement } from "./measures";
+import { placePopover, POPOVER_GAP, type Box, type Size } from "./placePopover";
 
 export interface PopoverProps {
-  /** The box opens below it. */
-  anchor: LayoutMeasurement;
-  /** `close` runs what it is given once the box is gone: nothing may open over it. */
-  render: (close: (then: () => void) => void) => ReactNode;
+  /** The box stands beside it. */
+  anchor: View;
+  children: ReactNode;
+  close: () => void;
+  color?: string;
   style?: StyleProp<ViewStyle>;
 }
 
-const EDGE = 8;
+/** A small box beside what it belongs to; a tap outside closes it. Opened by `askBeside`. */
+export default function Popover({
+  anchor,
+  children,
+  close,
+  color = Colors.onFill,
+  style,
+}: ScreenProps<PopoverProps>) {
+  const insets = useSafeAreaInsets();
+  const root = useRef<View>(null);
+  const [around, setAround] = useState<{ screen: Size; anchor: Box }>();
+  const [box, setBox] = useState<Size>();
 
-/** A small box beside the control that opened it; a tap outside closes it. */
-export default function Popover({ componentId, anchor, render, style }: ScreenProps<PopoverProps>) {
-  const { width } = useWindowDimensions();
-  const close = useGuardedPress((then?: () => void) => dismissSpecifiedModal(componentId).then(then));
-  const place = {
-    top: anchor.pageY + anchor.height + EDGE,
-    right: Math.max(EDGE, width - anchor.pageX - anchor.width),
+  const [look] = useState(() => () => {
+    if (!root.current) return;
+    const screen = root.current.getBoundingClientRect();
+    const { x, y, width, height } = anchor.getBoundingClientRect();
+    setAround({ screen, anchor: { x: x - screen.x, y: y - screen.y, width, height } });
+  });
+  /** The phone was turned or its keyboard closes: what lies below needs a moment to find its place. */
+  const lookAgain = () => {
+    look();
+    afterPaint(look);
   };
+  useEffect(() => {
+    const hidden = Keyboard.addListener("keyboardDidHide", look);
+    return () => hidden.remove();
+  }, [look]);
+
+  const place = around && box && placePopover(around.anchor, box, around.screen, insets);
   return (
-    <View style={styles.screen}>
-      <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={() => close()} />
-      <View style={[styles.box, place, style]}>{render(close)}</View>
+    <View ref={root} style={styles.screen} onLayout={lookAgain}>
+      <Pressable accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={close} />
+      <View
+        role="menu"
+        onLayout={({ nativeEvent }) => setBox(nativeEvent.layout)}
+        style={[
+          styles.box,
+          { backgroundColor: color },
+          around && {
+            maxWidth: around.screen.width - insets.left - insets.right - 2 * POPOVER_GAP,
+            maxHeight: around.screen.height - insets.top - insets.bottom - 2 * POPOVER_GAP,
+          },
+          place ? { top: place.top, left: place.left } : styles.unplaced,
+        ]}
+      >
+        <ScrollView bounces={false} style={styles.content} contentContainerStyle={style}>
+          {children}
+        </ScrollView>
+        {place?.arrow && (
+          <View
+            style={[
+              styles.arrow,
+              { left: place.arrowAt - ARROW },
+              place.arrow === "top"
+                ? { top: -ARROW, borderBottomColor: color, borderBottomWidth: ARROW }
+                : { bottom: -ARROW, borderTopColor: color, borderTopWidth: ARROW },
+            ]}
+          />
+        )}
+      </View>
     </View>
   );
 }
 
+const ARROW = 6;
+
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  box: {
+  box: { position: "absolute", borderRadius: 8, boxShadow: "0 4px 24px rgba(0, 0, 0, 0.16)" },
+  unplaced: { top: 0, left: 0, opacity: 0 },
+  content: { flexGrow: 0 },
+  arrow: {
     position: "absolute",
-    borderRadius: 8,
-    backgroundColor: Colors.surface,
-    boxShadow: "0 4px 24px rgba(0, 0, 0, 0.16)",
+    width: 0,
+    height: 0,
+    borderLeftWidth: ARROW,
+    borderRightWidth: ARROW,
+    borderLeftColor: "transparent",
+    borderRightColor: "transparent",
   },
 });

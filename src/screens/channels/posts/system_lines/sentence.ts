@@ -58,7 +58,8 @@ function toPieces(value: unknown): Sentence {
 export const say = (texts: TemplateStringsArray, ...values: unknown[]): Sentence =>
   texts.flatMap((text, i) => [text, ...toPieces(values[i])]).filter((piece) => piece !== "");
 
-const textOf = (value: unknown) => toPieces(value).join("");
+/** A text, a number or a name; nothing for everything else. */
+export const textOf = (value: unknown) => toPieces(value).join("");
 
 export const link = (value: unknown, open: Thunk<unknown>): LineLink => ({ text: textOf(value), open });
 
