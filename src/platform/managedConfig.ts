@@ -9,6 +9,13 @@ import { exitApp } from "./exitApp";
 /** Texts that the administrator of a managed phone has set, by key; empty on a phone that nobody manages. */
 export type ManagedConfig = Record<string, string | undefined>;
 
+let openPrompt: Promise<void> | null = null;
+
+async function askForLock(reason: string) {
+  const result = await LocalAuthentication.authenticateAsync({ promptMessage: reason });
+  if (!result.success) throw new Error(`Authentication failed: ${result.error}`);
+}
+
 /** Settings of a managed phone, and what they may ask for: screen lock, hidden screen, end of the app. */
 export const ManagedConfigModule = {
   async getConfig(): Promise<ManagedConfig> {
@@ -24,10 +31,13 @@ export const ManagedConfigModule = {
     return (await LocalAuthentication.getEnrolledLevelAsync()) > LocalAuthentication.SecurityLevel.NONE;
   },
 
-  /** Biometrics, else the phone's passcode; fails when the user cancels or does not pass. */
-  async authenticate(reason: string): Promise<void> {
-    const result = await LocalAuthentication.authenticateAsync({ promptMessage: reason });
-    if (!result.success) throw new Error(`Authentication failed: ${result.error}`);
+  /**
+   * Biometrics, else the phone's passcode; fails when the user cancels or does not pass. Whoever asks meanwhile waits
+   * for the same prompt: what other apps share comes in beside the app, which asks too.
+   */
+  authenticate(reason: string): Promise<void> {
+    openPrompt ??= askForLock(reason).finally(() => (openPrompt = null));
+    return openPrompt;
   },
 
   async supportsFaceId(): Promise<boolean> {

@@ -4,10 +4,9 @@ import { AppEventBus } from "@/common/appEventBus";
 import { EventLabel } from "@/constants/general";
 import { resetToStartPage } from "@/navigation/helpers";
 import { KeyValueStorage } from "@/platform/deviceStorage";
-import { openDocumentStorage } from "@/platform/documentStorage";
 import { FileLogger } from "@/platform/fileLog";
 import type { NotificationData } from "@/platform/notifications";
-import { configureStore } from "@/store/configureStore";
+import { openStore } from "@/store/openStore";
 import type { AppStore } from "@/store/types";
 import { loadIconFonts } from "@/ui/kit/icons/loadIconFonts";
 
@@ -38,7 +37,7 @@ export async function handleAppLaunched(launchProps: NotificationData | null) {
 async function prepareProcess() {
   listenForNativeMetrics();
   const fonts = loadIconFonts();
-  const { store } = configureStore(openDocumentStorage("default"));
+  const store = openStore(true);
   AppLifecycleHandler.configure({ store, launchApp: (credentials) => launchApp(store, credentials) });
   registerScreens(store);
   AppEventBus.on(EventLabel.QELInit, () => goOn());

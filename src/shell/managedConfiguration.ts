@@ -31,7 +31,6 @@ export class ManagedConfiguration {
   inBackgroundSince: number | null = null;
 
   private performingAuthentication = false;
-  private openPrompt: Promise<void> | null = null;
 
   async handleManagedConfig(): Promise<true> {
     if (this.performingAuthentication) return true;
@@ -80,13 +79,8 @@ export class ManagedConfiguration {
    * from there must not ask again, however long the user took.
    */
   private async authenticate(reason: string): Promise<void> {
-    this.openPrompt ??= ManagedConfigModule.authenticate(reason);
-    try {
-      await this.openPrompt;
-      this.inBackgroundSince = null;
-    } finally {
-      this.openPrompt = null;
-    }
+    await ManagedConfigModule.authenticate(reason);
+    this.inBackgroundSince = null;
   }
 
   /** Resolves when the user chooses to leave. From the settings he comes back to a new check. */

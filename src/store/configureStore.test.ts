@@ -80,6 +80,18 @@ test("what is dispatched before the stored state is there comes after it, in ord
   expect(first.storage.setItem.mock.calls.every(([, text]) => text.includes("stored"))).toBe(true);
 });
 
+test("a held store leaves the stored state as it is until the app takes it over", async () => {
+  const { store, persistor, storage } = await launch();
+  persistor.hold();
+  store.dispatch(addRecentEmoji("shared"));
+  await persistor.flush();
+  expect(storage.setItem).not.toHaveBeenCalled();
+
+  persistor.resume();
+  await persistor.flush();
+  expect(storage.texts.root).toContain("shared");
+});
+
 test("a launch finds what the last one left, except what must not last", async () => {
   const first = await launch();
   const draft = { message: "你好 @小王", mentionIds: new Set(["u2"]), membersMap: {} };

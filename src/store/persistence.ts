@@ -14,6 +14,9 @@ const FIRST_PAUSE = 3000;
 export interface Persistor {
   /** Writes what has changed without waiting any longer. */
   flush(): Promise<void>;
+  /** Leaves the stored state as it is, until `resume`. */
+  hold(): void;
+  resume(): void;
 }
 
 /** Restores the state that the last run left, then keeps writing the present one. */
@@ -26,10 +29,12 @@ export function persistStore(store: AppStore, storage: DocumentStorage): Persist
   });
   let timer: ReturnType<typeof setTimeout> | undefined;
   let pause = FIRST_PAUSE;
+  let isHeld = false;
 
   const flush = () => {
     clearTimeout(timer);
     timer = undefined;
+    if (isHeld) return writing;
     writing = writing.then(write).catch(() => undefined);
     return writing;
   };
@@ -52,7 +57,14 @@ export function persistStore(store: AppStore, storage: DocumentStorage): Persist
 
   store.subscribe(onChange);
   onAppStateChange((state) => state === "background" && timer && flush());
-  return { flush };
+  return {
+    flush,
+    hold: () => void (isHeld = true),
+    resume: () => {
+      isHeld = false;
+      onChange();
+    },
+  };
 }
 
 /** Nothing when there is no document or it cannot be read: the app then starts from an empty store. */

@@ -21,6 +21,7 @@ import { reducer as files } from "./files/reducer";
 import { reducer as filters } from "./filters/reducer";
 import { reducer as general } from "./general/reducer";
 import { reducer as guides } from "./guides/reducer";
+import { reducer as listRests } from "./list_rests/reducer";
 import { reducer as navigation } from "./navigation/reducer";
 import { reducer as notices } from "./notices/reducer";
 import { reducer as objectives } from "./objectives/reducer";
@@ -56,6 +57,7 @@ const entityReducers = {
   channelReports,
   commands,
   steps,
+  listRests,
   guides,
   objectives,
   tasks,

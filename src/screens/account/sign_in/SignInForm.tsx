@@ -18,6 +18,7 @@ import phone from "@assets/pictures/phone.png";
 
 import { Agreement } from "./Agreement";
 import { CodeButton } from "./CodeButton";
+import { ExternalSignIn } from "./ExternalSignIn";
 import { Field } from "./Field";
 import { PasswordTip } from "./PasswordTip";
 import { SignInLayout } from "./SignInLayout";
@@ -171,6 +172,7 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
       )}
       {viewName === "VERIFY_LOGIN" && <TextLink text="使用账号密码登录" onPress={closeView} />}
       <PrimaryButton text={view.button} disabled={!isComplete} processing={processing} onPress={submit} />
+      {viewName === "Login" && <ExternalSignIn componentId={componentId} />}
       {viewName === "SignUp" && <Agreement isChecked={isChecked} onToggle={() => setIsChecked(!isChecked)} />}
     </SignInLayout>
   );
