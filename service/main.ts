@@ -25,9 +25,12 @@ import "./routes/system/entrances";
 import "./routes/messaging/files";
 import "./routes/organisation/invites";
 import "./routes/messaging/members";
+import "./routes/messaging/search";
 import "./routes/objectives";
+import "./routes/system/otherApps";
 import "./routes/system/pages";
 import "./routes/posts";
+import "./routes/progress";
 import "./routes/system/resources";
 import "./routes/work/tasks";
 

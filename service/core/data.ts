@@ -23,7 +23,16 @@ import type {
   StaffView,
   User,
 } from "../../src/records/organisation";
-import type { CollaborationEntrance, Label, SavedFilter, Task, TaskWatch } from "../../src/records/tasks";
+import type {
+  ChannelReport,
+  CollaborationEntrance,
+  Label,
+  MemberWorkHours,
+  SavedFilter,
+  Step,
+  Task,
+  TaskWatch,
+} from "../../src/records/tasks";
 
 export interface Account {
   user: User;
@@ -119,6 +128,11 @@ function emptyData() {
     labels: [] as Label[],
     notices: new Map<number, Notice>(),
     sendings: new Map<number, NoticeSendingItem>(),
+    steps: new Map<number, Step>(),
+    workHours: [] as MemberWorkHours[],
+    reports: new Map<number, ChannelReport>(),
+    /** Who has read a report, by its id. */
+    reportReaders: new Map<number, Set<Id>>(),
   };
 }
 

@@ -89,6 +89,15 @@ route("POST /enterprises/:e/real/channels", ({ userId, body }) =>
     .map((id) => channelView(data.channels.get(id)!, userId)),
 );
 
+route("POST /enterprises/:e/search/real_channels", ({ userId, params, body }) => {
+  assertStaff(params.e, userId);
+  const { term, start, count } = body<{ term: string; start: number; count: number }>();
+  const found = inOrder(own(params.e, userId).map((c) => channelView(c, userId))).filter((c) =>
+    c.name.toLowerCase().includes(term.toLowerCase()),
+  );
+  return found.slice(start, start + count);
+});
+
 // --- The reader's own settings ---
 
 for (const [line, event, change, told] of [

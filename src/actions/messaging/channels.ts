@@ -1,5 +1,5 @@
 import { Client1 } from "@/client/client1";
-import { ChannelClient } from "@/client/routes/messaging";
+import { ChannelClient, SearchClient } from "@/client/routes/messaging";
 import { TaskTeamClient } from "@/client/routes/work";
 import type { Result } from "@/common/result";
 import { sliceTimestamp } from "@/common/time";
@@ -192,3 +192,6 @@ export const deleteChannelMembers = (channelId: Id, userIds: Id[]) =>
   ask(() => ChannelClient.deleteChannelMembers(channelId, userIds));
 
 export const joinChannel = (channelId: Id) => ask(() => ChannelClient.joinChannel(channelId));
+
+export const searchChannels = (query: Parameters<typeof SearchClient.searchChannels>[1]) =>
+  ask((enterpriseId) => SearchClient.searchChannels(enterpriseId, query));
