@@ -37,14 +37,16 @@ export interface AppEvents {
   [ViewTypes.RECEIVED_QEL_INVITE]: { invite?: Invite };
   [ViewTypes.RECEIVED_NEW_INVITE]: undefined;
   SIGN_IN_CHANGED: undefined;
+  /** The number whose buttons show from now on, by its id. */
+  ChangeStepperActive: string;
 
   // The channel screen that the user sees obeys.
   [ChannelEvents.POST_INPUT_CONTENT]: PostInputContent;
   [ChannelEvents.INSERT_TO_DRAFT]: string;
   [ChannelEvents.SCROLL_TO_BOTTOM]: boolean | undefined;
-  [ChannelEvents.POST_MULTI_SELECT]: boolean;
+  /** The post that is chosen first. */
+  [ChannelEvents.POST_MULTI_SELECT]: number;
   [ChannelEvents.POST_MULTI_SELECT_ID]: { postId: number; selected: boolean };
-  [ChannelEvents.POST_OPERATE_RESULT]: { success: boolean; text: string };
 }
 
 export type AppEventName = keyof AppEvents;

@@ -6,3 +6,9 @@ export const parseAnyToNumArr = (value: unknown) => (Array.isArray(value) ? valu
 
 /** What should be a list, or else an empty one. */
 export const toList = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
+
+/** What should be a record, or else an empty one. */
+export const toRecord = (value: unknown): Record<string, unknown> =>
+  typeof value === "object" && value !== null && !Array.isArray(value)
+    ? (value as Record<string, unknown>)
+    : {};

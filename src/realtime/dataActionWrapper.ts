@@ -11,6 +11,7 @@ export class DataActionWrapper {
   readonly allLoadChannelIds = new Set<Id>();
   readonly allLoadSummaryIds = new Set<Id>();
   readonly allLoadMemberIds = new Set<Id>();
+  readonly totalsOfEnterpriseIds = new Set<Id>();
   readonly appEvents: AppEvent[] = [];
   state: RootState;
 
@@ -28,6 +29,7 @@ export class DataActionWrapper {
     for (const id of result.loadChannelIds ?? []) this.allLoadChannelIds.add(id);
     for (const id of result.postSummaryChannelIds ?? []) this.allLoadSummaryIds.add(id);
     for (const id of result.needLoadMemberIds ?? []) this.allLoadMemberIds.add(id);
+    for (const id of result.totalsOfEnterpriseIds ?? []) this.totalsOfEnterpriseIds.add(id);
     this.appEvents.push(...(result.appEvents ?? []));
   }
 

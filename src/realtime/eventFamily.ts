@@ -7,6 +7,7 @@
  *     };
  */
 import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
+import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { once } from "@/actions/request";
 import type { UserDataItem } from "@/client/routes/system";
@@ -49,6 +50,8 @@ export interface SyncEventResult {
   loadChannelIds?: Id[];
   postSummaryChannelIds?: Id[];
   needLoadMemberIds?: Id[];
+  /** Companies whose unread totals have changed. */
+  totalsOfEnterpriseIds?: Id[];
 }
 
 /** What an event changes, judged by the state that it finds. It does nothing by itself. */
@@ -98,10 +101,12 @@ export const applyChange =
       result = change(message, getState());
     }
     const { actions, appEvents = [], loadChannelIds, postSummaryChannelIds, needLoadMemberIds } = result;
+    const { totalsOfEnterpriseIds } = result;
     for (const event of appEvents) AppEventBus.emit(...event);
     if (actions?.length) dispatch(batchActions(actions));
     if (loadChannelIds?.length) void dispatch(loadChannels(loadChannelIds));
     if (postSummaryChannelIds?.length) void dispatch(loadPostSummaryList(postSummaryChannelIds));
     if (needLoadMemberIds?.length)
       void dispatch(once(`staffs/${needLoadMemberIds}`, loadStaffViewsIfNeed(needLoadMemberIds)));
+    if (totalsOfEnterpriseIds?.length) void dispatch(getEnterprisePostSummaries(totalsOfEnterpriseIds));
   };

@@ -11,6 +11,8 @@ import { guideEvents } from "./events/guideEvents";
 import { inviteEvents } from "./events/inviteEvents";
 import { noticeEvents } from "./events/noticeEvents";
 import { postEvents } from "./events/postEvents";
+import { progressEvents } from "./events/progressEvents";
+import { taskEvents } from "./events/taskEvents";
 import { userEvents } from "./events/userEvents";
 
 /** All events that the app knows, by name. Any other is ignored. */
@@ -23,6 +25,8 @@ export const handlerMap: Partial<EventFamily> = {
   ...departmentEvents,
   ...guideEvents,
   ...noticeEvents,
+  ...progressEvents,
+  ...taskEvents,
   ...userEvents,
   ...entranceEvents,
 };

@@ -1,4 +1,5 @@
 import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
+import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus } from "@/common/appEventBus";
@@ -113,6 +114,8 @@ export async function applyMissedEvents(
     if (!state) continue;
     dispatch({ type: "CAUGHT_UP", data: state });
     void dispatch(loadStaffViewsIfNeed([...wrapper.allLoadMemberIds]));
+    const enterpriseIds = [...wrapper.totalsOfEnterpriseIds];
+    if (enterpriseIds.length) void dispatch(getEnterprisePostSummaries(enterpriseIds));
     return;
   }
 }

@@ -5,7 +5,6 @@ import { createPendingPosts } from "@/actions/messaging/posts";
 import { AppEventBus } from "@/common/appEventBus";
 import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents";
 import { alert } from "@/navigation/alert";
-import { showModal } from "@/navigation/helpers";
 import { RuntimeState } from "@/navigation/runtimeState";
 import type { Channel } from "@/records/messaging";
 import type { StaffView } from "@/records/organisation";
@@ -13,13 +12,14 @@ import { receivedStaffsDetails } from "@/store/staffs/actions";
 import type { AppStore } from "@/store/types";
 import { getChannelDraft } from "@/store/views/selectors";
 import { makeStore } from "@/testing/store";
+import { chooseChannelMembers } from "@/ui/pickers/choose";
 
 import { PostInput } from "./PostInput";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
-jest.mock("@/navigation/helpers", () => ({ showModal: jest.fn(), dismissModal: jest.fn(async () => {}) }));
 jest.mock("@/actions/messaging/posts", () => ({ createPendingPosts: jest.fn(() => () => {}) }));
 jest.mock("@/actions/messaging/sendQueue", () => ({ sendGroupPosts: () => async () => {} }));
+jest.mock("@/ui/pickers/choose", () => ({ chooseChannelMembers: jest.fn() }));
 jest.mock("./EmojiPicker", () => ({ EmojiPicker: () => null }));
 
 const channel = { id: "c1", type: "Task" } as Channel;
@@ -50,14 +50,12 @@ function send() {
   return jest.mocked(createPendingPosts).mock.lastCall;
 }
 
-test("members chosen after a typed at sign are mentioned, also when the message is finished later", () => {
+test("members chosen after a typed at sign are mentioned, also when the message is finished later", async () => {
+  const members = [people.b, people.a] as StaffView[];
+  jest.mocked(chooseChannelMembers).mockReturnValue(async () => members);
   const { unmount } = open();
   type("请看");
-  type("请＠看");
-  const { handleSelectMember } = jest.mocked(showModal).mock.lastCall![1] as {
-    handleSelectMember: (chosen: { id: string }[]) => void;
-  };
-  act(() => handleSelectMember([{ id: "b" }, { id: "gone" }, { id: "a" }]));
+  await act(async () => type("请＠看"));
   expect(field().props.value).toBe("请@小李(李雷) @张三 看");
   unmount();
 
@@ -65,13 +63,13 @@ test("members chosen after a typed at sign are mentioned, also when the message 
   type("请@小李(李雷) @张 看");
   expect(send()).toEqual(["c1", { message: "请@小李(李雷) @张 看", mention_ids: ["b"] }]);
   expect(field().props.value).toBe("");
-  expect(showModal).toHaveBeenCalledTimes(1);
+  expect(chooseChannelMembers).toHaveBeenCalledTimes(1);
 });
 
 test("an at sign is only a sign in the company chat", () => {
   open("top", { ...channel, type: "Default" });
   type("@");
-  expect(showModal).not.toHaveBeenCalled();
+  expect(chooseChannelMembers).not.toHaveBeenCalled();
 });
 
 test("only the post input that is seen hears what others want written", () => {

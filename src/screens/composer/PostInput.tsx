@@ -12,10 +12,9 @@ import { dropLastCharacter } from "@/common/characters";
 import { ChannelEvents } from "@/constants/channelEvents";
 import { KeyWord } from "@/constants/general";
 import { Colors } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
 import { useIntl } from "@/i18n/IntlProvider";
 import { alert } from "@/navigation/alert";
-import { dismissModal, showModal, showModalOverCurrentContext } from "@/navigation/helpers";
+import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { guardBack } from "@/navigation/nav";
 import { useScreenEvent } from "@/navigation/useScreenEvent";
 import { Text, TextInput, type TextInputRef } from "@/platform/text";
@@ -27,10 +26,10 @@ import type { StaffView } from "@/records/organisation";
 import { useDispatch } from "@/store/hooks";
 import { getStaffListInfo } from "@/store/staffs/selectors";
 import type { RootState } from "@/store/types";
-import { addRecentEmoji, clearSelectionOption } from "@/store/views/actions";
-import type { SelectionOption } from "@/store/views/types";
+import { addRecentEmoji } from "@/store/views/actions";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
+import { chooseChannelMembers } from "@/ui/pickers/choose";
 import { getEmojiSign } from "@/ui/text/emojis";
 
 import { EmojiPicker } from "./EmojiPicker";
@@ -134,20 +133,10 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
 
   const getStaffs = (userIds: Id[]) => getStaffListInfo(store.getState(), userIds).staffList;
 
-  const closeMemberSelect = async () => {
-    dispatch(clearSelectionOption());
-    await dismissModal();
+  const selectMembers = useGuardedPress(async (atSign: number) => {
+    const members = await dispatch(chooseChannelMembers(channelId, { mode: "multi" }));
+    if (members) draft.mention(members, atSign, atSign + 1);
     focus();
-  };
-  const selectMembers = useGuardedPress((atSign: number) => {
-    showModal(ViewName.SelectMemberInChannel, {
-      channelId,
-      closeAction: closeMemberSelect,
-      handleSelectMember(chosen: SelectionOption[]) {
-        draft.mention(getStaffs(chosen.map(({ id }) => String(id))), atSign, atSign + 1);
-        void closeMemberSelect();
-      },
-    });
   });
 
   const handleTyping = (next: string) => {

@@ -70,6 +70,13 @@ function Wheel({ options, index, width, onTurn }: WheelProps) {
 
   useEffect(() => turnWithoutTouch(scroller.current!, ROW), []);
 
+  // Browsers tell of the last scrolling late: by then other wheels can stand here.
+  const isGone = useRef(false);
+  useEffect(() => {
+    isGone.current = false;
+    return () => void (isGone.current = true);
+  }, []);
+
   const turnTo = useCallback(
     (next: number) => scroller.current?.scrollTo({ y: next * ROW, animated: true }),
     [],
@@ -97,7 +104,7 @@ function Wheel({ options, index, width, onTurn }: WheelProps) {
       scrollEventThrottle={16}
       onScroll={({ nativeEvent }) => {
         const next = Math.round(nativeEvent.contentOffset.y / ROW);
-        if (next === middle.current || !options[next]) return;
+        if (isGone.current || next === middle.current || !options[next]) return;
         middle.current = next;
         onTurn(next);
       }}
