@@ -1,11 +1,11 @@
-import { createElement, memo, useEffect, useMemo, useState } from "react";
+import { createElement, memo, useContext, useEffect, useMemo, useState } from "react";
 import type { PropsWithChildren } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { Colors } from "@/constants/theme";
 
-import { loadedScreen, loadScreen, reportMounted, screenWrapper } from "./nav";
+import { loadedScreen, loadScreen, reportMounted, screenWrapper, type PropsOf, type ScreenName } from "./nav";
 import { ScreenBoundary } from "./ScreenBoundary";
 import { TabBar } from "./TabBar";
 import { TopBar } from "./TopBar";
@@ -40,6 +40,11 @@ const Screen = memo(function Screen({ id, name, props }: Pick<Entry, "id" | "nam
     </ScreenId>
   );
 });
+
+/** A registered screen as a part of the one around it, whose id it gets. */
+export function ScreenPart<N extends ScreenName>({ name, props }: { name: N; props: PropsOf<N> }) {
+  return <LoadedScreen id={useContext(ScreenId)} name={name} props={props} />;
+}
 
 /** Not by Suspense: it holds back what arrives within 300 ms of its spinner. */
 function LoadedScreen({ id, name, props }: Pick<Entry, "id" | "name" | "props">) {

@@ -1,5 +1,4 @@
-import { act, render } from "@testing-library/react-native";
-import { Provider } from "react-redux";
+import { act } from "@testing-library/react-native";
 
 import { setAppState } from "@/actions/session/general";
 import { AppEventBus } from "@/common/appEventBus";
@@ -7,12 +6,13 @@ import { GeneralTypes } from "@/constants/actionTypes";
 import { General, HOUR } from "@/constants/general";
 import * as navigation from "@/navigation/helpers";
 import { sendRequest } from "@/platform/http";
-import type { Notice, NoticeSendingItem } from "@/records/notices";
+import type { NoticeSendingItem } from "@/records/notices";
 import { batchActions } from "@/store/batchActions";
 import { receivedLastEventAt } from "@/store/general/actions";
 import * as notices from "@/store/notices/actions";
 import type { AppStore } from "@/store/types";
-import { makeStore } from "@/testing/store";
+import { makeNotice } from "@/testing/records";
+import { makeStore, renderWithStore } from "@/testing/store";
 
 import { GlobalStatusHost } from "./GlobalStatusHost";
 import { close, init, renew } from "./socket";
@@ -35,16 +35,11 @@ jest.mock("@/platform/network", () => ({
 let store: AppStore;
 beforeEach(() => {
   jest.clearAllMocks();
-  store = makeStore();
-  store.dispatch(setAppState(true));
+  store = makeStore(setAppState(true));
 });
 
 const mount = async () => {
-  const view = render(
-    <Provider store={store}>
-      <GlobalStatusHost />
-    </Provider>,
-  );
+  const view = renderWithStore(<GlobalStatusHost />, store);
   await act(async () => {});
   return view;
 };
@@ -96,7 +91,7 @@ it.each([
 const fallDue = () => {
   const sending = { id: 1, notice_id: 2, notice_at: 3, status: "Sent" } as NoticeSendingItem;
   const due = [
-    notices.receivedNotices([{ id: 2 } as Notice]),
+    notices.receivedNotices([makeNotice({ id: 2 })]),
     notices.addSendings([sending]),
     notices.addUnconfirmedSendingIds([1]),
   ];

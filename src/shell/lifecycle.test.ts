@@ -8,12 +8,12 @@ import { RuntimeState } from "@/navigation/runtimeState";
 import { onAppStateChange } from "@/platform/appState";
 import { onNotificationTap } from "@/platform/notifications";
 import { setItem } from "@/platform/storage";
-import type { Channel } from "@/records/messaging";
 import type { Invite } from "@/records/organisation";
 import { receivedChannelList } from "@/store/channels/actions";
 import { configureStore } from "@/store/configureStore";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { waitForHydration } from "@/store/persistence";
+import { makeChannel } from "@/testing/records";
 
 import { AppLifecycleHandler } from "./lifecycle";
 import { ManagedConfigHandler } from "./managedConfiguration";
@@ -44,7 +44,7 @@ const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
 beforeAll(async () => {
   await new Promise<void>((resolve) => waitForHydration(store, resolve));
   store.dispatch(checkoutEnterprise("e1"));
-  store.dispatch(receivedChannelList([{ id: "c1", name: "新品发布" } as Channel]));
+  store.dispatch(receivedChannelList([makeChannel()]));
 });
 
 // No timer may outlive the tests.

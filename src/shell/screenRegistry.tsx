@@ -80,6 +80,7 @@ const screens = {
   // tasks
   ActionableFeedback: null,
   CreateTemplateTask: null,
+  TaskDetail: null,
   TaskTreeDetail: null,
   CreateTask: null,
   TaskTemplateLibrary: null,
@@ -93,6 +94,7 @@ const screens = {
   ChannelMembers: null,
   ChannelDeleteMembers: null,
   Objective: null,
+  ObjectiveDetail: null,
   ObjectiveExpressionPreview: null,
   Labels: null,
 

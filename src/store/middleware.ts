@@ -3,9 +3,10 @@ import type { Middleware as AnyMiddleware } from "redux";
 
 import { cleanUrlForLogging } from "@/client/clientError";
 import { rest } from "@/client/requests";
+import { AppEventBus } from "@/common/appEventBus";
 import type { RequestError } from "@/common/result";
-import { GeneralTypes } from "@/constants/actionTypes";
-import { DeviceTypes, ViewTypes } from "@/constants/views";
+import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
+import { DeviceTypes, NavigationTypes, ViewTypes } from "@/constants/views";
 import { crashReporter } from "@/platform/crashReporter";
 import { appBuild, appVersion } from "@/platform/deviceInfo";
 import { PreferenceBucket } from "@/platform/deviceStorage";
@@ -100,6 +101,17 @@ export const actionBuffer: Middleware = () => (next) => {
   };
 };
 
+const holdsLogout = (action: Action): boolean =>
+  action.type === UserTypes.LOGOUT_SUCCESS ||
+  (action.type === "BATCHING_REDUCER.BATCH" && action.payload.some(holdsLogout));
+
+/** Tells the navigation of a logout, once the whole state and all that listens to it have followed. */
+export const logoutMiddleware: Middleware = () => (next) => (action) => {
+  const result = next(action);
+  if (holdsLogout(action)) setTimeout(() => AppEventBus.emit(NavigationTypes.NAVIGATION_RESET), 0);
+  return result;
+};
+
 /** In the order in which an action passes them. */
 export const createMiddlewares = () =>
   [
@@ -108,4 +120,5 @@ export const createMiddlewares = () =>
     cleanUpMiddleware,
     ...(Platform.OS === "ios" ? [bucketWriterMiddleware] : []),
     actionBuffer,
+    logoutMiddleware,
   ] as AnyMiddleware[];

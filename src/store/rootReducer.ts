@@ -22,7 +22,6 @@ import { reducer as filters } from "./filters/reducer";
 import { reducer as general } from "./general/reducer";
 import { reducer as guides } from "./guides/reducer";
 import { reducer as listRests } from "./list_rests/reducer";
-import { reducer as navigation } from "./navigation/reducer";
 import { reducer as notices } from "./notices/reducer";
 import { reducer as objectives } from "./objectives/reducer";
 import { reducer as performances } from "./performances/reducer";
@@ -81,7 +80,6 @@ export interface RootState {
   websocket: ReturnType<typeof websocket>;
   app: ReturnType<typeof app>;
   device: ReturnType<typeof device>;
-  navigation: ReturnType<typeof navigation>;
   views: ReturnType<typeof views>;
 }
 
@@ -92,7 +90,6 @@ const reduceSlices = combineReducers({
   websocket,
   app,
   device,
-  navigation,
   views,
 });
 

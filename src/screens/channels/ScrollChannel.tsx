@@ -4,6 +4,7 @@ import { loadChannel } from "@/actions/messaging/channels";
 import { selectFocusedPost } from "@/actions/messaging/posts";
 import { ChannelEvents } from "@/constants/channelEvents";
 import { ViewName } from "@/constants/views";
+import { ScreenPart } from "@/navigation/Frame";
 import type { ScreenProps } from "@/navigation/nav";
 import { useScreenEvent } from "@/navigation/useScreenEvent";
 import type { Id } from "@/records/common";
@@ -77,7 +78,7 @@ export default function ScrollChannel({
 
   const detail = channel && detailPages[channel.type];
   const [wantedPage, setWantedPage] = useState(defaultPage);
-  const activePage = detail?.key === wantedPage ? detail.key : ViewName.ScrollChannel;
+  const activePage = detail && detail === wantedPage ? detail : ViewName.ScrollChannel;
   const turnTo = (key: string) => {
     setWantedPage(key);
     leaveMultiSelect();
@@ -113,7 +114,7 @@ export default function ScrollChannel({
         <SwipedPages
           pages={[
             { key: ViewName.ScrollChannel, content: messages },
-            { key: detail.key, content: <detail.Page channelId={channelId} anchor={anchor} /> },
+            { key: detail, content: <ScreenPart name={detail} props={{ channelId, anchor }} /> },
           ]}
           activeKey={activePage}
           onSwipe={turnTo}

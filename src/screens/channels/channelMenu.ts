@@ -47,9 +47,9 @@ export function getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage 
   const detail = detailPages[channel.type];
   const otherPage = !detail
     ? []
-    : activePage === detail.key
+    : activePage === detail
       ? [page("沟通", "goutong", ViewName.ScrollChannel)]
-      : [page("详情", "explain", detail.key)];
+      : [page("详情", "explain", detail)];
 
   if (isChannelObjective(channel)) return [...otherPage, ...media, flagged];
   if (!isChannelTask(channel)) return [...media, notices, flagged];

@@ -1,14 +1,14 @@
-import { act, fireEvent, render, screen } from "@testing-library/react-native";
-import { Provider } from "react-redux";
+import { act, fireEvent, screen } from "@testing-library/react-native";
 
 import { alert } from "@/navigation/alert";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { sendRequest } from "@/platform/http";
-import type { Notice, NoticeSendingItem } from "@/records/notices";
+import type { NoticeSendingItem } from "@/records/notices";
 import { batchActions } from "@/store/batchActions";
 import * as notices from "@/store/notices/actions";
 import type { AppStore } from "@/store/types";
-import { makeStore } from "@/testing/store";
+import { makeNotice } from "@/testing/records";
+import { makeStore, renderWithStore } from "@/testing/store";
 import type { OptionsModalProps } from "@/ui/kit/dialogs/OptionsModal";
 
 import NoticeModal from "./NoticeModal";
@@ -21,15 +21,6 @@ let store: AppStore;
 let isAnswered: boolean;
 const asked: string[] = [];
 
-const notice = (id: number, name: string) =>
-  ({
-    id,
-    name,
-    channel_id: "c",
-    channel_name: "官网",
-    user_ids: [],
-    repeat_rule: { type: "" },
-  }) as unknown as Notice;
 const sending = (id: number, notice_id: number) =>
   ({ id, notice_id, notice_at: 100 - id, status: "Sent" }) as NoticeSendingItem;
 
@@ -42,19 +33,17 @@ beforeEach(() => {
     const text = JSON.stringify(isAnswered ? { status: "OK" } : { id: "gone", status_code: 500 });
     return { ok: isAnswered, headers: {}, text, urls: [] };
   });
-  store = makeStore();
-  store.dispatch(
+  store = makeStore(
     batchActions([
-      notices.receivedNotices([notice(1, "写日报"), notice(2, "开例会")]),
+      notices.receivedNotices([
+        makeNotice({ id: 1, name: "写日报" }),
+        makeNotice({ id: 2, name: "开例会", channel_name: "官网" }),
+      ]),
       notices.addSendings([sending(11, 1), sending(12, 2)]),
       notices.addUnconfirmedSendingIds([11, 12]),
     ]),
   );
-  render(
-    <Provider store={store}>
-      <NoticeModal componentId="popUp" />
-    </Provider>,
-  );
+  renderWithStore(<NoticeModal componentId="popUp" />, store);
 });
 afterEach(() => jest.useRealTimers());
 

@@ -1,12 +1,11 @@
-import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { fireEvent, screen, waitFor } from "@testing-library/react-native";
 import { Linking } from "react-native";
-import { Provider } from "react-redux";
-import { legacy_createStore as createStore } from "redux";
 
+import { GeneralTypes } from "@/constants/actionTypes";
 import { alert } from "@/navigation/alert";
 import { showModal, showModalOverCurrentContext } from "@/navigation/helpers";
 import { ManagedConfigModule } from "@/platform/managedConfig";
-import { createInitialState } from "@/store/rootReducer";
+import { makeStore, renderWithStore } from "@/testing/store";
 
 import { Markdown } from "./Markdown";
 
@@ -17,15 +16,12 @@ const openURL = jest.spyOn(Linking, "openURL").mockResolvedValue(true);
 beforeEach(() => jest.clearAllMocks());
 
 function show(value: string) {
-  const state = createInitialState();
-  state.entities.general.config = { CustomUrlSchemes: "crm" };
-  state.entities.general.credentials.url = "https://own.example";
-  const members = { 张三: { user_id: "u1" }, 所有人: { user_id: "All" } };
-  render(
-    <Provider store={createStore(() => state)}>
-      <Markdown value={value} mentionMembers={members} />
-    </Provider>,
+  const store = makeStore(
+    { type: GeneralTypes.CLIENT_CONFIG_RECEIVED, data: { CustomUrlSchemes: "crm" } },
+    { type: GeneralTypes.RECEIVED_APP_CREDENTIALS, data: { url: "https://own.example" } },
   );
+  const members = { 张三: { user_id: "u1" }, 所有人: { user_id: "All" } };
+  renderWithStore(<Markdown value={value} mentionMembers={members} />, store);
 }
 
 test("a web page opens in the app, an allowed scheme in its own app", async () => {
