@@ -1,4 +1,4 @@
-// Types, lint and the unit tests of what changed: seconds, for while one works.
+// Types, lint, format and the unit tests of what changed: seconds, for while one works.
 import { install, run, bin } from "./lib.mjs";
 
 await install();
@@ -16,4 +16,5 @@ await run(bin("eslint"), [
   "--max-warnings",
   "0",
 ]);
+await run(bin("prettier"), [".", "--check", "--cache", "--log-level", "warn"]);
 await run(bin("jest"), ["--onlyChanged"]);
