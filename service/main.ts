@@ -32,7 +32,11 @@ import "./routes/system/pages";
 import "./routes/posts";
 import "./routes/progress";
 import "./routes/system/resources";
-import "./routes/work/tasks";
+import "./routes/system/lastUsed";
+import "./routes/work/labels";
+import "./routes/work/taskChanges";
+import "./routes/work/taskParents";
+import "./routes/work/templates";
 
 import { clearData } from "./core/data";
 import { registerDevSwitches } from "./core/dev";

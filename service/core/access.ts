@@ -28,6 +28,8 @@ export function parentsOf(id: Id): Id[] {
 export function sees(userId: Id, channelId: Id): boolean {
   const channel = data.channels.get(channelId);
   if (!channel || !isStaff(channel.enterprise_id, userId)) return false;
+  // It stays among the data, so that it can be restored.
+  if (data.tasks.get(channelId)?.status === "Deleted") return false;
   return (
     channel.type === "Default" ||
     channel.member_ids.includes(userId) ||
@@ -51,4 +53,10 @@ export function readableChannel(userId: Id, channelId: Id): ChannelRow {
 export function ownChannel(userId: Id, channelId: Id): ChannelRow {
   const channel = readableChannel(userId, channelId);
   return channel.member_ids.includes(userId) ? channel : fail(403, "invalid_authority");
+}
+
+/** What stands at the top of the user's trees: tasks or objectives of which no parent is seen. */
+export function rootsOf(userId: Id, type: ChannelRow["type"]): Set<Id> {
+  const seen = [...data.channels.values()].filter((c) => c.type === type && sees(userId, c.id));
+  return new Set(seen.map((c) => c.id).filter((id) => !parentsOf(id).some((parent) => sees(userId, parent))));
 }

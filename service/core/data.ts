@@ -31,6 +31,7 @@ import type {
   SavedFilter,
   Step,
   Task,
+  TaskTemplate,
   TaskWatch,
 } from "../../src/records/tasks";
 
@@ -122,10 +123,15 @@ function emptyData() {
     objectives: new Map<Id, ObjectiveInfo>(),
     /** Tasks and objectives: children in their order, by parent id. */
     children: new Map<Id, Id[]>(),
+    /** What a deletion took along, by the task that was deleted. */
+    deletedWith: new Map<Id, Id[]>(),
     watches: new Map<Id, TaskWatch[]>(),
     /** What each person finds in the collaboration tab, by enterprise id and user id. Ask `offersFor`. */
     offers: new Map<string, { entrances: CollaborationEntrance[]; filters: SavedFilter[] }>(),
     labels: [] as Label[],
+    templates: new Map<number, TaskTemplate>(),
+    /** What each person chose last, the latest first. Ask `noteUse`. */
+    lastUsed: new Map<string, string[]>(),
     notices: new Map<number, Notice>(),
     sendings: new Map<number, NoticeSendingItem>(),
     steps: new Map<number, Step>(),

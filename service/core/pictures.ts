@@ -238,3 +238,19 @@ export function filePicture({
   const back = `<rect width="200" height="200" fill="#F4F6FA"/>`;
   return { mime_type: svgType, content: drawing(200, 200, back + sheet + label) };
 }
+
+/** The picture on the card of a template. */
+export function coverFor(name: string): string {
+  const n = hash(name);
+  const path = `images/template/${n}.svg`;
+  const card = (x: number, y: number, width: number, opacity: number) =>
+    `<rect x="${x}" y="${y}" width="${width}" height="22" rx="11" fill="#fff" opacity="${opacity}"/>`;
+  const lines = [0, 1, 2].map((i) =>
+    card(70 + i * 26, 62 + i * 38, 130 + ((n >> i) % 4) * 16, 0.9 - i * 0.2),
+  );
+  const branch = `<path d="M58 73v76M58 111h38M58 149h64" fill="none" stroke="#fff" stroke-width="4" opacity="0.7"/>`;
+  const back = `<rect width="360" height="240" fill="url(#g)"/><circle cx="300" cy="40" r="90" fill="#fff" opacity="0.12"/>`;
+  const content = drawing(360, 240, gradient(pick(palette, n)) + back + branch + lines.join(""));
+  data.media.set(path, { content, mime_type: svgType });
+  return path;
+}

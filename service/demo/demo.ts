@@ -4,6 +4,7 @@
  */
 import { seedChats, seedFirstChat } from "./chats";
 import { seedAccounts, seedCompany, seedOrganisation } from "./people";
+import { seedTemplates } from "./templates";
 import { seedDefinitions, seedFirstTask, seedObjectives, seedReminders, seedWork } from "./work";
 
 /** "small": one company of five with one task; "empty": the accounts alone. */
@@ -24,4 +25,5 @@ export function seedDemo(seed: Seed): void {
   seedObjectives();
   seedChats();
   seedReminders();
+  seedTemplates();
 }

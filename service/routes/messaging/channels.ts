@@ -44,7 +44,11 @@ export function createChannel(values: NewChannel): ChannelRow {
 
 const own = (enterpriseId: Id, userId: Id) =>
   [...data.channels.values()].filter(
-    (c) => c.enterprise_id === enterpriseId && c.member_ids.includes(userId) && postsFor(c, userId).length,
+    (c) =>
+      c.enterprise_id === enterpriseId &&
+      c.member_ids.includes(userId) &&
+      sees(userId, c.id) &&
+      postsFor(c, userId).length,
   );
 
 /** The company chat first, then the pinned ones when they count, then by the last post, newest first. */

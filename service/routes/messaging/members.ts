@@ -1,33 +1,52 @@
 /** Who takes part in a task or an objective. The company chat has no such choice: it follows the staff. */
 import { announceChannel, setMembers } from "./channels";
 import type { Id } from "../../../src/records/common";
-import { ownChannel, parentsOf, readableChannel, sees, viewers } from "../../core/access";
+import type { ObjectiveInfo } from "../../../src/records/objectives";
+import type { Task } from "../../../src/records/tasks";
+import { ownChannel, readableChannel, rootsOf, viewers } from "../../core/access";
 import type { ChannelRow } from "../../core/data";
 import { data, isStaff, personOf, tick } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
 import { objectiveTree } from "../objectives";
 import { addPost } from "../posts";
-import { taskView, treeView } from "../work/tasks";
+import { noteUse } from "../system/lastUsed";
+import { metaOf } from "../work/taskRules";
+import { taskView } from "../work/tasks";
 
-/** What stands at the top of the user's trees: tasks or objectives of which no parent is seen. */
-function rootsOf(userId: Id, type: ChannelRow["type"]): Set<Id> {
-  const seen = [...data.channels.values()].filter((c) => c.type === type && sees(userId, c.id));
-  return new Set(seen.map((c) => c.id).filter((id) => !parentsOf(id).some((parent) => sees(userId, parent))));
+export const without = (ids: Set<Id>, other: Set<Id>) => [...ids].filter((id) => !other.has(id));
+
+type Row = Task | ObjectiveInfo;
+
+/** People who come take part; those who go leave every field that names them, save that of the creator. */
+function writeMembers(record: Row, joined: Id[], left: Id[]): void {
+  const stay = (ids: Id[]) => ids.filter((id) => !left.includes(id));
+  record.participant_ids = stay([...new Set([...record.participant_ids, ...joined])]);
+  record.admin_ids = stay(record.admin_ids);
+  if (!("props" in record)) return;
+  for (const { id, type } of metaOf(record)?.fields ?? []) {
+    const ids = record.props[id];
+    if (type === "Staff" && Array.isArray(ids)) record.props[id] = stay(ids);
+  }
 }
 
-const without = (ids: Set<Id>, other: Set<Id>) => [...ids].filter((id) => !other.has(id));
-
-function changeMembers(channel: ChannelRow, operatorId: Id, joined: Id[], left: Id[]): void {
+/**
+ * Changes who takes part: those who come and go hear what they see from now on, all others how the record looks.
+ * `write` puts the change into the record, which may hold more.
+ */
+export function changeMembers(
+  channel: ChannelRow,
+  operatorId: Id,
+  joined: Id[],
+  left: Id[],
+  write = (record: Row) => writeMembers(record, joined, left),
+): void {
   const { id, enterprise_id, type } = channel;
   const record = data.tasks.get(id) ?? data.objectives.get(id) ?? fail(403, "invalid_authority");
   const concerned = [...joined, ...left];
   const before = new Map(concerned.map((userId) => [userId, rootsOf(userId, type)]));
 
-  record.participant_ids = [...new Set([...record.participant_ids, ...joined])].filter(
-    (p) => !left.includes(p),
-  );
-  record.admin_ids = record.admin_ids.filter((p) => !left.includes(p));
+  write(record);
   record.update_at = tick();
   setMembers(
     channel,
@@ -51,7 +70,7 @@ function changeMembers(channel: ChannelRow, operatorId: Id, joined: Id[], left: 
       emit("channel_quit", to, { channel_id: id });
     } else {
       const notRooted = without(old, now);
-      if (task) emit("task_join", to, { task: treeView(task), not_rooted_task_ids: notRooted });
+      if (task) emit("task_join", to, { task: taskView(task), not_rooted_task_ids: notRooted });
       else {
         const objective_view = objectiveTree(data.objectives.get(id)!);
         const payload = { objective_view, member_parent_paths: [], not_rooted_objective_ids: notRooted };
@@ -82,6 +101,7 @@ function changeMembers(channel: ChannelRow, operatorId: Id, joined: Id[], left: 
 function add(channel: ChannelRow, operatorId: Id, ids: Id[]): void {
   const fresh = [...new Set(ids)].filter((id) => !channel.member_ids.includes(id));
   if (fresh.some((id) => !isStaff(channel.enterprise_id, id))) fail(400, "invalid_params");
+  noteUse(channel.enterprise_id, operatorId, "ChannelMember", fresh);
   if (fresh.length) changeMembers(channel, operatorId, fresh, []);
 }
 

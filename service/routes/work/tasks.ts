@@ -1,5 +1,6 @@
-/** Tasks and projects. */
+/** Reading tasks and projects: lists, trees, the ways to a task, watches. `taskChanges` writes them. */
 import { passes } from "./taskFilter";
+import { peopleOf } from "./taskRules";
 import type { Id } from "../../../src/records/common";
 import type { FilterCondition } from "../../../src/records/filters";
 import type { Task, TaskPaths } from "../../../src/records/tasks";
@@ -16,7 +17,7 @@ export function taskView(task: Task): Task {
   return { ...task, last_post_id, leaf };
 }
 
-function childrenOf(id: Id): Task[] {
+export function childrenOf(id: Id): Task[] {
   return (data.children.get(id) ?? []).flatMap((child) => {
     const task = data.tasks.get(child);
     return task && task.status !== "Deleted" ? [task] : [];
@@ -58,15 +59,6 @@ export function createTask(
   return task;
 }
 
-/** The people whom the fields of the task's type name. */
-function peopleOf(task: Task): Id[] {
-  const meta = data.metas.find((m) => m.enterprise_id === task.enterprise_id && m.type === task.type);
-  const custom = (meta?.fields ?? [])
-    .filter((f) => f.type === "Staff" && !f.basic && !f.systemic)
-    .flatMap((f) => (task.props[f.id] as Id[] | undefined) ?? []);
-  return [task.creator_id, ...task.admin_ids, ...task.participant_ids, ...custom];
-}
-
 interface ListRequest {
   conditions?: FilterCondition;
   order_by?: { field: string; asc: boolean };
@@ -93,8 +85,8 @@ route("POST /enterprises/:e/tasks/list", ({ userId, params, body }) => {
   const found = [...data.tasks.values()].filter(
     (task) =>
       task.enterprise_id === params.e &&
-      task.status !== "Deleted" &&
       peopleOf(task).includes(userId) &&
+      sees(userId, task.id) &&
       (!term || task.name.includes(term)) &&
       passes(conditions, task),
   );
@@ -105,12 +97,11 @@ route("POST /enterprises/:e/tasks/list", ({ userId, params, body }) => {
 
 // --- Where tasks stand in their trees ---
 
+export const seenParents = (userId: Id, taskId: Id) => parentsOf(taskId).filter((id) => sees(userId, id));
+
 /** Ancestor lists, root first; only what the user sees counts. */
 function pathsTo(userId: Id, taskId: Id): Id[][] {
-  const parents = parentsOf(taskId).filter(
-    (id) => data.tasks.get(id)?.status !== "Deleted" && sees(userId, id),
-  );
-  return parents.flatMap((parent) => {
+  return seenParents(userId, taskId).flatMap((parent) => {
     const above = pathsTo(userId, parent);
     return above.length ? above.map((path) => [...path, parent]) : [[parent]];
   });
@@ -127,7 +118,7 @@ function pathsOf(userId: Id, ids: Id[]): TaskPaths {
   return result;
 }
 
-function readableTask(userId: Id, id: Id): Task {
+export function readableTask(userId: Id, id: Id): Task {
   readableChannel(userId, id);
   return data.tasks.get(id) ?? fail(404, "not_found");
 }
@@ -136,21 +127,18 @@ route("POST /tasks/path", ({ userId, body }) => pathsOf(userId, body()));
 
 route("GET /tasks/:t/path", ({ userId, params }) => pathsOf(userId, [readableTask(userId, params.t).id]));
 
+const seenTasks = (userId: Id, ids: Id[]) =>
+  ids.flatMap((id) => (sees(userId, id) ? (data.tasks.get(id) ?? []) : []));
+
+route("GET /tasks/:t", ({ userId, params }) => taskView(readableTask(userId, params.t)));
+
 route("GET /tasks/:t/tree", ({ userId, params }) => treeView(readableTask(userId, params.t)));
 
-route("GET /tasks/:t/parents", ({ userId, params }) =>
-  parentsOf(params.t).flatMap((id) => {
-    const task = data.tasks.get(id);
-    return task && sees(userId, id) ? [taskView(task)] : [];
-  }),
-);
+route("GET /tasks/:t/parents", ({ userId, params }) => seenTasks(userId, parentsOf(params.t)).map(taskView));
 
-route("POST /tasks", ({ userId, body }) =>
-  body<Id[]>().flatMap((id) => {
-    const task = data.tasks.get(id);
-    return task && sees(userId, id) ? [taskView(task)] : [];
-  }),
-);
+route("POST /tasks", ({ userId, body }) => seenTasks(userId, body()).map(taskView));
+
+route("POST /tasks/tree", ({ userId, body }) => seenTasks(userId, body()).map(treeView));
 
 route("GET /watches/My", ({ userId }) => data.watches.get(userId) ?? []);
 

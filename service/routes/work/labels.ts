@@ -1,0 +1,48 @@
+/** Short named values: units for goals, kept for each person, and finer statuses, kept for the enterprise. */
+import type { Id } from "../../../src/records/common";
+import type { Label } from "../../../src/records/tasks";
+import { assertStaff } from "../../core/access";
+import { data, nextNumber } from "../../core/data";
+import { fail, route } from "../../core/http";
+
+type Kind = Label["type"];
+
+const longest: Record<Kind, number> = { GoalUnit: 4, CustomStatus: 8 };
+
+/** The latest first. */
+const labelsOf = (enterpriseId: Id, type: Kind, userId: Id) =>
+  data.labels
+    .filter((label) => label.enterprise_id === enterpriseId && label.type === type)
+    .filter((label) => type !== "GoalUnit" || label.user_id === userId)
+    .reverse();
+
+export function createLabel(enterprise_id: Id, user_id: Id, type: Kind, name: string): Label {
+  const known = labelsOf(enterprise_id, type, user_id).find((label) => label.name === name);
+  if (known) return known;
+  const label = { id: nextNumber("labels"), type, name, enterprise_id, user_id };
+  data.labels.push(label);
+  return label;
+}
+
+route("GET /enterprises/:e/users/:user/labels/type/:type", ({ userId, params: { e, type } }) => {
+  assertStaff(e, userId);
+  return labelsOf(e, type as Kind, userId);
+});
+
+route("GET /enterprises/:e/labels/type/:type", ({ userId, params: { e, type } }) => {
+  assertStaff(e, userId);
+  return labelsOf(e, type as Kind, userId);
+});
+
+route("POST /enterprises/:e/search/labels", ({ userId, params, body }) => {
+  assertStaff(params.e, userId);
+  const { type, name } = body<Pick<Label, "type" | "name">>();
+  return labelsOf(params.e, type, userId).filter((label) => label.name.includes(name));
+});
+
+route("POST /enterprises/:e/labels", ({ userId, params, body }) => {
+  assertStaff(params.e, userId);
+  const { type, name } = body<Pick<Label, "type" | "name">>();
+  if (!name?.trim() || name.length > longest[type]) fail(400, "invalid_name");
+  return createLabel(params.e, userId, type, name.trim());
+});

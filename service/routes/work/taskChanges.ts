@@ -1,0 +1,379 @@
+/** Creating, changing, finishing, deleting and restoring tasks, with what one change brings along. */
+import { fieldOf, firstStatusEx, metaOf, peopleOf, rightsOf, statusOf } from "./taskRules";
+import { childrenOf, createTask, readableTask, seenParents, taskView, treeView } from "./tasks";
+import type { Id } from "../../../src/records/common";
+import type { DataField } from "../../../src/records/definitions";
+import type { Task, TemplateNode } from "../../../src/records/tasks";
+import { isOwnField } from "../../../src/store/tasks/rules";
+import { assertStaff, parentsOf, sees, viewers } from "../../core/access";
+import { data, isStaff, nextNumber, personOf, tick } from "../../core/data";
+import { fail, route } from "../../core/http";
+import { emit } from "../../core/hub";
+import { changeMembers } from "../messaging/members";
+import { addPost, type NewPost } from "../posts";
+import { noteUse } from "../system/lastUsed";
+
+/** By field id. */
+type Values = Record<string, unknown>;
+
+// --- What a field takes ---
+
+const isNumber = (value: unknown) => typeof value === "number" && Number.isFinite(value);
+
+/** Types that are not named take anything. */
+const fits: { [Type in DataField["type"]]?: (value: unknown, task: Task) => boolean } = {
+  Text: (value) => typeof value === "string",
+  Number: isNumber,
+  Date: isNumber,
+  Bool: (value) => typeof value === "boolean",
+  MultiSelect: Array.isArray,
+  Staff: (value, { enterprise_id }) =>
+    Array.isArray(value) && value.every((id) => isStaff(enterprise_id, String(id))),
+  Status: (value, task) => !!statusOf(task, value),
+};
+
+/** What an emptied field holds; the others hold nothing. */
+const emptied: Values = { admin_ids: [], participant_ids: [], progress: 0 };
+
+/** The record with these values. Nothing and null empty a field. */
+function withValues(task: Task, values: Values): Task {
+  const next: Task & Values = { ...task, props: { ...task.props } };
+  // The other fields depend on the type.
+  if (values.type && values.type !== task.type) {
+    next.type = String(values.type);
+    const meta = metaOf(next);
+    if (!meta || meta.delete_at || meta.module === "Staffs") fail(400, "invalid_type");
+    next.module = meta.module;
+    if (!statusOf(next, next.status_ex)) next.status_ex = firstStatusEx(next, task.status);
+  }
+  for (const [id, value] of Object.entries(values)) {
+    const field = fieldOf(next, id);
+    const isEmpty = value === null || value === undefined || (typeof value === "string" && !value.trim());
+    const isNeeded =
+      ["type", "status_ex"].includes(id) ||
+      field.value_rules.some((rule) => rule.type === "required" && rule.value);
+    const isUnit = id === "goal_unit";
+    if (isEmpty ? isNeeded : !isUnit && fits[field.type]?.(value, next) === false) fail(400, "invalid_field");
+    const place: Values = isUnit || isOwnField(field) ? next.props : next;
+    place[id] = isEmpty ? emptied[id] : value;
+  }
+  next.status = statusOf(next, next.status_ex) ?? next.status;
+  if (next.status !== "Finished") next.finish_at = undefined;
+  else if (task.status !== "Finished") next.finish_at = tick();
+  return next;
+}
+
+// --- What a change brings along ---
+
+/** The task above or below whose change made this one follow. */
+interface Cause {
+  channel: Pick<Task, "id" | "name">;
+  /** It has just come under the task. */
+  child_added?: boolean;
+}
+
+const causeOf = ({ id, name }: Task, more: Partial<Cause> = {}): Cause => ({
+  channel: { id, name },
+  ...more,
+});
+
+const livingParents = (task: Task) =>
+  parentsOf(task.id).flatMap((id) => {
+    const parent = data.tasks.get(id);
+    return parent && parent.status !== "Deleted" ? [parent] : [];
+  });
+
+/** Changes a task for a member, and the tasks above and below that must follow. Everybody concerned is told. */
+function changeTask(task: Task, operatorId: Id, values: Values, cause?: Cause): void {
+  const old = { ...task };
+  const next = withValues(task, values);
+  const channel = data.channels.get(task.id)!;
+  const isMember = (id: Id) => channel.member_ids.includes(id);
+  const [before, after] = [peopleOf(task), peopleOf(next)];
+  const joined = after.filter((id) => !before.includes(id) && !isMember(id));
+  const left = before.filter((id) => !after.includes(id) && isMember(id));
+  changeMembers(channel, operatorId, joined, left, () => {
+    Object.assign(task, next);
+    channel.name = task.name;
+  });
+  for (const post of postsAbout(old, task, operatorId, cause))
+    addPost(channel, { user_id: operatorId, ...post });
+
+  const enters = (status: Task["status"], one: Task) => one.status === status && old.status !== status;
+  if (enters("Finished", task)) {
+    for (const child of childrenOf(task.id)) moveTo("Finished", child, operatorId, causeOf(task));
+    const props = { childChannel: causeOf(task).channel };
+    if (!cause)
+      for (const { id } of livingParents(task))
+        addPost(data.channels.get(id)!, { user_id: operatorId, type: "system_finish_channel", props });
+  } else if (old.status === "Finished" && task.status !== "Finished") {
+    for (const parent of livingParents(task))
+      if (parent.status === "Finished") moveTo("InProgress", parent, operatorId, causeOf(task));
+  }
+  stretchParents(task, operatorId);
+}
+
+function moveTo(status: Task["status"], task: Task, operatorId: Id, cause?: Cause): void {
+  const status_ex = firstStatusEx(task, status);
+  if (task.status !== status && status_ex) changeTask(task, operatorId, { status_ex }, cause);
+}
+
+/** A parent begins no later and ends no earlier than what lies below it. */
+export function stretchParents(task: Task, operatorId: Id, more: Partial<Cause> = {}): void {
+  for (const parent of livingParents(task)) {
+    const { begin_at: from, end_at: to } = parent;
+    const values: Values = {};
+    if (task.begin_at && from && task.begin_at < from) values.begin_at = task.begin_at;
+    if (task.end_at && to && task.end_at > to) values.end_at = task.end_at;
+    if (Object.keys(values).length) changeTask(parent, operatorId, values, causeOf(task, more));
+  }
+}
+
+/** The lines that the task's channel shows about a change. */
+function postsAbout(old: Task, now: Task, operatorId: Id, cause?: Cause): Pick<NewPost, "type" | "props">[] {
+  const person = (id?: Id) => (id ? personOf(now.enterprise_id, id) : undefined);
+  const by = cause ?? { operator: person(operatorId) };
+  const { name, purpose, priority, progress, status, status_ex, begin_at, end_at } = now;
+  const [begins, ends] = [begin_at !== old.begin_at, end_at !== old.end_at];
+  const times = {
+    old_begin_at: old.begin_at,
+    new_begin_at: begin_at,
+    old_end_at: old.end_at,
+    new_end_at: end_at,
+  };
+  const isMoved = begins && ends && end_at! - old.end_at! === begin_at! - old.begin_at!;
+  const [goal, oldGoal] = [now.props.goal_value, old.props.goal_value];
+  const finished = status === "Finished";
+  const reopened = old.status === "Finished" && !finished;
+
+  const lines: [happened: unknown, type: string, props?: object][] = [
+    [name !== old.name, "system_patch_channel", { new_name: name }],
+    [purpose && purpose !== old.purpose, "system_patch_channel", { new_purpose: purpose }],
+    [isMoved && !cause, "system_delay_channel", times],
+    [begins && ends && cause?.child_added, "system_time_at_channel", times],
+    [
+      begins && begin_at && !(isMoved && !cause) && !(ends && cause?.child_added),
+      "system_begin_at_channel",
+      times,
+    ],
+    [
+      ends && end_at && !(isMoved && !cause) && !(begins && cause?.child_added),
+      "system_end_at_channel",
+      times,
+    ],
+    [
+      now.admin_ids[0] && now.admin_ids[0] !== old.admin_ids[0],
+      "system_change_channel_admin",
+      { old_admin_member: person(old.admin_ids[0]), new_admin_member: person(now.admin_ids[0]) },
+    ],
+    [
+      priority && priority !== old.priority,
+      "system_priority_channel",
+      { old_priority: old.priority, new_priority: priority },
+    ],
+    [
+      progress !== old.progress,
+      "system_progress_channel",
+      { old_progress: old.progress, new_progress: progress },
+    ],
+    [
+      goal !== undefined && goal !== oldGoal,
+      "system_update_ch_goal_value",
+      { old_goal_value: oldGoal, goal_value: goal, goal_unit: now.props.goal_unit },
+    ],
+    [finished && old.status !== "Finished", "system_finish_channel"],
+    [reopened, "system_reopen_channel"],
+    [
+      status_ex !== old.status_ex && !finished && !reopened,
+      "system_update_ch_custom_status",
+      { old_custom_status: old.status_ex, custom_status: status_ex },
+    ],
+  ];
+  return lines.flatMap(([happened, type, props]) => (happened ? [{ type, props: { ...by, ...props } }] : []));
+}
+
+// --- Routes for one task ---
+
+function assertWritable(task: Task, userId: Id, fieldIds: string[]): void {
+  const { fieldsWritable } = rightsOf(task, userId);
+  if (!fieldIds.every((id) => fieldsWritable[fieldOf(task, id).id])) fail(403, "invalid_authority");
+}
+
+function modify(userId: Id, taskId: Id, getValues: (task: Task) => Values): void {
+  const task = readableTask(userId, taskId);
+  const values = getValues(task);
+  assertWritable(task, userId, Object.keys(values));
+  changeTask(task, userId, values);
+}
+
+route("POST /tasks/:t/modify", ({ userId, params, body }) => modify(userId, params.t, () => body()));
+
+const unite = (old: unknown[], given: unknown[]) => [...new Set([...old, ...given])];
+
+for (const [path, combine] of [
+  ["increase", unite],
+  ["decrease", (old: unknown[], given: unknown[]) => old.filter((value) => !given.includes(value))],
+  ["full", (_old: unknown[], given: unknown[]) => unite([], given)],
+] as const) {
+  route(`POST /tasks/:t/multiple/${path}`, ({ userId, params, body }) =>
+    modify(userId, params.t, (task) => {
+      const listOf = (value: unknown) => (Array.isArray(value) ? value : []);
+      const changed = Object.entries(body<Values>()).map(([id, given]) => {
+        const place: Values = isOwnField(fieldOf(task, id)) ? task.props : { ...task };
+        return [id, combine(listOf(place[id]), listOf(given))];
+      });
+      return Object.fromEntries(changed);
+    }),
+  );
+}
+
+route("PUT /tasks/:t/finish", ({ userId, params }) => {
+  const task = readableTask(userId, params.t);
+  assertWritable(task, userId, ["status_ex"]);
+  moveTo("Finished", task, userId);
+});
+
+// --- New tasks ---
+
+/** A parent that takes another task below it. */
+export function openParent(userId: Id, id: Id): Task {
+  const parent = sees(userId, id) && data.tasks.get(id);
+  return parent && parent.status !== "Finished" ? parent : fail(400, "invalid_parent_id");
+}
+
+/** Tells those who see the new trees, under the parents that each of them sees. */
+export function announceTrees(tasks: Task[], operatorId: Id): void {
+  for (const task of tasks) {
+    const { id, enterprise_id } = task;
+    const target = { enterprise_id, channel_id: id, user_id: operatorId };
+    for (const userId of viewers(id)) {
+      const parent_ids = seenParents(userId, id);
+      const parent_properties = parent_ids.map((parent) => ({ id: parent, leaf: false }));
+      const to = { ...target, to: [userId] };
+      if (!parent_ids.length) emit("task_created", to, { task: treeView(task) });
+      else emit("task_parents_add_child", to, { task: treeView(task), parent_ids, parent_properties });
+    }
+  }
+}
+
+type Sent = Partial<Task> & TemplateNode;
+
+/** Makes a task of what a client sent, with all below it. Nobody is told yet. */
+function plantTree(sent: Sent, enterprise_id: Id, creator_id: Id, parentIds: Id[]): Task {
+  const { name = "", type = "Task", children = [], member_work_hours = [] } = sent;
+  if (!name.trim()) fail(400, "invalid_name");
+  const meta = metaOf({ enterprise_id, type }) ?? fail(400, "invalid_type");
+  if (meta.delete_at || meta.module === "Staffs") fail(400, "invalid_type");
+  if (meta.module === "Projects" && parentIds.length) fail(400, "invalid_parent_id");
+
+  const blank = {
+    enterprise_id,
+    type,
+    module: meta.module,
+    status: "Init",
+    admin_ids: [],
+  } as unknown as Task;
+  const status_ex = firstStatusEx(blank, "Init");
+  const start = { ...blank, participant_ids: [], creator_id, priority: 2, progress: 0, status_ex };
+  const given: Values = { ...sent.props, ...sent };
+  const written = ["goal_unit", ...meta.fields.flatMap(({ id, systemic }) => (systemic ? [] : id))].filter(
+    (id) => given[id] !== undefined && given[id] !== null,
+  );
+  const values = Object.fromEntries(written.map((id) => [id, given[id]]));
+  const task = createTask(withValues(start, { ...values, name, type }), parentIds);
+
+  for (const { user_id, est_work_hours } of member_work_hours)
+    data.workHours.push({
+      id: nextNumber("workHours"),
+      channel_id: task.id,
+      user_id,
+      work_hours: null,
+      est_work_hours,
+    });
+  for (const child of children) plantTree(child, enterprise_id, creator_id, [task.id]);
+  return task;
+}
+
+function introduce(task: Task): void {
+  const { id, name, purpose, creator_id } = task;
+  const props = { creatorId: creator_id, name, purpose };
+  addPost(data.channels.get(id)!, { user_id: creator_id, type: "system_create_channel", props });
+  for (const child of childrenOf(id)) introduce(child);
+}
+
+route("POST /tasks/create", ({ userId, body }) => {
+  const { task: sent, parent_ids = [] } = body<{ task: Sent; parent_ids?: Id[] }>();
+  const parents = parent_ids.map((id) => openParent(userId, id));
+  const enterprise_id = parents[0]?.enterprise_id ?? data.accounts.get(userId)!.user.props.last_enterprise_id;
+  assertStaff(enterprise_id, userId);
+  const task = plantTree(sent, enterprise_id, userId, parent_ids);
+  noteUse(enterprise_id, userId, "TaskType", [task.type]);
+  announceTrees([task], userId);
+  introduce(task);
+  stretchParents(task, userId, { child_added: true });
+  return taskView(task);
+});
+
+route("POST /tasks/creates", ({ userId, body }) => {
+  const { channels, enterprise_id } = body<{ channels: Sent[]; enterprise_id: Id }>();
+  assertStaff(enterprise_id, userId);
+  const roots = channels.map((tree) => plantTree(tree, enterprise_id, userId, []));
+  const all = roots.flatMap(listTree);
+  const target = { to: all.flatMap(({ id }) => viewers(id)), enterprise_id, user_id: userId };
+  emit("tasks_created", target, (reader) => ({
+    // Whoever sees a part alone has it as a tree of its own.
+    tasks: all.filter(({ id }) => sees(reader, id) && !seenParents(reader, id).length).map(treeView),
+  }));
+  roots.forEach(introduce);
+  return all.map(taskView);
+});
+
+// --- Deleting and restoring ---
+
+/** The task and all below it, each once. */
+const listTree = (task: Task): Task[] => [
+  ...new Set([task, ...childrenOf(task.id).flatMap((child) => listTree(child))]),
+];
+
+route("DELETE /tasks/:t", ({ userId, params }) => {
+  const task = readableTask(userId, params.t);
+  if (!rightsOf(task, userId).deletable) fail(403, "invalid_authority");
+  const { id: task_id, name: task_name, enterprise_id } = task;
+  const gone = listTree(task);
+  const ids = gone.map(({ id }) => id);
+  const seen = new Map(
+    ids.flatMap(viewers).map((reader) => [reader, ids.filter((id) => sees(reader, id))] as const),
+  );
+  const parents = livingParents(task);
+
+  for (const one of gone) Object.assign(one, { status: "Deleted", update_at: tick() });
+  data.deletedWith.set(task_id, ids);
+  const target = { enterprise_id, channel_id: task_id, user_id: userId };
+  emit("task_deleted", { ...target, to: seen.keys() }, (reader) => ({ task_ids: seen.get(reader) }));
+  for (const parent of parents) {
+    const props = { operator: personOf(enterprise_id, userId), task_id, task_name, status: "Deleted" };
+    emit("task_updated", { ...target, to: viewers(parent.id) }, { task: taskView(parent) });
+    addPost(data.channels.get(parent.id)!, { user_id: userId, type: "system_deleted_task", props });
+  }
+});
+
+route("PUT /tasks/:t/restore", ({ userId, params }) => {
+  const task = data.tasks.get(params.t) ?? fail(404, "not_found");
+  if (task.status !== "Deleted") return;
+  if (!isStaff(task.enterprise_id, userId) || !rightsOf(task, userId).deletable)
+    fail(403, "invalid_authority");
+  for (const id of data.deletedWith.get(task.id) ?? [task.id]) {
+    const one = data.tasks.get(id)!;
+    Object.assign(one, { status: statusOf(one, one.status_ex) ?? "Init", update_at: tick() });
+  }
+  announceTrees([task], userId);
+  const { id: task_id, name: task_name, enterprise_id } = task;
+  for (const parent of livingParents(task)) {
+    const channel = data.channels.get(parent.id)!;
+    for (const post of channel.posts)
+      if (post.type === "system_deleted_task" && post.props.task_id === task_id)
+        Object.assign(post, { props: { ...post.props, status: task.status }, update_at: tick() });
+    const props = { operator: personOf(enterprise_id, userId), task_id, task_name };
+    addPost(channel, { user_id: userId, type: "system_restore_task", props });
+  }
+});

@@ -1,0 +1,98 @@
+/** Where tasks stand: linking them under parents, taking them out, ordering the children. */
+import { openParent, stretchParents } from "./taskChanges";
+import { readableTask, taskView } from "./tasks";
+import type { Id } from "../../../src/records/common";
+import { ownChannel, parentsOf, readableChannel, rootsOf, sees, viewers } from "../../core/access";
+import { data } from "../../core/data";
+import { fail, route } from "../../core/http";
+import { emit } from "../../core/hub";
+import { without } from "../messaging/members";
+
+/** "" puts the task first, no previous one last. */
+function place(parentId: Id, taskId: Id, previousId?: Id): void {
+  const others = (data.children.get(parentId) ?? []).filter((id) => id !== taskId);
+  const after = previousId === "" ? 0 : previousId ? others.indexOf(previousId) + 1 : others.length;
+  others.splice(after || (previousId === "" ? 0 : others.length), 0, taskId);
+  data.children.set(parentId, others);
+}
+
+const isBelow = (id: Id, taskId: Id): boolean =>
+  id === taskId || parentsOf(id).some((parent) => isBelow(parent, taskId));
+
+const leafOf = (id: Id) => ({ id, leaf: taskView(data.tasks.get(id)!).leaf });
+
+/** Changes the parents of a task. Whose trees begin elsewhere by it gets to know where. */
+function relink(
+  taskId: Id,
+  parentIds: Id[],
+  change: () => void,
+  tell: (to: Id, seenParentIds: Id[], roots: { gone: Id[]; come: Id[] }) => void,
+) {
+  const readersOfParents = () => new Set(parentIds.flatMap(viewers));
+  const readers = new Set([...readersOfParents(), ...viewers(taskId)]);
+  const before = new Map([...readers].map((id) => [id, rootsOf(id, "Task")]));
+  const knew = new Set(viewers(taskId));
+  change();
+  const { enterprise_id } = data.tasks.get(taskId)!;
+  const newcomers = [...readersOfParents()].filter((id) => !knew.has(id) && sees(id, taskId));
+  // The events about the link name the task only.
+  emit(
+    "task_updated",
+    { to: newcomers, enterprise_id, channel_id: taskId },
+    { task: taskView(data.tasks.get(taskId)!) },
+  );
+  for (const reader of readersOfParents()) {
+    const [old, now] = [before.get(reader)!, rootsOf(reader, "Task")];
+    const seen = parentIds.filter((id) => sees(reader, id));
+    tell(reader, seen, { gone: without(old, now), come: without(now, old) });
+  }
+}
+
+route("POST /tasks/:t/parents", ({ userId, params, body }) => {
+  const task = readableTask(userId, params.t);
+  ownChannel(userId, task.id);
+  const { parent_ids: sent, previous_ids = {} } = body<{ parent_ids: Id[]; previous_ids?: Record<Id, Id> }>();
+  const parents = sent.map((id) => openParent(userId, id).id);
+  if (task.module === "Projects" || parents.some((id) => isBelow(id, task.id)))
+    fail(400, "invalid_parent_id");
+
+  const target = { enterprise_id: task.enterprise_id, channel_id: task.id, user_id: userId };
+  const link = () => parents.forEach((id) => place(id, task.id, previous_ids[id]));
+  relink(task.id, parents, link, (reader, parent_ids, { gone }) => {
+    const parent_properties = parent_ids.map(leafOf);
+    const payload = { task_id: task.id, parent_ids, previous_ids, parent_properties };
+    emit("task_parents_link_child", { ...target, to: [reader] }, { ...payload, not_rooted_task_ids: gone });
+  });
+  emit("task_link_parents", { ...target, to: viewers(task.id) }, { task_id: task.id });
+  stretchParents(task, userId, { child_added: true });
+});
+
+route("DELETE /tasks/:t/parents", ({ userId, params, body }) => {
+  const task = readableTask(userId, params.t);
+  ownChannel(userId, task.id);
+  const parents = body<{ parent_ids: Id[] }>().parent_ids.filter((id) => parentsOf(task.id).includes(id));
+  const target = { enterprise_id: task.enterprise_id, channel_id: task.id, user_id: userId };
+  const cut = () =>
+    parents.forEach((id) =>
+      data.children.set(
+        id,
+        data.children.get(id)!.filter((child) => child !== task.id),
+      ),
+    );
+  relink(task.id, parents, cut, (reader, parent_ids, { come }) => {
+    const parent_properties = parent_ids.map(leafOf);
+    const payload = { task_id: task.id, parent_ids, parent_properties };
+    emit("task_parents_remove_child", { ...target, to: [reader] }, { ...payload, rooted_task_ids: come });
+  });
+  emit("task_remove_parents", { ...target, to: viewers(task.id) }, { task_id: task.id, parent_ids: parents });
+});
+
+route("POST /tasks/:t/order", ({ userId, params, body }) => {
+  const parent = readableChannel(userId, params.t);
+  ownChannel(userId, parent.id);
+  const { id: task_id, previous_id } = body<{ id: Id; previous_id: Id }>();
+  if (!data.children.get(parent.id)?.includes(task_id)) fail(400, "invalid_params");
+  place(parent.id, task_id, previous_id);
+  const target = { to: viewers(parent.id), enterprise_id: parent.enterprise_id, channel_id: parent.id };
+  emit("task_order", target, { parent_id: parent.id, task_id, previous_id });
+});
