@@ -1,8 +1,64 @@
 import { TaskClient } from "@/client/routes/work";
-import type { Id } from "@/records/common";
+import type { Result } from "@/common/result";
+import type { ById, Id } from "@/records/common";
+import { insertChannelRelations, removeChannelParents } from "@/store/channels/actions";
+import type { Thunk } from "@/store/types";
 
-import { ask } from "../request";
+import { ask, request } from "../request";
 
-/** The fields of a task by id; an emptied one is null. The store follows when the service reports the task again. */
-export const modifyTask = (taskId: Id, changes: Record<string, unknown>) =>
-  ask(() => TaskClient.modifyTask(taskId, changes));
+// The store follows when the service reports the change.
+
+export const createTask = (body: Parameters<typeof TaskClient.createTask>[0]) =>
+  ask(() => TaskClient.createTask(body));
+
+/** Whole trees at once. The first of the created tasks is the root of the first tree. */
+export const createTasks = (body: Parameters<typeof TaskClient.createTasks>[0]) =>
+  ask(() => TaskClient.createTasks(body));
+
+/** By field id. */
+type Changes = Record<string, unknown>;
+
+/** An emptied field is null; `undefined` would not be sent. */
+export const modifyTask = (taskId: Id, changes: Changes) => ask(() => TaskClient.modifyTask(taskId, changes));
+
+// The values of fields that hold several: those to add, to take out, or all of them.
+
+export const increaseTaskMultipleValues = (taskId: Id, values: Changes) =>
+  ask(() => TaskClient.increaseTaskMultipleValues(taskId, values));
+
+export const decreaseTaskMultipleValues = (taskId: Id, values: Changes) =>
+  ask(() => TaskClient.decreaseTaskMultipleValues(taskId, values));
+
+export const modifyTaskMultipleValues = (taskId: Id, values: Changes) =>
+  ask(() => TaskClient.modifyTaskMultipleValues(taskId, values));
+
+export const finishTask = (taskId: Id) => ask(() => TaskClient.finishTask(taskId));
+
+export const deleteTask = (taskId: Id) => ask(() => TaskClient.deleteTask(taskId));
+
+export const restoreTask = (taskId: Id) => ask(() => TaskClient.restoreTask(taskId));
+
+/** `previousId` is the sibling that comes before; "" puts the task first. */
+export const orderTask = (parentId: Id, taskId: Id, previousId: Id | "" = "") =>
+  ask(() => TaskClient.orderTask(parentId, taskId, previousId));
+
+// Trees on the screen follow at once: the event says the same again.
+
+/** `previousIds` names per parent the sibling that comes before: "" puts the task first, none puts it last. */
+export const addParentTasks = (
+  taskId: Id,
+  parentIds: Id[],
+  previousIds?: ById<Id>,
+): Thunk<Promise<Result<unknown>>> =>
+  request(async (dispatch) => {
+    const reply = await TaskClient.addParentTasks(taskId, parentIds, previousIds);
+    for (const id of parentIds) dispatch(insertChannelRelations(id, previousIds?.[id], taskId));
+    return reply;
+  });
+
+export const removeParentTasks = (taskId: Id, parentIds: Id[]) =>
+  request(async (dispatch) => {
+    const reply = await TaskClient.removeParentTasks(taskId, parentIds);
+    dispatch(removeChannelParents(parentIds, taskId));
+    return reply;
+  });

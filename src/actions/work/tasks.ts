@@ -1,33 +1,107 @@
-import { TaskClient, TaskQueryClient } from "@/client/routes/work";
+import { TaskQueryClient } from "@/client/routes/work";
+import type { Result } from "@/common/result";
+import { handleTaskTrees } from "@/common/taskTrees";
 import type { Id } from "@/records/common";
 import type { Task, TaskPaths } from "@/records/tasks";
-import { batchActions } from "@/store/batchActions";
-import { arrToIdProfileRecord } from "@/store/dataHelpers";
+import { receivedChannelRelations } from "@/store/channels/actions";
+import { getCollaborationDataMetas } from "@/store/data_metas/selectors";
+import { arrToIdProfileRecord, combineArrays, sliceToLists } from "@/store/dataHelpers";
 import { receivedTaskPaths, receivedTasks } from "@/store/tasks/actions";
-import { getTaskPath } from "@/store/tasks/selectors";
+import { listTaskMembers } from "@/store/tasks/rules";
+import { getTaskById, getTaskPath } from "@/store/tasks/selectors";
 import type { Thunk } from "@/store/types";
 
 import { load, type Loaded } from "../load";
+import { loadStaffViewsIfNeed } from "../messaging/staffs";
 import { ask, request } from "../request";
 
-/** The ways from the top to these tasks, with the tasks on them; what is known is not asked for again. */
-export const loadTaskPathsIfNeed = (taskIds: Id[]) =>
-  request(async (dispatch, getState): Promise<TaskPaths> => {
-    const missing = taskIds.filter((id) => !getTaskPath(getState(), id));
-    if (!missing.length) return { tasks: {}, paths: {} };
-    const reply = await TaskQueryClient.loadTaskPaths(missing);
-    const none = Object.fromEntries(missing.map((id) => [id, []]));
-    dispatch(batchActions([receivedTasks(reply.tasks), receivedTaskPaths({ ...none, ...reply.paths })]));
-    return reply;
-  });
+const PAGE_SIZE = 50;
 
-/** The store follows when the service reports the task again. */
-export const restoreTask = (taskId: Id) => ask(() => TaskClient.restoreTask(taskId));
+const storeTasks = (tasks: Task[]) =>
+  tasks.length ? [receivedTasks(arrToIdProfileRecord(tasks, ({ id }) => id))] : [];
+
+function storeTrees(trees: Task[]) {
+  const { tasks, channelRelations } = handleTaskTrees(trees);
+  return trees.length ? [receivedTasks(tasks), receivedChannelRelations(channelRelations)] : [];
+}
+
+// Those with `dispatchNow` can join a larger change of the store, see `load`.
+
+export const loadTask = (taskId: Id, dispatchNow = true): Thunk<Promise<Loaded<Task>>> =>
+  load(
+    dispatchNow,
+    () => TaskQueryClient.loadTask(taskId),
+    (task) => storeTasks(task ? [task] : []),
+  );
+
+export const loadTasks = (taskIds: Id[], dispatchNow = true): Thunk<Promise<Loaded<Task[]>>> =>
+  load(dispatchNow, () => TaskQueryClient.loadTasks(taskIds), storeTasks);
 
 /** The task with all that lies below it. */
-export const loadTaskTree = (taskId: Id): Thunk<Promise<Loaded<Task>>> =>
+export const loadTaskTree = (taskId: Id, dispatchNow = true): Thunk<Promise<Loaded<Task>>> =>
+  load(
+    dispatchNow,
+    () => TaskQueryClient.loadTaskTree(taskId),
+    (tree) => storeTrees(tree ? [tree] : []),
+  );
+
+export const loadTaskTrees = (taskIds: Id[], dispatchNow = true): Thunk<Promise<Loaded<Task[]>>> =>
+  load(dispatchNow, () => TaskQueryClient.loadTaskTrees(taskIds), storeTrees);
+
+/** The tasks in the order asked for; those that the store has are not asked for again. */
+export const loadTasksIfNeed = (taskIds: Id[]): Thunk<Promise<Result<Task[]>>> =>
+  request(async (dispatch, getState) => {
+    const missing = taskIds.filter((id) => !getTaskById(getState(), id));
+    const loaded: Task[] = [];
+    for (const ids of sliceToLists(missing, PAGE_SIZE))
+      loaded.push(...(await TaskQueryClient.loadTasks(ids)));
+    if (loaded.length) dispatch(receivedTasks(arrToIdProfileRecord(loaded, ({ id }) => id)));
+    return taskIds.flatMap((id) => getTaskById(getState(), id) ?? []);
+  });
+
+// --- Where tasks stand ---
+
+/** The ways from the top to these tasks, with the tasks on them. */
+export const loadTaskPaths = (taskIds: Id[]): Thunk<Promise<Loaded<TaskPaths>>> =>
   load(
     true,
-    () => TaskQueryClient.loadTaskTree(taskId),
-    (task) => [receivedTasks(arrToIdProfileRecord([task], ({ id }) => id))],
+    () => TaskQueryClient.loadTaskPaths(taskIds),
+    ({ tasks, paths }) => {
+      const none = Object.fromEntries(taskIds.map((id) => [id, []]));
+      return [receivedTasks(tasks), receivedTaskPaths({ ...none, ...paths })];
+    },
   );
+
+/** Of those that the store lacks. */
+export const loadTaskPathsIfNeed =
+  (taskIds: Id[]): Thunk<Promise<Result<TaskPaths | []>>> =>
+  async (dispatch, getState) => {
+    const missing = taskIds.filter((id) => !getTaskPath(getState(), id));
+    return missing.length ? dispatch(loadTaskPaths(missing)) : { data: [] };
+  };
+
+export const loadTaskParents = (taskId: Id) => ask(() => TaskQueryClient.loadTaskParents(taskId));
+
+/**
+ * Hands over the tasks directly above one whose ways are known, but not the tasks on them. `parents` is what the store
+ * has: null while the ways are not loaded.
+ */
+export const setTaskParents =
+  (taskId: Id, parents: Task[] | null, callback: (parents: Task[]) => void): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    if (!taskId || parents?.length !== 0) return;
+    const { data } = await dispatch(loadTaskParents(taskId));
+    if (data) callback(data);
+  };
+
+// --- Who belongs to them ---
+
+/** The staff records of all members of these tasks. */
+export const loadTasksMembersIfNeed =
+  (tasks: readonly Task[]): Thunk<Promise<{ data: true }>> =>
+  async (dispatch, getState) => {
+    const dataMetas = getCollaborationDataMetas(getState());
+    const memberIds = combineArrays(...tasks.map((task) => listTaskMembers(task, dataMetas?.[task.type])));
+    if (memberIds.length) await dispatch(loadStaffViewsIfNeed(memberIds));
+    return { data: true };
+  };

@@ -1,4 +1,4 @@
-import type { Id, Ms } from "@/records/common";
+import type { ById, Id, Ms } from "@/records/common";
 import type { FilterCondition } from "@/records/filters";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
 import type {
@@ -117,7 +117,7 @@ export const TaskClient = {
   finishTask: (taskId: Id) => put<Done>(path`/tasks/${taskId}/finish`),
   finishTasks: (body: unknown) => post<Done>("/tasks/finish", body),
   /** `previousIds` names per parent the sibling that comes before; "" puts the task first. */
-  addParentTasks: (taskId: Id, parentIds: Id[], previousIds?: Record<Id, Id>) =>
+  addParentTasks: (taskId: Id, parentIds: Id[], previousIds?: ById<Id>) =>
     post<Done>(path`/tasks/${taskId}/parents`, { parent_ids: parentIds, previous_ids: previousIds }),
   removeParentTasks: (taskId: Id, parentIds: Id[]) =>
     del<Done>(path`/tasks/${taskId}/parents`, { parent_ids: parentIds }),

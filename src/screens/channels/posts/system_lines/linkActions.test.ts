@@ -7,7 +7,7 @@ import { goToObjectiveDetail, goToTaskTreeDetail } from "./linkActions";
 
 jest.mock("@/actions/messaging/channels");
 jest.mock("@/actions/work/objectives");
-jest.mock("@/actions/work/tasks");
+jest.mock("@/actions/work/taskChanges");
 jest.mock("@/navigation/helpers");
 beforeEach(() => jest.clearAllMocks());
 

@@ -1,6 +1,6 @@
 import { loadChannelIfNeed } from "@/actions/messaging/channels";
 import { loadObjectiveIfNeed } from "@/actions/work/objectives";
-import { restoreTask } from "@/actions/work/tasks";
+import { restoreTask } from "@/actions/work/taskChanges";
 import { AppEventBus } from "@/common/appEventBus";
 import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents";
 import { ObjectiveDetailFocus } from "@/constants/domain";

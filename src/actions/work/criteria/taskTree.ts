@@ -1,0 +1,159 @@
+import type { ById, Id } from "@/records/common";
+import type { FilterCondition } from "@/records/filters";
+import type { Task } from "@/records/tasks";
+
+import { TaskTreeFilter, type FieldTypeMap } from "./taskTreeFilter";
+
+/** One row of a tree of tasks, or of the flat list of those that pass a filter. */
+export interface TaskTreeEntry {
+  type: "Task";
+  /** The ids from the root row down to this one, joined by "-": a task under two parents has two rows. */
+  key: string;
+  taskId: Id;
+  depth: number;
+  expanded: boolean;
+  /** Some row below it is kept. */
+  expandable: boolean;
+  expandDrawable: boolean;
+  watchedDrawable: boolean;
+  doorDrawable: boolean;
+  draggable?: boolean;
+  /** For the guide lines: whether each ancestor, from the top down, is the last of its siblings. */
+  lastList?: boolean[];
+  /** Where the task stands: names from the top down joined by "/", several places by "，". */
+  parentPaths?: string;
+}
+
+interface Source {
+  taskIds?: readonly Id[];
+  tasks?: ById<Task>;
+  relations?: ById<Id[]>;
+  /** All must hold. */
+  filterParams?: readonly FilterCondition[];
+  fieldTypeMap?: FieldTypeMap;
+}
+
+interface TreeSource extends Source {
+  expandedKeys?: ReadonlySet<string>;
+  expandAll?: boolean;
+  draggable?: boolean;
+  defaultDepth?: number;
+  defaultPrefixKey?: string;
+  defaultLastList?: boolean[];
+}
+
+interface Level {
+  depth: number;
+  prefixKey: string;
+  lastList: boolean[];
+  /** The tasks above, which end a walk in a circle. */
+  above: readonly Id[];
+}
+
+/** The rows of trees of tasks: a task stays when it passes the filter or something below it does. */
+export function getTaskTree({
+  taskIds = [],
+  tasks = {},
+  relations = {},
+  expandedKeys = new Set(),
+  fieldTypeMap,
+  filterParams = [],
+  draggable = false,
+  expandAll = false,
+  defaultDepth = 0,
+  defaultPrefixKey = "",
+  defaultLastList = [false],
+}: TreeSource) {
+  const filter = new TaskTreeFilter(filterParams, fieldTypeMap);
+  const items: Record<string, TaskTreeEntry> = {};
+  const retainedTasks: Record<Id, Task> = {};
+  const retainedTaskRelations: Record<Id, Id[]> = {};
+
+  /** Adds what is visible to `keys`, which is missing below a closed row. Gives the tasks of this level that stay. */
+  const walk = (ids: readonly Id[], { depth, prefixKey, lastList, above }: Level, keys?: string[]) =>
+    ids.filter((taskId, i) => {
+      const task = tasks[taskId];
+      if (!task || above.includes(taskId)) return false;
+      const key = prefixKey ? `${prefixKey}-${taskId}` : taskId;
+      const expanded = expandAll || expandedKeys.has(key);
+      const place = keys?.push(key);
+
+      const childIds = relations[taskId] ?? [];
+      const below = {
+        depth: depth + 1,
+        prefixKey: key,
+        lastList: [...lastList, i === ids.length - 1],
+        above: [...above, taskId],
+      };
+      const keptIds = childIds.length ? walk(childIds, below, expanded ? keys : undefined) : [];
+      const expandable = keptIds.length > 0;
+      if (!expandable && !filter.filter(task)) {
+        if (place) keys!.length = place - 1;
+        return false;
+      }
+
+      items[key] = {
+        type: "Task",
+        key,
+        taskId,
+        depth,
+        expanded,
+        expandable,
+        expandDrawable: true,
+        watchedDrawable: false,
+        doorDrawable: depth !== 0,
+        draggable: draggable && depth !== 0,
+        lastList,
+      };
+      retainedTasks[taskId] = task;
+      if (childIds.length) retainedTaskRelations[taskId] = keptIds;
+      return true;
+    });
+
+  const itemKeys: string[] = [];
+  const top = { depth: defaultDepth, prefixKey: defaultPrefixKey, lastList: defaultLastList, above: [] };
+  walk(taskIds, top, itemKeys);
+  return { items, itemKeys, retainedTasks, retainedTaskRelations };
+}
+
+/** Each task of the trees that passes the filter, once, with the places where it stands. */
+export function getTaskFlat({
+  taskIds = [],
+  tasks = {},
+  relations = {},
+  fieldTypeMap,
+  filterParams = [],
+}: Source) {
+  const filter = new TaskTreeFilter(filterParams, fieldTypeMap);
+  const items: Record<Id, TaskTreeEntry> = {};
+  const retainedTasks: Record<Id, Task> = {};
+  const itemKeys = new Set<Id>();
+
+  const walk = (ids: readonly Id[], path: string, above: readonly Id[]) => {
+    for (const taskId of ids) {
+      const task = tasks[taskId];
+      if (!task || above.includes(taskId)) continue;
+      const known = items[taskId];
+      if (known) known.parentPaths = known.parentPaths ? `${known.parentPaths}，${path}` : path;
+      else if (filter.filter(task)) {
+        items[taskId] = {
+          type: "Task",
+          key: taskId,
+          taskId,
+          depth: 0,
+          expanded: false,
+          expandable: false,
+          expandDrawable: false,
+          watchedDrawable: false,
+          doorDrawable: false,
+          parentPaths: path,
+        };
+        retainedTasks[taskId] = task;
+        itemKeys.add(taskId);
+      }
+      walk(relations[taskId] ?? [], path ? `${path}/${task.name}` : task.name, [...above, taskId]);
+    }
+  };
+  walk(taskIds, "", []);
+  return { items, itemKeys, retainedTasks };
+}

@@ -1,0 +1,26 @@
+import { Client1 } from "@/client/client1";
+import type { Id } from "@/records/common";
+import type { MemberWorkHours } from "@/records/tasks";
+import { receivedTaskWorkHoursIds } from "@/store/tasks/actions";
+
+import { ask, request } from "../request";
+
+/** The planned and the spent hours of a task's members. */
+export const loadTaskMemberWorkHours = (taskId: Id) =>
+  request(async (dispatch) => {
+    const rows = await Client1.loadTaskMemberWorkHours(taskId);
+    dispatch(receivedTaskWorkHoursIds(taskId, rows));
+    return rows;
+  });
+
+/** The sums of a task and of what lies below it. */
+export const loadTaskWorkHoursSummary = (taskId: Id) => ask(() => Client1.loadTaskWorkHoursSummary(taskId));
+
+// The store follows when the service reports the change.
+
+/** Rows without an id are new. */
+export const createOrUpdateTaskMemberWorkHours = (taskId: Id, rows: Partial<MemberWorkHours>[]) =>
+  ask(() => Client1.createOrUpdateTaskMemberWorkHours(taskId, rows));
+
+export const deleteTaskMemberWorkHours = (taskId: Id, rowIds: number[]) =>
+  ask(() => Client1.deleteTaskMemberWorkHours(taskId, rowIds));
