@@ -1,6 +1,8 @@
+import { useRef, type RefObject } from "react";
 import { StyleSheet, View } from "react-native";
 import type { ViewProps, ViewStyle } from "react-native";
 
+import { useFocusHandover } from "./focus.web";
 import type { Motion, MotionViewProps } from "./MotionView";
 
 export const MOTION_MS = 250;
@@ -8,8 +10,11 @@ export const MOTION_MS = 250;
 /** The browser's own animations: they stay smooth while a new screen is being built. */
 export function MotionView({ motion, hidden, blocked, leaving, children }: MotionViewProps) {
   const inert = Boolean(hidden || blocked || leaving);
+  const view = useRef<View>(null);
+  useFocusHandover(view as unknown as RefObject<HTMLElement>, inert);
   return (
     <View
+      ref={view}
       // A long press has opened something over this: when the finger leaves, the browser would press that.
       onTouchEndCapture={inert ? (event) => event.preventDefault() : undefined}
       style={[

@@ -73,7 +73,9 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
   return (
     <ScreenContainer backgroundColor={Colors.backdrop} style={styles.backdrop}>
       <View role="dialog" aria-modal aria-label="提醒" style={styles.card}>
-        <Text style={styles.title}>提醒</Text>
+        <Text accessibilityRole="header" style={styles.title}>
+          提醒
+        </Text>
         {!!notice.channel_name && (
           <Text numberOfLines={1} style={styles.task}>
             {parents && `${parents}/`}

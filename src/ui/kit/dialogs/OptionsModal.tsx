@@ -102,7 +102,7 @@ export default function OptionsModal({
   const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
   return (
     <View style={styles.backdrop}>
-      <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={cancel} />
+      <Pressable accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={cancel} />
       <Animated.View style={[styles.panel, { transform: [{ translateY }] }]}>
         <View role="menu" style={styles.card}>
           <ScrollView style={styles.list} bounces={false}>
