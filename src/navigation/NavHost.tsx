@@ -14,7 +14,9 @@ import { Colors } from "@/constants/theme";
 import { hideSplash } from "@/platform/splash";
 
 import { useBackSteps } from "./back";
+import { COLUMN_WIDTH } from "./column";
 import { Dialogs } from "./Dialogs";
+import { useArrowKeys } from "./focus";
 import { Frame, Loading } from "./Frame";
 import { MotionView } from "./MotionView";
 import type { Motion } from "./MotionView";
@@ -25,7 +27,7 @@ import { Providers } from "./Providers";
 import { ScreenBoundary } from "./ScreenBoundary";
 import { Shield } from "./Shield";
 import { StackView } from "./StackView";
-import { closable } from "./tree";
+import { closable, shown } from "./tree";
 import type { Layer, Tree } from "./tree";
 
 /** By the id of a root: a component without a view that lives exactly as long as that root. */
@@ -44,25 +46,29 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
   }, [hasRoot]);
   const steps = closable(tree);
   useBackSteps(steps);
+  useArrowKeys();
+  const isWide = shown(tree)[0]?.options.layout?.wide;
 
   return (
     <Providers>
       <StatusBar barStyle="dark-content" />
-      <View style={styles.host}>
-        <Dialogs>
-          {/* An overlay that takes over "back" waits for an answer. */}
-          <MotionView motion="none" blocked={tree.overlays.some(({ guarded }) => guarded)}>
-            {!hasRoot && <Loading />}
-            {generation === tree.generation && (
-              <Fragment key={generation}>
-                <Layers layers={tree.layers} />
-                {hasRoot && <Companion component={companions[tree.layers[0]!.id]} />}
-              </Fragment>
-            )}
-          </MotionView>
-          <Shield steps={steps} />
-          <Overlays overlays={tree.overlays} />
-        </Dialogs>
+      <View style={styles.window}>
+        <View style={[styles.host, !isWide && styles.column]}>
+          <Dialogs>
+            {/* An overlay that takes over "back" waits for an answer. */}
+            <MotionView motion="none" blocked={tree.overlays.some(({ guarded }) => guarded)}>
+              {!hasRoot && <Loading />}
+              {generation === tree.generation && (
+                <Fragment key={generation}>
+                  <Layers layers={tree.layers} />
+                  {hasRoot && <Companion component={companions[tree.layers[0]!.id]} />}
+                </Fragment>
+              )}
+            </MotionView>
+            <Shield steps={steps} />
+            <Overlays overlays={tree.overlays} />
+          </Dialogs>
+        </View>
       </View>
     </Providers>
   );
@@ -114,6 +120,8 @@ function Overlays({ overlays }: Pick<Tree, "overlays">) {
 }
 
 const styles = StyleSheet.create({
-  host: { flex: 1, overflow: "hidden", backgroundColor: Colors.surface },
+  window: { flex: 1, alignItems: "center", backgroundColor: Colors.line },
+  host: { flex: 1, width: "100%", overflow: "hidden", backgroundColor: Colors.surface },
+  column: Platform.select({ web: { maxWidth: COLUMN_WIDTH }, default: {} }),
   open: { pointerEvents: "box-none" },
 });

@@ -3,7 +3,12 @@ import type { ImageSourcePropType } from "react-native";
 export interface ScreenOptions {
   topBar?: { visible?: boolean; title?: { text?: string } };
   /** `componentBackgroundColor` wins: it is what lies directly behind the screen. */
-  layout?: { backgroundColor?: string; componentBackgroundColor?: string };
+  layout?: {
+    backgroundColor?: string;
+    componentBackgroundColor?: string;
+    /** Takes all of a wide browser window. */
+    wide?: boolean;
+  };
   modalPresentationStyle?: "fullScreen" | "overCurrentContext" | "none";
   bottomTabs?: { currentTabId?: string };
 }

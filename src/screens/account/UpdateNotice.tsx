@@ -1,9 +1,10 @@
 import { useEffect } from "react";
-import { Image, Platform, StyleSheet, useWindowDimensions, View } from "react-native";
+import { Image, Platform, StyleSheet, View } from "react-native";
 
 import { clearStoreCache } from "@/actions/session/general";
 import { AppConfig } from "@/constants/appConfig";
 import { Colors, Type } from "@/constants/theme";
+import { useScreenSize } from "@/navigation/column";
 import { guardBack } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { openLink } from "@/platform/links";
@@ -18,7 +19,7 @@ import picture from "@assets/pictures/upgrade.png";
 export default function UpdateNotice({ componentId }: ScreenProps) {
   const dispatch = useDispatch();
   const config = useSelector(getConfig);
-  const { width } = useWindowDimensions();
+  const { width } = useScreenSize();
   const [version, page] =
     Platform.OS === "android"
       ? [config.AndroidLatestVersion, AppConfig.AppDownloadPageURL]

@@ -1,16 +1,10 @@
 import { LegendList, type LegendListRef } from "@legendapp/list/react-native";
 import { useCallback, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from "react";
-import {
-  Image,
-  Pressable,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-  type NativeScrollEvent,
-} from "react-native";
+import { Image, Pressable, StyleSheet, View, type NativeScrollEvent } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { Colors, Type } from "@/constants/theme";
+import { useScreenSize } from "@/navigation/column";
 import { Text } from "@/platform/text";
 import { useSelector } from "@/store/hooks";
 import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
@@ -64,7 +58,7 @@ export function EmojiPicker({
 }: Props) {
   const recent = useSelector((state) => state.views.recentEmojis);
   const insets = useSafeAreaInsets();
-  const screen = useWindowDimensions();
+  const screen = useScreenSize();
   const width = screen.width - insets.left - insets.right - 2 * sidePadding;
   const columns = Math.floor(width / cellSize);
   const categoryLines = useMemo(() => makeCategoryLines(columns), [columns]);

@@ -1,10 +1,11 @@
 import { useEffect, useRef, useState } from "react";
-import { Image, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { Image, Pressable, ScrollView, StyleSheet, View } from "react-native";
 
 import { AppEventBus } from "@/common/appEventBus";
 import { EventLabel } from "@/constants/general";
 import { Colors } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
+import { useScreenSize } from "@/navigation/column";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { KeyValueStorage } from "@/platform/deviceStorage";
 import { FileLogger } from "@/platform/fileLog";
@@ -28,7 +29,7 @@ const pages = [
 
 /** The first run: consent, then what the app is for. The start-up waits until it is over. */
 export default function StartPage() {
-  const { width, height } = useWindowDimensions();
+  const { width, height } = useScreenSize();
   const [activePage, setActivePage] = useState(0);
   const list = useRef<ScrollView>(null);
 

@@ -1,11 +1,12 @@
 import { useEffect } from "react";
-import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { Image, ScrollView, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { getFullNameOfStaff } from "@/common/staffNames";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
+import { useScreenSize } from "@/navigation/column";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
@@ -69,7 +70,7 @@ const groups: Row[][] = [
 export default function PersonalInformation() {
   const staff = useSelector(getCurrentStaff);
   const company = useSelector(getCurrentEnterprise);
-  const { width } = useWindowDimensions();
+  const { width } = useScreenSize();
   const { left, right } = useSafeAreaInsets();
   useOwnRecord(company?.id);
 

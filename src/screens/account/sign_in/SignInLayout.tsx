@@ -1,10 +1,11 @@
 import type { ReactNode } from "react";
 import { useEffect, useRef } from "react";
-import { StyleSheet, useWindowDimensions, View, type ScrollView } from "react-native";
+import { StyleSheet, View, type ScrollView } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { changeOpacity } from "@/common/colors";
 import { Colors } from "@/constants/theme";
+import { useScreenSize } from "@/navigation/column";
 import { FormScrollView } from "@/platform/formScrollView";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
@@ -23,7 +24,7 @@ interface Props {
 
 export function SignInLayout({ title, onBack, children }: Props) {
   const { top, right, bottom, left } = useSafeAreaInsets();
-  const { width } = useWindowDimensions();
+  const { width } = useScreenSize();
   const scroll = useRef<ScrollView>(null);
   // The height also changes when a keyboard opens.
   useEffect(() => scroll.current?.scrollTo({ y: 0 }), [width]);

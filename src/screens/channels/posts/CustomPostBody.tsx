@@ -1,8 +1,9 @@
 import { memo, type ComponentType } from "react";
-import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { DefaultUserId } from "@/constants/general";
 import { Types } from "@/constants/posts";
+import { useScreenSize } from "@/navigation/column";
 import type { Id } from "@/records/common";
 import type { StoredPost } from "@/store/posts/types";
 
@@ -69,7 +70,7 @@ export const CustomPostBody = memo(function CustomPostBody({
   multiSelect = false,
   terms,
 }: Props) {
-  const { width } = useWindowDimensions();
+  const { width } = useScreenSize();
   const maxWidth = 0.84 * (width - 76 - (multiSelect ? 24 : 0));
   const onRight = contentReverseNecessary && postOwner;
   const content = { post, onRight, terms };

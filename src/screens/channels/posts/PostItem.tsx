@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { AppEventBus } from "@/common/appEventBus";
 import { canMultiSelect, isSystemPost } from "@/common/posts";
+import { getSingleName } from "@/common/staffNames";
 import { ChannelEvents } from "@/constants/channelEvents";
 import { Status, Types } from "@/constants/posts";
 import { Colors } from "@/constants/theme";
@@ -79,7 +80,15 @@ function UserPost({
       )}
       <View style={[styles.columns, isMirrored && styles.mirrored]}>
         <View style={styles.avatar}>
-          {staff && <StaffIcon size={36} avatar={staff.avatar} userId={staff.user_id} clickable />}
+          {staff && (
+            <StaffIcon
+              size={36}
+              avatar={staff.avatar}
+              userId={staff.user_id}
+              name={getSingleName(staff)}
+              clickable
+            />
+          )}
         </View>
         <View style={[styles.content, isMirrored && styles.right]}>
           <PostHeader post={post} staff={staff} nameVisible={selfNameVisible || !isOwn} />
