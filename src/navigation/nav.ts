@@ -2,6 +2,7 @@ import { Fragment } from "react";
 import type { ComponentType, PropsWithChildren } from "react";
 import { Keyboard } from "react-native";
 
+import { keepTab } from "./keptTab";
 import { RuntimeState } from "./runtimeState";
 import {
   closable,
@@ -284,6 +285,7 @@ export function selectTab(tabId: string) {
   const selectedTabIndex = tabs.stacks.findIndex((stack) => stack.id === tabId);
   if (selectedTabIndex === tabs.current) return;
   commit(withTab(tree, tabId));
+  keepTab(tabId);
   emit("tabSelected", { selectedTabIndex, unselectedTabIndex: tabs.current });
 }
 

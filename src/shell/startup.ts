@@ -9,11 +9,13 @@ import { AppConfig } from "@/constants/appConfig";
 import { SECOND } from "@/constants/general";
 import { DeviceTypes } from "@/constants/views";
 import {
+  gotoTargetTab,
   resetToChannelList,
   resetToCompleteEnterprise,
   resetToLogin,
   showOverlay,
 } from "@/navigation/helpers";
+import { getKeptTab } from "@/navigation/keptTab";
 import { IS_TABLET } from "@/platform/deviceInfo";
 import { KeyValueStorage } from "@/platform/deviceStorage";
 import { FileLogger } from "@/platform/fileLog";
@@ -94,6 +96,8 @@ async function openWithSession(
 
   if (!getCurrentEnterpriseId(getState())) return resetToCompleteEnterprise();
   await resetToChannelList();
+  const tab = getKeptTab();
+  if (tab) gotoTargetTab(tab);
   if (launchProps?.page) await followNotification(store, launchProps);
   if (isCurrent() && getFirstInvite(getState())) await showOverlay("DealInvite");
 }
