@@ -164,13 +164,20 @@ async function runFromCommandLine() {
     },
   });
   process.env.TZ = values.tz;
+  const port = Number(values.port);
   const { url } = await startService({
-    port: Number(values.port),
+    port,
     host: values.host,
     web: values.web && resolve(values.web),
     origins: values.origin,
     seed: values.seed as Seed,
     dev: values.dev,
+  }).catch((error: NodeJS.ErrnoException) => {
+    if (error.code !== "EADDRINUSE") throw error;
+    console.error(
+      `Port ${port} is taken. End what uses it, or choose another one: PORT=${port + 1} npm start`,
+    );
+    process.exit(1);
   });
   console.log(`Open ${url} and sign in as 13800000001 with the password demo1234.`);
 }

@@ -1,7 +1,7 @@
 // The app with fast refresh on its own port, talking to the local service.
-import { install, run, bin } from "./lib.mjs";
+import { install, run, bin, servicePort } from "./lib.mjs";
 
-const service = process.env.PORT ?? "8090";
+const service = servicePort();
 const app = "8081";
 
 await install();

@@ -3,6 +3,17 @@ import { existsSync, readdirSync, statSync } from "node:fs";
 import { delimiter, join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 
+if (Number(process.versions.node.split(".")[0]) < 20) {
+  console.error(`Node 20 or later is needed, this is ${process.version}.`);
+  process.exit(1);
+}
+
+// Whatever ends a command here has already said what is wrong, or says it in one line.
+process.on("uncaughtException", (error) => {
+  if (!error.isTold) console.error(error.message);
+  process.exit(1);
+});
+
 export const root = resolve(fileURLToPath(import.meta.url), "../..");
 export const bin = (name) => join(root, "node_modules/.bin", name);
 
@@ -30,9 +41,17 @@ export function run(command, args, { env, quiet = false, name = command } = {}) 
     child.on("close", (code) =>
       code === 0
         ? done(output)
-        : fail(Object.assign(new Error(`${name} ended with code ${code}`), { output })),
+        : fail(Object.assign(new Error(`${name} ended with code ${code}`), { output, isTold: !quiet })),
     );
   });
+}
+
+/** Where the local service listens: PORT, else 8090. */
+export function servicePort() {
+  const text = process.env.PORT ?? "8090";
+  const port = Number(text);
+  if (Number.isInteger(port) && port > 0 && port < 65536) return String(port);
+  throw new Error(`PORT is "${text}"; it must be a number from 1 to 65535.`);
 }
 
 export async function install() {
