@@ -91,6 +91,7 @@ function DialogView({ dialog }: { dialog: Dialog }) {
         <Pressable
           style={StyleSheet.absoluteFill}
           accessible={false}
+          tabIndex={-1}
           onPress={cancelable ? dismiss : undefined}
         />
         <View style={[dialogStyles.card, styles.card]} role="alertdialog" aria-modal aria-label={title}>

@@ -24,6 +24,7 @@ export function TabBar() {
             key={id}
             accessibilityRole="tab"
             aria-selected={selected}
+            accessibilityLabel={tab.badge ? `${tab.label}，${tab.badge} 条未读` : tab.label}
             style={styles.tab}
             onPress={() => selectTab(id)}
           >

@@ -5,11 +5,11 @@ export interface CachedImageProps extends Omit<ImageProps, "source"> {
   source: { uri: string; headers?: Record<string, string> } | number;
 }
 
-/** A picture that is fetched once and then kept on the phone. */
-export function CachedImage({ source, ...props }: CachedImageProps) {
+/** A picture that is fetched once and then kept on the phone. Without a label it is an ornament to screen readers. */
+export function CachedImage({ source, accessibilityLabel = "", ...props }: CachedImageProps) {
   // Browsers send the session's cookie with pictures, and cache only what they fetch by themselves.
   const shown = Platform.OS === "web" && typeof source === "object" ? { uri: source.uri } : source;
-  return <Image source={shown} {...props} />;
+  return <Image source={shown} accessibilityLabel={accessibilityLabel} {...props} />;
 }
 
 export async function clearImageCache(): Promise<void> {

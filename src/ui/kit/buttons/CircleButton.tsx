@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Pressable, StyleSheet, type StyleProp, type ViewStyle } from "react-native";
+import { Platform, Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 
 import { Colors } from "@/constants/theme";
 
@@ -26,13 +26,14 @@ export function CircleButton({
   accessibilityLabel,
   children,
 }: CircleButtonProps & { children?: ReactNode }) {
+  const slop = Math.max(0, (THUMB - diameter) / 2);
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel}
       disabled={disabled}
       onPress={useGuardedPress(onPress)}
-      hitSlop={Math.max(0, (44 - diameter) / 2)}
+      hitSlop={slop}
       style={({ pressed }) => [
         styles.disc,
         {
@@ -44,11 +45,17 @@ export function CircleButton({
         extraStyles,
       ]}
     >
+      {/* Browsers know no slop. */}
+      {Platform.OS === "web" && slop > 0 && <View style={[styles.slop, { inset: -slop }]} />}
       {children}
     </Pressable>
   );
 }
 
+/** What a thumb hits. */
+const THUMB = 44;
+
 const styles = StyleSheet.create({
+  slop: { position: "absolute" },
   disc: { flexDirection: "row", alignItems: "center", justifyContent: "center" },
 });

@@ -37,6 +37,8 @@ interface Props {
   /** A press opens the profile of `userId`, unless `pressFunc` is given. */
   clickable?: boolean;
   userId?: Id;
+  /** Whose profile a press opens, for screen readers. */
+  name?: string | null;
   pressFunc?: () => void;
   iChannelMemberRole?: ChannelMemberRole | null;
   /** The role in a department. */
@@ -50,6 +52,7 @@ export function StaffIcon({
   avatar,
   clickable = false,
   userId,
+  name,
   pressFunc,
   iChannelMemberRole,
   role,
@@ -83,7 +86,7 @@ export function StaffIcon({
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel="查看资料"
+      accessibilityLabel={name ? `查看${name}的资料` : "查看资料"}
       onPress={press}
       style={{ width: size }}
     >

@@ -1,0 +1,51 @@
+import { AxeBuilder } from "@axe-core/playwright";
+import type { Page } from "@playwright/test";
+
+import { expect, test } from "./app";
+
+/** Serious findings of an automatic check, each with the first element that it names. */
+async function findFaults(page: Page) {
+  // What is covered stays in the page, out of everybody's reach. Colours are given, some of them pale.
+  const { violations } = await new AxeBuilder({ page })
+    .exclude("[inert]")
+    .disableRules("color-contrast")
+    .analyze();
+  return violations
+    .filter(({ impact }) => impact === "serious" || impact === "critical")
+    .map(({ id, nodes }) => `${id}: ${nodes.length} × ${nodes[0]!.html.slice(0, 200)}`);
+}
+
+test("screen readers find their way through the main screens", async ({ app, page }) => {
+  await app.open();
+  await expect(app.text("立即登录")).toBeVisible();
+  expect(await findFaults(page)).toEqual([]);
+  await app.enterPassword("13800000001");
+  for (const tab of ["任务", "目标", "消息", "我"]) {
+    await app.press(tab);
+    await page.waitForTimeout(500);
+    expect(await findFaults(page), tab).toEqual([]);
+  }
+  await app.press("消息");
+  await app.press("示例科技");
+  await expect(page.getByLabel("消息", { exact: true })).toBeVisible();
+  expect(await findFaults(page), "channel").toEqual([]);
+});
+
+test("the keyboard alone leads into a channel, to a sent message and back", async ({ app, page }) => {
+  await app.signIn();
+  const focused = () => page.evaluate(() => document.activeElement?.textContent);
+  await page.getByRole("tab", { name: /^消息/ }).and(page.locator(":not([inert] *)")).focus();
+  await page.keyboard.press("Enter");
+  await page.locator(":not([inert] *)[role=button]", { hasText: "示例科技" }).focus();
+  await page.keyboard.press("Enter");
+  await expect.poll(focused).toBe("示例科技");
+  await page.getByLabel("消息", { exact: true }).focus();
+  await page.keyboard.type("键盘也行");
+  await page.keyboard.press("Tab");
+  await expect(page.getByLabel("发送")).toBeVisible();
+  await page.getByLabel("发送").focus();
+  await page.keyboard.press("Enter");
+  await expect(app.text("键盘也行")).toBeVisible();
+  await page.goBack();
+  await expect.poll(focused).toContain("示例科技");
+});
