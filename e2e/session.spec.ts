@@ -1,15 +1,47 @@
-import { expect, test } from "./app";
+import { App, expect, test } from "./app";
 
-test("a restart goes on with the session, even after one without connection", async ({ app, page }) => {
+test("a start without connection goes on with the session, unless another account is wanted", async ({
+  app,
+  page,
+}) => {
   await app.signIn();
   await page.route("**/api/**", (route) => route.abort());
   await page.reload();
-  await expect(app.text("立即登录")).toBeVisible();
-
+  await app.press("重试");
+  await expect(app.text("无法连接服务器")).toBeVisible();
   await page.unroute("**/api/**");
-  await page.reload();
   await app.press("我");
   await expect(app.text("王五")).toBeVisible();
+
+  await page.route("**/api/**", (route) => route.abort());
+  await page.reload();
+  await app.press("使用其他账号登录");
+  await page.unroute("**/api/**");
+  await app.enterPassword("13800000002");
+  await expect(app.text("我")).toBeVisible();
+  await page.reload();
+  await app.press("我");
+  await expect(app.text("李四")).toBeVisible();
+});
+
+test("a tab that is signed out from another one leaves its new user alone", async ({
+  app,
+  page,
+  context,
+}) => {
+  await app.signIn();
+  const other = new App(await context.newPage());
+  await other.page.goto("/");
+  await expect(other.text("我")).toBeVisible();
+  await app.press("我");
+  await app.press("设置");
+  await app.press("退出登录");
+  await app.enterPassword("13800000002");
+  await expect(other.text("登录已失效，请重新登录")).toBeVisible();
+
+  await page.reload();
+  await app.press("我");
+  await expect(app.text("李四")).toBeVisible();
 });
 
 for (const when of ["at once", "at the next start"]) {
@@ -19,6 +51,8 @@ for (const when of ["at once", "at the next start"]) {
     const elsewhere = await service.actAs("13800000001");
     await elsewhere("PUT /users/password", { old_password: "demo1234", new_password: "demo5678" });
     if (when !== "at once") await page.goto("/");
+    await expect(app.text("登录已失效，请重新登录")).toBeVisible();
+    await app.press("确定");
     await expect(app.text("立即登录")).toBeVisible();
   });
 }

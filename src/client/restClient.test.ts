@@ -51,6 +51,18 @@ test("a reply that opens a session gives the next requests their token and CSRF 
   expect(sentHeaders()).not.toHaveProperty("X-CSRF-Token");
 });
 
+test("a token that comes after the sign-out renews nothing", async () => {
+  client.setToken("t");
+  client.setCSRF("c");
+  let reply = (_: HttpResponse) => {};
+  jest.mocked(sendRequest).mockReturnValueOnce(new Promise((resolve) => (reply = resolve)));
+  const late = client.doFetch(url);
+  client.forgetSession();
+  reply({ ok: true, headers: { token: "renewed" }, text: "{}", urls: [url] });
+  await late;
+  expect(client.getToken()).toBe("");
+});
+
 test("the CSRF cookie serves until a reply brings a value, and never replaces a newer one", async () => {
   let tellCookies = (_: object) => {};
   jest.mocked(getCookies).mockReturnValueOnce(new Promise((resolve) => (tellCookies = resolve)) as never);

@@ -13,6 +13,8 @@ export interface RequestOptions {
   method?: string;
   body?: string | FormData;
   headers?: Record<string, string>;
+  /** A token in the reply is that of a new session, which the caller takes up, not a renewed one. */
+  opensSession?: boolean;
 }
 
 interface FetchResult<T> {
@@ -20,16 +22,21 @@ interface FetchResult<T> {
   data: T;
 }
 
+type Headers = HttpResponse["headers"];
+
 /** The one way to the service's REST interface, and the keeper of the session. */
 export class RestClient {
   /** What the service last reported about itself. */
   serverVersion = "";
   clusterId = "";
   csrf: string | null = "";
+  /** Hears of another token for the session that goes on. */
+  onTokenRenewed: (formerToken: string) => void = () => {};
 
   private url = "";
   private token = "";
   private userId = "";
+  private session = 0;
   private readonly defaultHeaders: Record<string, string> = { "X-Requested-With": "XMLHttpRequest" };
   private includeCookies = true;
   private enableLogging = true;
@@ -39,11 +46,27 @@ export class RestClient {
   getUrl = () => this.url;
   setUrl = (url: string) => void (this.url = url);
   getToken = () => this.token;
-  setToken = (token: string) => void (this.token = token);
+  setToken(token: string): void {
+    if (token !== this.token) this.session++;
+    this.token = token;
+  }
+  /**
+   * Goes up with every sign-in and sign-out, and not with a renewed token. Whoever notes it before a request can tell
+   * whether the answer still concerns the session that asked.
+   */
+  getSession = () => this.session;
   getCSRF = () => this.csrf;
   setCSRF = (csrf: string | null) => void (this.csrf = csrf);
   getUserId = () => this.userId;
   setUserId = (userId: string) => void (this.userId = userId);
+
+  /** Requests from now on carry no token. */
+  forgetSession(): void {
+    this.setToken("");
+    this.userId = "";
+    this.csrf = null;
+    this.serverVersion = "";
+  }
 
   setUserAgent = (userAgent: string) => void (this.defaultHeaders["User-Agent"] = userAgent);
   setAcceptLanguage = (locale: string) => void (this.defaultHeaders["Accept-Language"] = locale);
@@ -86,7 +109,8 @@ export class RestClient {
       const stored = await getCSRFCookie(url);
       this.csrf ||= stored ?? this.csrf;
     }
-    const { method = "get", body, headers } = options;
+    const { method = "get", body, headers, opensSession } = options;
+    const { session } = this;
     const response = await sendRequest(url, {
       method,
       body,
@@ -106,6 +130,7 @@ export class RestClient {
     if (!response || !parsed) throw this.invalidResponse(url, response?.text);
 
     this.readHeaders(response.headers);
+    if (!opensSession && session === this.session) this.renewToken(response.headers);
     if (response.ok) return { response, data: parsed.json as T };
     throw this.refusal(url, parsed.json);
   }
@@ -152,13 +177,28 @@ export class RestClient {
     if (this.url === from.origin && from.host === to.host) this.url = to.origin;
   }
 
-  private readHeaders(headers: HttpResponse["headers"]): void {
+  /** Takes up the session that a reply has opened, if it has. */
+  openSession(headers: Headers): void {
+    if (!headers.token) return;
+    this.session++;
+    this.takeHeaders(headers);
+  }
+
+  private renewToken(headers: Headers): void {
+    const former = this.token;
+    if (!headers.token) return;
+    this.takeHeaders(headers);
+    if (this.token !== former) this.onTokenRenewed(former);
+  }
+
+  private takeHeaders(headers: Headers): void {
+    this.token = headers.token ?? "";
+    this.userId = headers["user-id"] ?? "";
+    this.csrf = headers["x-csrf-token"] ?? "";
+  }
+
+  private readHeaders(headers: Headers): void {
     this.clusterId = headers["x-cluster-id"] || this.clusterId;
-    if (headers.token) {
-      this.token = headers.token;
-      this.userId = headers["user-id"] ?? "";
-      this.csrf = headers["x-csrf-token"] ?? "";
-    }
     const version = headers["x-version-id"];
     // A stored copy of an answer tells of the version that the service had then.
     if (version && !headers["cache-control"] && version !== this.serverVersion) {

@@ -13,7 +13,7 @@ import {
 
 const mockStored = new Map<string, unknown>();
 
-jest.mock("@/platform/cookies", () => ({ getCookies: async () => ({}) }));
+jest.mock("@/platform/cookies", () => ({ getCookies: async () => ({}), clearCookies: async () => {} }));
 jest.mock("@/platform/fileLog", () => ({ FileLogger: { info: jest.fn(), error: jest.fn() } }));
 jest.mock("@/platform/storage", () => ({
   getItem: jest.fn(async (key: string) => mockStored.get(key) ?? null),
@@ -83,6 +83,7 @@ test("removing goes on when a store fails, and the next start finds no session",
   expect(FileLogger.error).toHaveBeenCalledTimes(1);
 
   await setAppCredentials("device", "user", "token", "csrf", server);
+  await getAppCredentials();
   jest.mocked(storage.removeItem).mockRejectedValueOnce(new Error("full"));
   await removeAppCredentials();
   expect(await getAppCredentials()).toBeNull();
@@ -94,4 +95,13 @@ test("a sign-in right after the sign-out keeps its session", async () => {
   await setAppCredentials("device", "new", "new", "new", server);
   await removal;
   expect(await readAppCredentials()).toMatchObject({ userId: "new" });
+});
+
+test("what another tab has stored meanwhile stays", async () => {
+  await setAppCredentials("device", "user", "token", "csrf", server);
+  await getAppCredentials();
+  await setAppCredentials("device", "other", "other", "csrf", server);
+  await removeAppCredentials();
+  expect(inUse()).toEqual([server, "", "", null]);
+  expect(await readAppCredentials()).toMatchObject({ userId: "other" });
 });

@@ -1,4 +1,5 @@
 import { RuntimeState } from "@/navigation/runtimeState";
+import { clearCookies } from "@/platform/cookies";
 import { getCredentials, removeCredentials, setCredentials } from "@/platform/credentials";
 import { FileLogger } from "@/platform/fileLog";
 import { getItem, removeItem, setItem } from "@/platform/storage";
@@ -34,21 +35,38 @@ export async function setAppCredentials(
   serverUrl: string,
 ): Promise<void> {
   if (!userId || !serverUrl || !token) return;
-  await inOrder(async () => {
-    RuntimeState.currentServerUrl = serverUrl;
-    try {
-      await setItem(URL_KEY, serverUrl);
-      await setCredentials(serverUrl, [deviceToken ?? "", userId, csrf ?? ""].join(", "), token);
-    } catch (error) {
-      FileLogger.error("could not set credentials, error: ", error);
-    }
-  });
+  await inOrder(() =>
+    write({ url: serverUrl, deviceToken: deviceToken ?? "", userId, token, csrf: csrf ?? "" }),
+  );
 }
+
+async function write({ url, deviceToken, userId, token, csrf }: AppCredentials): Promise<void> {
+  RuntimeState.currentServerUrl = url;
+  try {
+    await setItem(URL_KEY, url);
+    await setCredentials(url, [deviceToken, userId, csrf].join(", "), token);
+  } catch (error) {
+    FileLogger.error("could not set credentials, error: ", error);
+  }
+}
+
+rest.onTokenRenewed = (formerToken) => {
+  const [token, csrf] = [rest.getToken(), rest.getCSRF()];
+  void inOrder(async () => {
+    const stored = await read();
+    // A sign-in that is not over yet stores its session itself.
+    if (stored?.token === formerToken) await write({ ...stored, token, csrf: csrf || stored.csrf });
+  });
+};
 
 /** The stored session, or null. The session in use stays as it is. */
 export async function readAppCredentials(): Promise<AppCredentials | null> {
+  await lastWrite;
+  return read();
+}
+
+async function read(): Promise<AppCredentials | null> {
   try {
-    await lastWrite;
     const url = await getCurrentServerUrl();
     const stored = url && (await getCredentials(url));
     if (!stored) return null;
@@ -76,18 +94,25 @@ export async function getAppCredentials(): Promise<AppCredentials | null> {
   return stored;
 }
 
-/** Ends the session on this device. Requests from now on carry no token. */
+/**
+ * Ends the session on this device. What is stored with another token stays, and the cookies too: in a browser somebody
+ * has signed in in another tab.
+ */
 export async function removeAppCredentials(): Promise<void> {
-  rest.setCSRF(null);
-  rest.setUserId("");
-  rest.setToken("");
-  rest.serverVersion = "";
+  const token = rest.getToken();
+  rest.forgetSession();
 
   await inOrder(async () => {
+    const stored = await read();
+    if (stored && stored.token !== token) return;
     const url = (await getCurrentServerUrl().catch(() => null)) ?? RuntimeState.currentServerUrl;
     RuntimeState.currentServerUrl = null;
     // First what the next start looks for: without it the rest is never found.
-    const removed = [await attempt(removeItem(URL_KEY)), !url || (await attempt(removeCredentials(url)))];
+    const removed = [
+      await attempt(removeItem(URL_KEY)),
+      !url || (await attempt(removeCredentials(url))),
+      await attempt(clearCookies()),
+    ];
     if (removed.every(Boolean)) FileLogger.info("credentials removed!");
   });
 }

@@ -20,7 +20,6 @@ export interface Removal {
 export interface AppEvents {
   [General.CHECK_CONNECTION]: undefined;
   [General.CONFIG_CHANGED]: Record<string, string>;
-  [General.ENSURE_ENTERPRISE_ID]: Id;
   [General.MODIFY_SYNC_DATA_STATUS]: boolean;
   [General.POP_NOTIFICATION]: ChannelPostSummary | undefined;
   [General.PURGE_APP]: undefined;

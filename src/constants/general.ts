@@ -10,7 +10,6 @@ export const General = {
   CHECK_CONNECTION: "check_connection",
   PURGE_APP: "PURGE_APP",
   RESTART_APP: "RESTART_APP",
-  ENSURE_ENTERPRISE_ID: "ENSURE_ENTERPRISE_ID",
   STORE_REHYDRATION_COMPLETE: "store_hydation_complete",
   OFFLINE_STORE_PURGE: "offline_store_purge",
   PUSH_NOTIFY_APPLE_APP: "apple_rn",

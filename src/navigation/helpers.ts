@@ -1,5 +1,6 @@
+import { AppEventBus } from "@/common/appEventBus";
 import { Colors } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
+import { ViewName, ViewTypes } from "@/constants/views";
 
 import * as nav from "./nav";
 import type { Passed, PropsOf, ScreenName } from "./nav";
@@ -55,12 +56,15 @@ export const resetToChannelList = () =>
     tab(ME_TAB, ViewName.PersonalInformation, "我", require("@assets/pictures/bottom_tabs/me.png")),
   ]);
 
-const resetTo = (name: ScreenName) =>
-  nav.setRoot(name, [{ id: name, entries: [nav.makeEntry(name, {}, page)] }]);
+const resetTo = <N extends ScreenName>(name: N, ...[passProps]: Passed<N>) =>
+  nav.setRoot(name, [{ id: name, entries: [nav.makeEntry(name, passProps, page)] }]);
 
 export const resetToLogin = () => resetTo(ViewName.LOGIN);
+/** Nobody is at work: a sign-in screen may also lie above the tabs. */
+export const isLoginRoot = () => nav.getTree().layers[0]?.id === ViewName.LOGIN;
 export const resetToStartPage = () => resetTo(ViewName.StartPage);
 export const resetToCompleteEnterprise = () => resetTo(ViewName.COMPLETE_ENTERPRISE);
+export const resetToNoConnection = (props: PropsOf<"NoConnection">) => resetTo("NoConnection", props);
 
 // ---- pushes: onto the stack of the screen on top
 
@@ -118,6 +122,12 @@ export async function showOverlay<N extends ScreenName>(name: N, ...[passProps, 
   const entry = nav.makeEntry(name, passProps, merge(overContent, options));
   nav.showOverlay(entry);
   return entry.id;
+}
+
+/** Asks about the first open invitation. A question that is open already closes itself. */
+export function showInvite() {
+  AppEventBus.emit(ViewTypes.RECEIVED_NEW_INVITE);
+  return showOverlay("DealInvite");
 }
 
 export const dismissOverlay = (componentId: string) => nav.dismissOverlay(componentId);

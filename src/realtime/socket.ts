@@ -18,8 +18,10 @@ let typingSentAt = 0;
 /** Connects anew, whatever there was before. Throws when the service's address is unusable. */
 export const init = (): Thunk<void> => (dispatch, getState) => {
   const { url, origin } = getSocketAddress(Client1.getUrl(), getConfig(getState()));
+  const session = Client1.getSession();
+  let shownToken = "";
   connection?.close();
-  connection = new SocketConnection(url, origin, Client1.getToken(), {
+  connection = new SocketConnection(url, origin, () => (shownToken = Client1.getToken()), {
     onConnecting() {
       FileLogger.info("Websocket connecting! ", { connectionUrl: url });
       dispatch({ type: GeneralTypes.WEBSOCKET_REQUEST });
@@ -29,8 +31,11 @@ export const init = (): Thunk<void> => (dispatch, getState) => {
     onError(message) {
       FileLogger.error("Websocket error! ", message);
       if (message !== SESSION_REFUSED) return;
+      // A token that was renewed meanwhile proves nothing any more: the next socket shows the new one.
+      const isSame = session === Client1.getSession();
+      if (isSame && shownToken && shownToken !== Client1.getToken()) return;
       dispatch(close());
-      forceLogout(dispatch);
+      forceLogout(dispatch, session);
     },
     onClosed(failures) {
       FileLogger.info("Websocket closed! ", { failures });

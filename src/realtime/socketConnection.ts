@@ -23,7 +23,8 @@ export class SocketConnection {
   constructor(
     private readonly url: string,
     private readonly origin: string,
-    private readonly token: string,
+    /** The service may have renewed it when the socket opens again. */
+    private readonly getToken: () => string,
     private readonly listener: ConnectionListener,
   ) {
     this.open();
@@ -34,7 +35,7 @@ export class SocketConnection {
     this.sequence = 1;
     const socket = openSocket(this.url, this.origin, {
       onOpen: () => {
-        this.sendMessage("authentication_challenge", { token: this.token });
+        this.sendMessage("authentication_challenge", { token: this.getToken() });
         this.failures = 0;
         this.listener.onConnected();
       },

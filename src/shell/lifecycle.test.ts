@@ -1,7 +1,8 @@
-import { readAppCredentials, setAppCredentials } from "@/client/storedSession";
+import { leaveSession } from "@/actions/session/forceLogout";
+import { getAppCredentials, readAppCredentials, setAppCredentials } from "@/client/storedSession";
 import { AppEventBus, type AppEvent } from "@/common/appEventBus";
 import { General } from "@/constants/general";
-import { NavigationTypes, ViewTypes } from "@/constants/views";
+import { ViewTypes } from "@/constants/views";
 import { alert } from "@/navigation/alert";
 import * as helpers from "@/navigation/helpers";
 import { RuntimeState } from "@/navigation/runtimeState";
@@ -88,13 +89,10 @@ test("a tapped notification opens its channel, unless the user is in the app alr
 });
 
 test("an invitation shows while the app is in use", () => {
-  const closed = jest.fn();
-  AppEventBus.on(ViewTypes.RECEIVED_NEW_INVITE, closed);
   AppEventBus.emit(ViewTypes.RECEIVED_QEL_INVITE, { invite: {} as Invite });
   enterState("background");
   AppEventBus.emit(ViewTypes.RECEIVED_QEL_INVITE, { invite: {} as Invite });
-  expect(closed).toHaveBeenCalledTimes(1);
-  expect(helpers.showOverlay).toHaveBeenCalledTimes(1);
+  expect(helpers.showInvite).toHaveBeenCalledTimes(1);
 });
 
 test.each([
@@ -119,9 +117,10 @@ test.each([
 test("a logout removes the session before the app starts anew, whatever else cannot be removed", async () => {
   await setItem("@currentServerUrl", "https://a.example");
   await setAppCredentials("device", "u1", "token", "csrf", "https://a.example");
+  await getAppCredentials();
   let left: unknown;
   launchApp.mockImplementationOnce(async () => void (left = await readAppCredentials()));
-  AppEventBus.emit(NavigationTypes.NAVIGATION_RESET);
+  leaveSession(store.dispatch);
   await settled();
   expect(launchApp.mock.calls).toEqual([[]]);
   expect(left).toBeNull();

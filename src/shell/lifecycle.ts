@@ -13,21 +13,17 @@ import {
   setServerVersion,
   startDataCleanup,
 } from "@/actions/session/general";
-import { Client1 } from "@/client/client1";
-import { ensureEnterpriseIdCookie } from "@/client/cookies";
-import { getAppCredentials, removeAppCredentials } from "@/client/storedSession";
+import { getAppCredentials } from "@/client/storedSession";
 import type { AppCredentials } from "@/client/storedSession";
 import { AppEventBus, type Removal } from "@/common/appEventBus";
 import { debounce } from "@/common/debounce";
-import { getDomain } from "@/common/urls";
 import { EventLabel, General, SECOND } from "@/constants/general";
 import { NavigationFromNotification, NavigationTypes, ViewTypes } from "@/constants/views";
 import { alert } from "@/navigation/alert";
-import { popToBottomTab, resetToCompleteEnterprise, showOverlay } from "@/navigation/helpers";
+import { popToBottomTab, resetToCompleteEnterprise, showInvite } from "@/navigation/helpers";
 import { RuntimeState } from "@/navigation/runtimeState";
 import { onAppStateChange } from "@/platform/appState";
 import type { AppStateStatus } from "@/platform/appState";
-import { clearCookies } from "@/platform/cookies";
 import { IS_TABLET } from "@/platform/deviceInfo";
 import { PreferenceBucket } from "@/platform/deviceStorage";
 import { FileLogger } from "@/platform/fileLog";
@@ -42,7 +38,7 @@ import { getChannel } from "@/store/channels/selectors";
 import { arrToIdBoolRecord } from "@/store/dataHelpers";
 import { setDeviceAsTablet, setDeviceDimensions, setDeviceOrientation } from "@/store/device/actions";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
-import { getAppState, getConfig } from "@/store/general/selectors";
+import { getAppState } from "@/store/general/selectors";
 import { waitForHydration } from "@/store/persistence";
 import type { AppStore } from "@/store/types";
 import { setDeepLinkURL } from "@/store/views/actions";
@@ -72,7 +68,6 @@ export const AppLifecycleHandler = {
     AppEventBus.on(General.RESTART_APP, () => void onRestart(context));
     AppEventBus.on(General.PURGE_APP, () => void dispatch(purgeOfflineStore(close)));
     AppEventBus.on(General.SWITCH_TO_COMPLETE_ENTERPRISE, () => void resetToCompleteEnterprise());
-    AppEventBus.on(General.ENSURE_ENTERPRISE_ID, (id) => ensureEnterpriseId(store, id));
     AppEventBus.on(
       EventLabel.LoadMorePostChannelList,
       debounce(() => loadMoreChannels(store)),
@@ -131,15 +126,12 @@ function measureWindow({ dispatch }: AppStore) {
 async function onLogout({ store, launchApp }: Context) {
   store.dispatch(close());
   store.dispatch(setServerVersion(""));
-  await removeAppCredentials();
   const logged = (removal: Promise<unknown>) =>
     removal.catch((error) => FileLogger.error("Something was left behind at the logout: ", error));
   void logged(deleteFileCache());
   void logged(deleteImageCache());
   void logged(PreferenceBucket.removePreference("cert"));
   void logged(PreferenceBucket.removeFile("entities"));
-  // Before the next sign-in can bring new ones.
-  await logged(clearCookies());
   await launchApp();
 }
 
@@ -154,18 +146,9 @@ async function loadMoreChannels({ dispatch }: AppStore) {
   else alert("数据加载失败");
 }
 
-/** For the service's web pages. */
-function ensureEnterpriseId(store: AppStore, enterpriseId: Id) {
-  const url = Client1.getUrl();
-  const domain = getConfig(store.getState()).Domain || getDomain(url);
-  if (enterpriseId && domain) void ensureEnterpriseIdCookie(enterpriseId, url, domain);
-}
-
 function onInvite(store: AppStore, { invite }: { invite?: Invite }) {
   if (!invite || !getAppState(store.getState())) return;
-  // An open invitation closes itself.
-  AppEventBus.emit(ViewTypes.RECEIVED_NEW_INVITE);
-  void showOverlay("DealInvite");
+  void showInvite();
 }
 
 async function onNotification(store: AppStore, data: NotificationData) {

@@ -8,6 +8,7 @@ import { SECOND } from "@/constants/general";
 import { IntlProvider } from "@/i18n/IntlProvider";
 import { loadScreen, onNavigation, provideScreens } from "@/navigation/nav";
 import type { ScreenLoader } from "@/navigation/nav";
+import NoConnection from "@/screens/account/NoConnection";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { logError } from "@/store/errors/logError";
 import { useSelector } from "@/store/hooks";
@@ -27,7 +28,7 @@ const screens = {
   OptionsModal: () => import("@/ui/kit/dialogs/OptionsModal"),
   Popover: () => import("@/ui/kit/dialogs/Popover"),
   Root: null,
-  // It tells of failures: a browser must not have to fetch its code when the connection is gone.
+  // Like `NoConnection` it tells of failures: a browser must not have to fetch its code when the connection is gone.
   OperateResult: async () => ({ default: OperateResult }),
   SelectPriority: null,
   PureWebViewScreen: () => import("@/ui/kit/web/PureWebViewScreen"),
@@ -49,6 +50,7 @@ const screens = {
   FunctionIntroduction: () => import("@/screens/account/own_page/FunctionIntroduction"),
   Login: () => import("@/screens/account/sign_in/Login"),
   ModifyPhone: null,
+  NoConnection: async () => ({ default: NoConnection }),
   PasswordSetting: null,
   ResetPassword: null,
   Settings: () => import("@/screens/account/own_page/Settings"),
@@ -59,7 +61,7 @@ const screens = {
   ProblemFeedback: null,
 
   // channels
-  AtList: null,
+  AtList: () => import("@/screens/composer/CommandList"),
   CommandList: () => import("@/screens/composer/CommandList"),
   ScrollChannel: () => import("@/screens/channels/ScrollChannel"),
   ChannelRemoveMember: null,

@@ -18,13 +18,6 @@ jest.mock("@/actions/messaging/enterprises", () => ({ checkoutEnterprise: jest.f
 jest.mock("@/actions/messaging/channels", () => ({
   loadChannelIfNeed: (id: string) => async () => (id === "7" ? { data: {} } : { error: new Error() }),
 }));
-const mockNetwork = new Set<(connected: boolean) => void>();
-jest.mock("@/platform/network", () => ({
-  onConnectionChange(listener: (connected: boolean) => void) {
-    mockNetwork.add(listener);
-    return () => mockNetwork.delete(listener);
-  },
-}));
 jest.mock("@/client/configureNetworkClient", () => ({ configureNetworkClient: async () => {} }));
 
 const storage = { getItem: async () => null, setItem: async () => {}, removeItem: async () => {} };
@@ -76,17 +69,8 @@ const calls = () =>
       text.map((part) => (typeof part === "string" ? part : JSON.stringify(part))).join(" "),
     );
 
-async function setConnected(connected: boolean) {
-  for (const listener of mockNetwork) listener(connected);
-  await settled();
-}
-
 // No timer may outlive the tests.
-afterAll(async () => {
-  Client1.setToken("");
-  await setConnected(true);
-  await persistor.flush();
-});
+afterAll(() => persistor.flush());
 
 beforeEach(() => {
   jest.clearAllMocks();
@@ -101,7 +85,7 @@ const channel = ["gotoTargetTab CHANNEL_TAB", 'goToScreenChannelInChannelList {"
 const ok: Result<true> = { data: true };
 
 test.each([
-  ["no network", failure(), ["e1"], "e1", undefined, ["resetToLogin"]],
+  ["no network", failure(), ["e1"], "e1", undefined, ["resetToNoConnection {}"]],
   ["no company", ok, [], "", undefined, ["resetToCompleteEnterprise"]],
   ["a company", ok, ["e1"], "e1", undefined, [tabs]],
   ["companies, but none entered yet", ok, ["e1", "e2"], "", undefined, [tabs]],
@@ -116,12 +100,12 @@ test.each([
 test("a notification of another company enters it first, and an invitation comes last", async () => {
   userLoadGives(ok, ["e1", "e2"], "e1", [{ invite_id: "i1" }]);
   const launchProps = { page: "Channel", enterprise_id: "e2", channel_id: "7" };
-  expect(await start(launchProps)).toEqual([tabs, ...channel, "showOverlay DealInvite"]);
+  expect(await start(launchProps)).toEqual([tabs, ...channel, "showInvite"]);
   expect(checkoutEnterprise).toHaveBeenCalledWith("e2");
 
   jest.clearAllMocks();
   jest.mocked(checkoutEnterprise).mockReturnValue(async () => failure());
-  expect(await start(launchProps)).toEqual([tabs, "showOverlay DealInvite"]);
+  expect(await start(launchProps)).toEqual([tabs, "showInvite"]);
 });
 
 test("a refused session is signed out, which chooses the next screen itself", async () => {
@@ -130,22 +114,28 @@ test("a refused session is signed out, which chooses the next screen itself", as
   expect([Client1.getToken(), getCurrentUserId(store.getState())]).toEqual(["", ""]);
 });
 
-test("a start without network is made up for when the network is back, unless the user has signed in anew", async () => {
-  userLoadGives(failure());
-  expect(await start()).toEqual(["resetToLogin"]);
-  await setConnected(true);
-  await setConnected(false);
-  userLoadGives(ok, ["e1"], "e1");
-  expect(calls()).toEqual(["resetToLogin"]);
-  await setConnected(true);
-  expect(calls()).toEqual(["resetToLogin", tabs]);
-
+test("a start without network goes on when it is tried again", async () => {
   userLoadGives(failure());
   await start();
-  jest.clearAllMocks();
-  Client1.setToken("another token");
-  await setConnected(true);
-  expect(loadMe).not.toHaveBeenCalled();
+  const [{ retry }] = jest.mocked(helpers.resetToNoConnection).mock.lastCall!;
+  expect(await retry()).toHaveProperty("error");
+  expect(helpers.resetToNoConnection).toHaveBeenCalledTimes(1);
+  userLoadGives(ok, ["e1"], "e1");
+  expect(await retry()).toEqual(ok);
+  expect(calls()).toEqual(["resetToNoConnection {}", tabs]);
+});
+
+test("while somebody else signs in, the kept session is not tried any more", async () => {
+  userLoadGives(failure());
+  await start();
+  const [{ retry, signInAnew }] = jest.mocked(helpers.resetToNoConnection).mock.lastCall!;
+  userLoadGives(ok, ["e1"], "e1");
+  const late = retry();
+  signInAnew();
+  await late;
+  await settled();
+  expect(Client1.getToken()).toBe("");
+  expect(calls()).toEqual(["resetToNoConnection {}", "resetToLogin"]);
 });
 
 test("a start that a logout or a newer start has overtaken shows nothing", async () => {

@@ -5,22 +5,22 @@ import { loadMe } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
 import { configureNetworkClient } from "@/client/configureNetworkClient";
 import type { AppCredentials } from "@/client/storedSession";
+import type { Result } from "@/common/result";
 import { AppConfig } from "@/constants/appConfig";
-import { SECOND } from "@/constants/general";
 import { DeviceTypes } from "@/constants/views";
 import {
   gotoTargetTab,
   resetToChannelList,
   resetToCompleteEnterprise,
   resetToLogin,
-  showOverlay,
+  resetToNoConnection,
+  showInvite,
 } from "@/navigation/helpers";
 import { getKeptTab } from "@/navigation/keptTab";
 import { IS_TABLET } from "@/platform/deviceInfo";
 import { KeyValueStorage } from "@/platform/deviceStorage";
 import { FileLogger } from "@/platform/fileLog";
 import { getInitialLink } from "@/platform/links";
-import { onConnectionChange } from "@/platform/network";
 import { initNotifications } from "@/platform/notifications";
 import type { NotificationData } from "@/platform/notifications";
 import { WeChat } from "@/platform/openPlatforms";
@@ -46,9 +46,9 @@ export async function resetPagesAndInit(
 
   if (credentials) {
     // A newer start, a logout that has begun or a new sign-in chooses the screen by itself.
-    const token = Client1.getToken();
-    const isCurrent = () => run === latestRun && token !== "" && Client1.getToken() === token;
-    waitForHydration(store, () => void openWithSession(store, launchProps, isCurrent));
+    const session = Client1.getSession();
+    const isCurrent = () => run === latestRun && Client1.getSession() === session;
+    waitForHydration(store, () => void openWithSession(store, launchProps, session, isCurrent));
   } else {
     Client1.setUrl(AppConfig.DefaultServerUrl);
     void store.dispatch(loadClientConfig());
@@ -80,39 +80,38 @@ async function showSidebarOnTablets() {
 async function openWithSession(
   store: AppStore,
   launchProps: NotificationData | null | undefined,
+  session: number,
   isCurrent: () => boolean,
 ) {
-  const { dispatch, getState } = store;
-  for (let isFirst = true; ; isFirst = false) {
+  /** An error: the service is out of reach, which does not end the session. */
+  const open = async (): Promise<Result<true>> => {
     const error = await loadUser(store);
-    if (!isCurrent()) return;
-    if (!error) break;
-    if (error.status_code === 401) return forceLogout(dispatch);
-    // Out of reach, the service has not ended the session: it is tried again while the user may sign in by himself.
-    if (isFirst) await resetToLogin();
-    await reconnection();
-    if (!isCurrent()) return;
-  }
+    if (!isCurrent()) return { data: true };
+    if (error?.status_code === 401) forceLogout(store.dispatch, session);
+    else if (error) return { error };
+    else await showWork(store, launchProps, isCurrent);
+    return { data: true };
+  };
+  const signInAnew = () => {
+    // The stored session stays until somebody has signed in.
+    Client1.forgetSession();
+    void resetPagesAndInit(store);
+  };
+  if ((await open()).error) await resetToNoConnection({ retry: open, signInAnew });
+}
 
+async function showWork(
+  store: AppStore,
+  launchProps: NotificationData | null | undefined,
+  isCurrent: () => boolean,
+) {
+  const { getState } = store;
   if (!getCurrentEnterpriseId(getState())) return resetToCompleteEnterprise();
   await resetToChannelList();
   const tab = getKeptTab();
   if (tab) gotoTargetTab(tab);
   if (launchProps?.page) await followNotification(store, launchProps);
-  if (isCurrent() && getFirstInvite(getState())) await showOverlay("DealInvite");
-}
-
-/** When the network is back, or after a while: the phone does not know of every loss. */
-function reconnection(): Promise<void> {
-  return new Promise((resolve) => {
-    const go = () => {
-      clearTimeout(timer);
-      unsubscribe();
-      resolve();
-    };
-    const timer = setTimeout(go, 30 * SECOND);
-    const unsubscribe = onConnectionChange((connected) => connected && go());
-  });
+  if (isCurrent() && getFirstInvite(getState())) await showInvite();
 }
 
 /** With the enterprise that he works in: only a user who belongs to none may be left without. */

@@ -17,6 +17,8 @@ export function getStateForNextUser(state: RootState): RootState {
     views: {
       ...initial.views,
       selectServer: state.views.selectServer,
+      // Somebody may be typing there.
+      login: state.views.login,
       root: { ...initial.views.root, hydrationComplete: true },
     },
   };

@@ -1,15 +1,17 @@
+import { Client1 } from "@/client/client1";
+import { ensureEnterpriseIdCookie } from "@/client/cookies";
 import type { EnterpriseBody } from "@/client/routes/organisation";
 import { EnterpriseClient } from "@/client/routes/organisation";
-import { AppEventBus } from "@/common/appEventBus";
 import type { Result } from "@/common/result";
+import { getDomain } from "@/common/urls";
 import { EnterpriseTypes } from "@/constants/actionTypes";
-import { General } from "@/constants/general";
 import type { Id } from "@/records/common";
 import type { EnterpriseInfo } from "@/records/organisation";
 import { batchActions } from "@/store/batchActions";
 import * as actions from "@/store/enterprise/actions";
 import { getCurrentEnterpriseId, getEnterpriseInfo } from "@/store/enterprise/selectors";
 import { logError } from "@/store/errors/logError";
+import { getConfig } from "@/store/general/selectors";
 import type { Thunk } from "@/store/types";
 import { getCurrentUserId, getUserPropsLastEnterpriseId } from "@/store/users/selectors";
 
@@ -29,9 +31,10 @@ export const getEnterprisesByUserId = () =>
 
 /** Loads the user's enterprises and enters the one that he worked in last. */
 export const loadEnterprises = (): Thunk<Promise<Result<true>>> => async (dispatch, getState) => {
+  const session = Client1.getSession();
   const { data: enterprises, error } = await dispatch(getEnterprisesByUserId());
   if (error) {
-    forceLogoutIfNecessary(error, dispatch, getState);
+    forceLogoutIfNecessary(error, dispatch, getState, session);
     void dispatch(logError(error));
     return { error };
   }
@@ -39,7 +42,6 @@ export const loadEnterprises = (): Thunk<Promise<Result<true>>> => async (dispat
   const current = getCurrentEnterpriseId(getState());
   const wanted = [getUserPropsLastEnterpriseId(getState()), current];
   const chosen = wanted.find(isMine) ?? enterprises[0]?.id ?? "";
-  AppEventBus.emit(General.ENSURE_ENTERPRISE_ID, chosen);
   // He was removed from the enterprise that this device remembers.
   if (current && !isMine(current)) dispatch(actions.checkoutEnterprise(""));
   if (chosen) {
@@ -57,6 +59,10 @@ export const checkoutEnterprise = (enterpriseId: Id) =>
   request(async (dispatch, getState) => {
     const isLatest = await latestSwitch(EnterpriseClient.updateLastEnterprise(enterpriseId));
     if (!isLatest) throw new Error("Another enterprise was chosen meanwhile.");
+    // The service's web pages load anew with the store's change.
+    const url = Client1.getUrl();
+    const domain = getConfig(getState()).Domain || getDomain(url);
+    if (domain) await ensureEnterpriseIdCookie(enterpriseId, url, domain);
     dispatch(actions.checkoutEnterprise(enterpriseId));
     await Promise.all([
       dispatch(loadUserRoles()),

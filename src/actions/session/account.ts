@@ -1,12 +1,14 @@
 import { Client1 } from "@/client/client1";
 import { UserClient } from "@/client/routes/account";
 import { InviteClient } from "@/client/routes/organisation";
+import type { Result } from "@/common/result";
 import { UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import { getDeviceToken } from "@/store/general/selectors";
 import type { Thunk } from "@/store/types";
 
 import { ask, settle } from "../request";
+import { leaveSession, expectSessionEnd } from "./forceLogout";
 import { watched } from "./signIn";
 
 // The store learns of what changes here through the service's events.
@@ -25,8 +27,14 @@ export const replacePhone = (phone: string, verifyCode: string) => () =>
 export const verifyPassword = (password: string) => () => settle(UserClient.verifyPassword(password));
 /** Checks a code without using it up. */
 export const verifyUser = (verifyCode: string) => () => settle(UserClient.verifyUser(verifyCode));
-/** Closes the account for good. */
-export const cancelUser = (verifyCode: string) => () => settle(UserClient.cancelUser(verifyCode));
+/** Closes the account for good, and with it the session. */
+export const cancelUser =
+  (verifyCode: string): Thunk<Promise<Result<unknown>>> =>
+  async (dispatch) => {
+    const result = await settle(expectSessionEnd(() => UserClient.cancelUser(verifyCode)));
+    if (!result.error) leaveSession(dispatch);
+    return result;
+  };
 
 export const dealInvite = (inviteId: Id, decision: "accepted" | "rejected") => () =>
   settle(InviteClient.dealInvite(inviteId, decision));

@@ -1,21 +1,50 @@
 import { Client1 } from "@/client/client1";
+import { removeAppCredentials } from "@/client/storedSession";
 import type { RequestError } from "@/common/result";
 import { UserTypes } from "@/constants/actionTypes";
+import { alert } from "@/navigation/alert";
 import type { Dispatch, GetState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-/** Signs out on this device alone. What is stored and cached goes with the app's logout handling. */
-export function forceLogout(dispatch: Dispatch): void {
-  Client1.setToken("");
-  Client1.setUserId("");
-  Client1.setUrl("");
-  Client1.setCSRF("");
+let replacement: Promise<unknown> | undefined;
+
+/**
+ * Runs what may end the session on purpose, such as a sign-in with a new password. When the service tells of the end
+ * meanwhile, nobody is signed out before the outcome is known.
+ */
+export function expectSessionEnd<T>(run: () => Promise<T>): Promise<T> {
+  const running = run();
+  const release = () => {
+    if (replacement === own) replacement = undefined;
+  };
+  const own: Promise<unknown> = running.then(release, release);
+  replacement = own;
+  return running;
+}
+
+/** Signs out on this device alone. What is cached goes with the app's logout handling. */
+export function leaveSession(dispatch: Dispatch): void {
+  void removeAppCredentials();
   dispatch({ type: UserTypes.LOGOUT_SUCCESS, data: {} });
 }
 
-/** For requests that every valid session may send: when one is refused, the session has ended. */
-export function forceLogoutIfNecessary(error: RequestError, dispatch: Dispatch, getState: GetState): void {
+/** The service has ended the session, given as `Client1.getSession` told it before. One opened since goes on. */
+export function forceLogout(dispatch: Dispatch, session: number): void {
+  if (replacement) return void replacement.then(() => forceLogout(dispatch, session));
+  if (session !== Client1.getSession()) return;
+  leaveSession(dispatch);
+  Client1.setUrl("");
+  alert("登录已失效，请重新登录");
+}
+
+/** For requests that every valid session may send: when one is refused, the session that sent it has ended. */
+export function forceLogoutIfNecessary(
+  error: RequestError,
+  dispatch: Dispatch,
+  getState: GetState,
+  session: number,
+): void {
   // A wrong password is refused with the same status.
   if (error.status_code !== 401 || !error.url || error.url.includes("/login")) return;
-  if (getCurrentUserId(getState())) forceLogout(dispatch);
+  if (getCurrentUserId(getState())) forceLogout(dispatch, session);
 }

@@ -18,10 +18,11 @@ import { forceLogoutIfNecessary } from "./forceLogout";
 /** The service's settings for clients, by name. */
 export const getClientConfig =
   (): Thunk<Promise<Result<Record<string, string>>>> => async (dispatch, getState) => {
+    const session = Client1.getSession();
     dispatch({ type: GeneralTypes.CLIENT_CONFIG_REQUEST });
     const result = await settle(Client1.getClientConfig());
     if (result.error) {
-      forceLogoutIfNecessary(result.error, dispatch, getState);
+      forceLogoutIfNecessary(result.error, dispatch, getState, session);
       dispatch({ type: GeneralTypes.CLIENT_CONFIG_FAILURE, error: result.error });
     } else {
       dispatch(

@@ -2,6 +2,7 @@
 import { Client1 } from "@/client/client1";
 import { getAppCredentials, readAppCredentials, removeAppCredentials } from "@/client/storedSession";
 import { SMSType } from "@/constants/general";
+import * as http from "@/platform/http";
 import { getCurrentEnterpriseId, getMyEnterprises } from "@/store/enterprise/selectors";
 import { getConfig } from "@/store/general/selectors";
 import type { AppStore } from "@/store/types";
@@ -11,6 +12,7 @@ import { getChannelDraft } from "@/store/views/selectors";
 import { connectToService } from "@/testing/connectToService";
 
 import * as account from "./account";
+import { forceLogout, expectSessionEnd } from "./forceLogout";
 import { getClientConfig, getPing } from "./general";
 import * as signIn from "./signIn";
 
@@ -191,4 +193,56 @@ test("a user who arrives after the sign-out stays out", async () => {
   expect(await late).toHaveProperty("error.message", "The session has ended.");
   expect(getCurrentUserId(store.getState())).toBe("");
   expect(await readAppCredentials()).toBeNull();
+});
+
+describe("an answer to the session before", () => {
+  const lisi = "13800000002";
+  const signOut = () => store.dispatch(signIn.logout());
+
+  test.each([
+    ["the sign-out", "/users/logout", signOut],
+    ["a refused request", "/config/client", () => store.dispatch(getClientConfig())],
+  ])("%s: whoever has signed in since stays", async (_, path, ask) => {
+    await store.dispatch(signIn.login(wangwu, "demo1234"));
+    if (ask !== signOut) await service.dev("DELETE /session", { token: Client1.getToken() });
+    await service.dev("POST /rules", { path, hold: "late" });
+    const late = ask();
+    await service.untilAsked(path);
+    await store.dispatch(signIn.login(lisi, "demo1234"));
+    await store.dispatch(signIn.handleSuccessfulLogin());
+    await service.dev("POST /rules/late/release");
+    await late;
+    expect(getCurrentUser(store.getState())?.phone).toBe(lisi);
+    expect((await readAppCredentials())?.token).toBe(Client1.getToken());
+  });
+});
+
+test("a renewed token belongs to the same session, and is stored", async () => {
+  await store.dispatch(signIn.login(wangwu, "demo1234"));
+  await store.dispatch(signIn.handleSuccessfulLogin("device"));
+  const renewed = await service.dev<{ token: string; csrf: string; user_id: string }>("POST /session", {
+    phone: wangwu,
+  });
+  const send = jest.spyOn(http, "sendRequest").mockImplementationOnce(async (...request) => {
+    const response = await jest.requireActual<typeof http>("@/platform/http").sendRequest(...request);
+    const headers = { token: renewed.token, "user-id": renewed.user_id, "x-csrf-token": renewed.csrf };
+    return { ...response, headers };
+  });
+  expect(await store.dispatch(signIn.loadMe())).toEqual({ data: true });
+  send.mockRestore();
+  expect(await readAppCredentials()).toMatchObject({ token: renewed.token, deviceToken: "device" });
+  await removeAppCredentials();
+  expect(await readAppCredentials()).toBeNull();
+});
+
+test("a new password replaces the session, though its end is told first", async () => {
+  await store.dispatch(signIn.login(wangwu, "demo1234"));
+  const former = Client1.getSession();
+  await expectSessionEnd(async () => {
+    await service.dev("DELETE /session", { token: Client1.getToken() });
+    forceLogout(store.dispatch, former);
+    await store.dispatch(signIn.login(wangwu, "demo1234"));
+  });
+  expect(getCurrentUser(store.getState())?.phone).toBe(wangwu);
+  expect(Client1.getToken()).not.toBe("");
 });

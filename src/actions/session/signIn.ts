@@ -1,7 +1,8 @@
 import { Client1 } from "@/client/client1";
+import { giveUpSession } from "@/client/openSession";
 import { OauthClient, OpenPlatformClient, UserClient } from "@/client/routes/account";
 import { InviteClient } from "@/client/routes/organisation";
-import { setAppCredentials, setCSRFFromCookie } from "@/client/storedSession";
+import { removeAppCredentials, setAppCredentials, setCSRFFromCookie } from "@/client/storedSession";
 import type { Result } from "@/common/result";
 import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
 import { General } from "@/constants/general";
@@ -15,6 +16,7 @@ import { getCurrentUserId } from "@/store/users/selectors";
 
 import { loadEnterprises } from "../messaging/enterprises";
 import { request, settle } from "../request";
+import { leaveSession, expectSessionEnd } from "./forceLogout";
 import { getClientConfig, loadClientConfig } from "./general";
 
 // The replies that open a session carry it in their headers, where the client finds it.
@@ -37,10 +39,10 @@ export const watched =
 export const loadMe =
   (corpId?: string): Thunk<Promise<Result<true>>> =>
   async (dispatch, getState) => {
-    const token = Client1.getToken();
+    const session = Client1.getSession();
     const { data: user, error } = await settle(UserClient.getUserBySession(corpId));
     if (error) return { error };
-    if (token !== Client1.getToken()) return { error: new Error("The session has ended.") };
+    if (session !== Client1.getSession()) return { error: new Error("The session has ended.") };
     if (user) {
       // The sign-in screen also opens when the service is out of reach: the user before has not signed out.
       const previousId = getCurrentUserId(getState());
@@ -152,10 +154,28 @@ export const getDesktopOnline = () =>
 
 /** When the service does not answer, the user stays signed in. A session that it has ended already is left as well. */
 export const logout = (): Thunk<Promise<Result<true>>> => async (dispatch) => {
+  const session = Client1.getSession();
   const { error } = await dispatch(
-    watched(UserTypes.LOGOUT_REQUEST, UserTypes.LOGOUT_FAILURE, () => UserClient.logout()),
+    watched(UserTypes.LOGOUT_REQUEST, UserTypes.LOGOUT_FAILURE, () =>
+      expectSessionEnd(() => UserClient.logout()),
+    ),
   );
   if (error && error.status_code !== 401) return { error };
-  dispatch({ type: UserTypes.LOGOUT_SUCCESS });
+  // After a late answer somebody may have signed in again.
+  if (session === Client1.getSession()) leaveSession(dispatch);
   return { data: true };
+};
+
+/**
+ * Undoes a sign-in that nobody waits for any more, however far it has come: at the service, on this device and in the
+ * store.
+ */
+export const giveUpSignIn = (): Thunk<void> => (dispatch, getState) => {
+  const userId = Client1.getUserId();
+  giveUpSession();
+  if (!Client1.getToken()) return;
+  void removeAppCredentials();
+  if (userId && userId === getCurrentUserId(getState())) {
+    dispatch({ type: General.OFFLINE_STORE_PURGE, data: getStateForNextUser(getState()) });
+  }
 };

@@ -1,16 +1,22 @@
 import type { Id } from "@/records/common";
 import type { User } from "@/records/organisation";
 
+import { openSession } from "../openSession";
 import { path } from "../path";
 import type { Done } from "../requests";
 import { del, get, post, put } from "../requests";
 
 export const UserClient = {
   register: (phone: string, password: string, verifyCode: string) =>
-    post<{ signed: boolean }>("/users", { phone, password, verify_code: verifyCode }),
+    openSession<{ signed: boolean }>("post", "/users", { phone, password, verify_code: verifyCode }),
   getVerifyCode: (phone: string, smsType: string) => post<Done>(path`/users/sms/${phone}/${smsType}`),
   login: (phone: string, password: string, autoLogin = true, deviceId = "") =>
-    post<User>("/users/login", { device_id: deviceId, phone, password, auto_login: autoLogin }),
+    openSession<User>("post", "/users/login", {
+      device_id: deviceId,
+      phone,
+      password,
+      auto_login: autoLogin,
+    }),
   logout: () => post<Done>("/users/logout"),
   resetPasswordByPhone: (phone: string, password: string, verifyCode: string) =>
     put<Done>("/users/password/reset", { phone, password, verify_code: verifyCode }),
@@ -22,7 +28,7 @@ export const UserClient = {
   replacePassword: (oldPassword: string, newPassword: string) =>
     put<Done>("/users/password", { old_password: oldPassword, new_password: newPassword }),
   loginPre: (body: { phone: string; verify_code: string; device_id: string; agreed: boolean }) =>
-    post<User>("/users/login/pre", body),
+    openSession<User>("post", "/users/login/pre", body),
   isSigned: (phone: string) => get<{ signed: boolean }>(path`/users/signed/${phone}`),
   updateUserDeviceActivity: (active: boolean, deviceId: string) =>
     put<Done>(`/users/device/${active ? "activity" : "inactivity"}`, { device_id: deviceId }),
@@ -35,18 +41,24 @@ export const OauthClient = {
   getDingtalkScanqrcode: () => get<unknown>("/oauth/dingtalk/scanqrcode"),
   getWechatScanqrcode: () => get<unknown>("/oauth/wechat/scanqrcode"),
   getDingtalkUserinfo: (tmpAuthCode: string, deviceId: string) =>
-    post<User>("/oauth/dingtalk/userinfo", { tmp_auth_code: tmpAuthCode, device_id: deviceId }),
+    openSession<User>("post", "/oauth/dingtalk/userinfo", {
+      tmp_auth_code: tmpAuthCode,
+      device_id: deviceId,
+    }),
   getWechatUserinfo: (code: string, deviceId: string) =>
-    post<User>("/oauth/wechat/userinfo", { code, device_id: deviceId }),
+    openSession<User>("post", "/oauth/wechat/userinfo", { code, device_id: deviceId }),
   signInWithApple: (appleResponse: object, deviceId: string) =>
-    post<User>("/oauth/apple/userinfo", { appleAuthRequestResponse: appleResponse, device_id: deviceId }),
+    openSession<User>("post", "/oauth/apple/userinfo", {
+      appleAuthRequestResponse: appleResponse,
+      device_id: deviceId,
+    }),
   bindUser: (body: { phone: string; id: string; verify_code: string; device_id: string }) =>
-    post<User>("/oauth/binding", body),
+    openSession<User>("post", "/oauth/binding", body),
 };
 
 export const OpenPlatformClient = {
   loginByDdOauth: (body: { corp_id: string; auth_code: string; isv_app_type: string }) =>
-    post<{ id: Id }>("/open_platform/dingtalk/sso", body),
+    openSession<{ id: Id }>("post", "/open_platform/dingtalk/sso", body),
   loadDdJsConfig: (body: { corp_id: string; url: string; isv_app_type: string }) =>
     post<unknown>("/open_platform/dingtalk/jsconfig", body),
   loadOrganizationSyncStatus: (id: Id) => get<unknown>(path`/open_platform/dingtalk/${id}/syncstatus`),
@@ -54,5 +66,5 @@ export const OpenPlatformClient = {
   loadDdConversationInfo: (id: Id, scopeId: string) =>
     post<Record<string, unknown>>(path`/open_platform/dingtalk/${id}/scope_info`, { scope_id: scopeId }),
   loginByFeishuOauth: (authCode: string) =>
-    get<{ id: Id }>(path`/open_platform/feishu/sso?auth_code=${authCode}`),
+    openSession<{ id: Id }>("get", path`/open_platform/feishu/sso?auth_code=${authCode}`),
 };

@@ -5,8 +5,10 @@ import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-
 import type { PropsWithChildren } from "react";
 import { Provider } from "react-redux";
 
+import { forceLogout } from "@/actions/session/forceLogout";
 import { getVerifyCode, loginPre } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
+import { UserClient } from "@/client/routes/account";
 import { readAppCredentials, removeAppCredentials } from "@/client/storedSession";
 import { SMSType } from "@/constants/general";
 import { ViewName } from "@/constants/views";
@@ -19,7 +21,7 @@ import { Text } from "@/platform/text";
 import { getCurrentEnterprise } from "@/store/enterprise/selectors";
 import { useSelector } from "@/store/hooks";
 import type { AppStore } from "@/store/types";
-import { getCurrentLocale, getCurrentUserId } from "@/store/users/selectors";
+import { getCurrentLocale, getCurrentUser, getCurrentUserId } from "@/store/users/selectors";
 import { connectToService } from "@/testing/connectToService";
 
 import Login from "./Login";
@@ -99,6 +101,27 @@ test("by password", async () => {
   expect((await readAppCredentials())?.token).toBe(Client1.getToken());
 });
 
+test.each([
+  ["it is answered", "/users/login"],
+  ["the user is loaded", "/users"],
+])("who goes on to the registration before %s stays there, and the session is ended", async (_, path) => {
+  await service.dev("POST /rules", { path, hold: "late" });
+  type("手机", lisi);
+  type("密码", password);
+  press("立即登录");
+  await service.untilAsked(path);
+  press("注册");
+  await screen.findByText("新用户注册");
+  type("手机", newPhone);
+  await service.dev("POST /rules/late/release");
+  await waitFor(async () =>
+    expect(await service.dev("GET /requests?path=/users/logout")).toMatchObject([{ status: 200 }]),
+  );
+  expect([Client1.getToken(), getCurrentUserId(store.getState())]).toEqual(["", ""]);
+  expect(field("手机").props.value).toBe(newPhone);
+  expect(alert).not.toHaveBeenCalled();
+});
+
 test("by code, which a failed load does not waste; the user's language builds the screens anew meanwhile", async () => {
   type("手机", hanmeimei);
   press("使用手机验证码登录");
@@ -110,6 +133,21 @@ test("by code, which a failed load does not waste; the user's language builds th
 
   press("立即登录");
   await screen.findByText("Collaboration");
+});
+
+test("the code is good for the next try when an invitation could not be answered", async () => {
+  jest.mocked(alert).mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
+  press("使用手机验证码登录");
+  await screen.findByText("使用账号密码登录");
+  type("手机", wuer);
+  type("验证码", await getCode(wuer));
+  await service.dev("POST /rules", { method: "PUT", path: "/invites/**", status: 500 });
+  press("立即登录");
+  await told("处理邀请失败");
+  const button = () => screen.getAllByRole("button", { name: "立即登录" }).at(-1);
+  await waitFor(() => expect(button()).not.toBeBusy());
+  press("立即登录");
+  await screen.findByText("Collaboration", {}, { timeout: 10_000 });
 });
 
 test("a new user: consent first, then his company", async () => {
@@ -165,12 +203,15 @@ test("an invited user is asked about each company, then enters the one that he j
   expect(getCurrentEnterprise(store.getState())?.short_name).toBe("远山设计");
 });
 
+async function openAtWork(viewName: "ModifyPhone" | "ForgotPassword") {
+  await act(() => service.signIn(lisi, store));
+  // Not awaited in there: the old screen leaves only afterwards.
+  act(() => void helpers.resetToChannelList());
+  act(() => helpers.goToAssignScreen(ViewName.LOGIN, { viewName }));
+}
+
 test("a signed-in user changes his phone and stays signed in", async () => {
-  await act(async () => {
-    await service.signIn(lisi, store);
-    await helpers.resetToChannelList();
-  });
-  act(() => helpers.goToAssignScreen(ViewName.LOGIN, { viewName: "ModifyPhone" }));
+  await openAtWork("ModifyPhone");
   await screen.findByText("更换手机");
   type("新手机", newPhone);
   type("验证码", await getCode(newPhone));
@@ -179,4 +220,24 @@ test("a signed-in user changes his phone and stays signed in", async () => {
   expect((await service.signIn(newPhone)).getState().entities.users.currentUserId).toBe(
     getCurrentUserId(store.getState()),
   );
+});
+
+test("a signed-in user resets his password and stays signed in, though the end of the old session is told first", async () => {
+  await openAtWork("ForgotPassword");
+  await screen.findByText("忘记密码");
+  type("手机", lisi);
+  type("验证码", await getCode(lisi));
+  type("密码", "reset1234");
+  const session = Client1.getSession();
+  const reset = UserClient.resetPasswordByPhone;
+  jest.spyOn(UserClient, "resetPasswordByPhone").mockImplementationOnce(async (...args) => {
+    const reply = await reset(...args);
+    forceLogout(store.dispatch, session);
+    return reply;
+  });
+  press("立即登录");
+  await gone("忘记密码");
+  expect(getCurrentUser(store.getState())?.phone).toBe(lisi);
+  expect((await readAppCredentials())?.token).toBe(Client1.getToken());
+  expect(alert).not.toHaveBeenCalled();
 });

@@ -24,9 +24,9 @@ import { PasswordTip } from "./PasswordTip";
 import { SignInLayout } from "./SignInLayout";
 import { signInViews } from "./signInViews";
 import type { Form, SignInViewName } from "./signInViews";
-import { TextLink } from "./TextLink";
+import { TextLink } from "../TextLink";
 import { useCountdown } from "./useCountdown";
-import { useSignIn } from "./useSignIn";
+import { turnAway, useSignIn } from "./useSignIn";
 
 const rules = {
   loginId: {
@@ -74,6 +74,10 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
   const toggleView = (name: SignInViewName) => {
     setErrors(noErrors);
     goToAssignScreen(ViewName.LOGIN, { viewName: name });
+  };
+  const goTo = (name: SignInViewName) => () => {
+    dispatch(turnAway());
+    toggleView(name);
   };
   const closeView = () => void popTopScreen(componentId);
 
@@ -163,10 +167,10 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
       )}
       {viewName === "Login" && (
         <View style={styles.links}>
-          <TextLink text="使用手机验证码登录" onPress={() => toggleView(ViewName.VERIFY_LOGIN)} />
+          <TextLink text="使用手机验证码登录" onPress={goTo(ViewName.VERIFY_LOGIN)} />
           <View style={styles.rightLinks}>
-            <TextLink text="忘记密码" onPress={() => toggleView(ViewName.FORGOT_PASSWORD)} />
-            <TextLink text="注册" onPress={() => toggleView(ViewName.SIGN_UP)} />
+            <TextLink text="忘记密码" onPress={goTo(ViewName.FORGOT_PASSWORD)} />
+            <TextLink text="注册" onPress={goTo(ViewName.SIGN_UP)} />
           </View>
         </View>
       )}

@@ -1,14 +1,10 @@
 import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { settle } from "@/actions/request";
-import { Client1 } from "@/client/client1";
-import { UserClient } from "@/client/routes/account";
 import { DefaultUserIcon } from "@/constants/general";
 import { Colors, Type } from "@/constants/theme";
 import { popTopScreen } from "@/navigation/helpers";
 import { guardBack } from "@/navigation/nav";
-import { clearCookies } from "@/platform/cookies";
 import { Text } from "@/platform/text";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { handleLoginIdChanged } from "@/store/views/actions";
@@ -18,8 +14,8 @@ import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 
 import { SignInLayout } from "./SignInLayout";
 import { signInViews } from "./signInViews";
-import { TextLink } from "./TextLink";
-import { useSignIn } from "./useSignIn";
+import { TextLink } from "../TextLink";
+import { turnAway, useSignIn } from "./useSignIn";
 
 const view = signInViews.SignUpConfirm;
 
@@ -31,11 +27,7 @@ export function SignUpConfirm({ componentId }: { componentId: string }) {
 
   const signUpOtherPhone = () => {
     dispatch(handleLoginIdChanged(""));
-    // In the browser only the service can remove the session's cookie.
-    void settle(UserClient.logout());
-    Client1.setToken("");
-    Client1.setUserId("");
-    void clearCookies();
+    dispatch(turnAway());
     void popTopScreen(componentId);
   };
   useEffect(() =>

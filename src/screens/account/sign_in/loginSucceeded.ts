@@ -5,14 +5,17 @@ import { handleSuccessfulLogin } from "@/actions/session/signIn";
 import { alert } from "@/navigation/alert";
 import { resetToCompleteEnterprise } from "@/navigation/helpers";
 import type { Invite } from "@/records/organisation";
-import { getCurrentEnterprise } from "@/store/enterprise/selectors";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { getDeviceToken } from "@/store/general/selectors";
 import type { Thunk } from "@/store/types";
 import { removeInvite } from "@/store/users/actions";
 import { getFirstInvite } from "@/store/users/selectors";
 
-/** What follows every sign-in: the session is kept, open invitations are answered, then the work begins. */
-export const loginSucceeded = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+/**
+ * What follows every sign-in: the session is kept, open invitations are answered, then the work begins. False: an answer
+ * could not be sent, and the user stays at the sign-in.
+ */
+export const loginSucceeded = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
   await dispatch(handleSuccessfulLogin(getDeviceToken(getState())));
 
   for (let invite = getFirstInvite(getState()); invite; invite = getFirstInvite(getState())) {
@@ -20,12 +23,17 @@ export const loginSucceeded = (): Thunk<Promise<void>> => async (dispatch, getSt
     const answer = await ask(invite);
     const { error } = await dispatch(dealInvite(invite_id, answer));
     // Answered on another device meanwhile: that one counts.
-    if (error && error.server_error_id !== "is_replied") return alert("处理邀请失败");
+    if (error && error.server_error_id !== "is_replied") {
+      alert("处理邀请失败");
+      return false;
+    }
     if (answer === "accepted") await dispatch(checkoutJoinedEnterprise(enterprise_id));
     dispatch(removeInvite(invite_id));
   }
 
-  await (getCurrentEnterprise(getState()) ? dispatch(openTabs()) : resetToCompleteEnterprise());
+  // The record of a company that he has just joined may still be missing.
+  await (getCurrentEnterpriseId(getState()) ? dispatch(openTabs()) : resetToCompleteEnterprise());
+  return true;
 };
 
 const ask = ({ enterprise_name }: Invite) =>

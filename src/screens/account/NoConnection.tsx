@@ -1,0 +1,55 @@
+import { useEffect } from "react";
+import { Image, ScrollView, StyleSheet } from "react-native";
+
+import type { Result } from "@/common/result";
+import { Type } from "@/constants/theme";
+import { onConnectionChange } from "@/platform/network";
+import { Text } from "@/platform/text";
+import { AppStatusBar } from "@/ui/kit/bars/AppStatusBar";
+import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
+import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
+import { useLoad } from "@/ui/kit/pages/useLoad";
+
+import logo from "@assets/pictures/logo_square.png";
+
+import { TextLink } from "./TextLink";
+
+interface Props {
+  /** Leads on when it succeeds. */
+  retry: () => Promise<Result<unknown>>;
+  signInAnew: () => void;
+}
+
+/** A user who is signed in has started the app while the service is out of reach. */
+export default function NoConnection({ retry, signInAnew }: Props) {
+  const load = useLoad(retry);
+  const { loader } = load;
+  useEffect(() => loader.start(), [loader]);
+  useEffect(() => onConnectionChange((connected) => connected && loader.hurry()), [loader]);
+
+  return (
+    <ScreenContainer>
+      <AppStatusBar />
+      <ScrollView contentContainerStyle={styles.page}>
+        <Image source={logo} style={styles.logo} />
+        <Text accessibilityRole="alert" style={styles.text}>
+          无法连接服务器
+        </Text>
+        <PrimaryButton
+          text="重试"
+          processing={load.status === "waiting"}
+          onPress={load.retry}
+          style={styles.button}
+        />
+        <TextLink text="使用其他账号登录" onPress={signInAnew} />
+      </ScrollView>
+    </ScreenContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, alignItems: "center", justifyContent: "center", padding: 24 },
+  logo: { width: 72, height: 72, borderRadius: 16 },
+  text: { ...Type.title, marginTop: 24 },
+  button: { alignSelf: "center", width: "100%", maxWidth: 280, marginTop: 32, marginBottom: 24 },
+});
