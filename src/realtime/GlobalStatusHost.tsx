@@ -1,9 +1,11 @@
 import { useEffect, useRef } from "react";
 
+import { getEnterprisesByUserId } from "@/actions/messaging/enterprises";
 import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
+import { makeLoader } from "@/common/makeLoader";
 import { CHANNEL_TAB, PERF_TAB, updateBottomTabsUnreadCount } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
-import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
+import { getCurrentEnterprise, getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getTodoCount } from "@/store/performances/selectors";
 import { getEnterpriseUnreadCountById } from "@/store/posts/selectors";
@@ -26,6 +28,15 @@ export function GlobalStatusHost() {
     knownIds.current = enterpriseIds;
     if (added.length) void dispatch(getEnterprisePostSummaries(added));
   }, [dispatch, enterpriseIds]);
+
+  // Somebody who has just joined works in a company whose record could not be loaded yet.
+  const hasCompany = useSelector(getCurrentEnterprise) !== null;
+  useEffect(() => {
+    if (hasCompany) return;
+    const loader = makeLoader(async () => !(await dispatch(getEnterprisesByUserId())).error);
+    loader.start();
+    return loader.stop;
+  }, [dispatch, hasCompany]);
 
   useEffect(() => updateBottomTabsUnreadCount(unreadCount, CHANNEL_TAB), [unreadCount]);
   useEffect(() => updateBottomTabsUnreadCount(todoCount, PERF_TAB), [todoCount]);

@@ -1,46 +1,46 @@
-import { act, fireEvent, render, screen } from "@testing-library/react-native";
-import { Provider } from "react-redux";
+/** @jest-environment node */
+import "react-native-gesture-handler/jestSetup";
 
-import { checkoutEnterprise, createEnterprise } from "@/actions/messaging/enterprises";
-import { logout } from "@/actions/session/signIn";
-import type { RequestError } from "@/common/result";
+import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
+
+import { getEnterprisesByUserId } from "@/actions/messaging/enterprises";
+import { dealInvite } from "@/actions/session/account";
+import { getDesktopOnline } from "@/actions/session/signIn";
+import { Client1 } from "@/client/client1";
+import { EnterpriseClient } from "@/client/routes/organisation";
 import { alert } from "@/navigation/alert";
-import { resetToChannelList } from "@/navigation/helpers";
-import type { EnterpriseInfo } from "@/records/organisation";
-import { addEnterprise } from "@/store/enterprise/actions";
+import { resetToChannelList, showInvite } from "@/navigation/helpers";
+import { getCurrentEnterprise, getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { AppStore } from "@/store/types";
-import { makeStore } from "@/testing/store";
+import { removeInvite } from "@/store/users/actions";
+import { getCurrentUserId, getInviteList } from "@/store/users/selectors";
+import { connectToService } from "@/testing/connectToService";
+import { renderWithStore } from "@/testing/store";
 
 import CompleteEnterprise from "./CompleteEnterprise";
 
+jest.mock("@/common/preventDoubleTap", () => ({ preventDoubleTap: (handler: unknown) => handler }));
 jest.mock("@/realtime/NetworkIndicator", () => ({ NetworkIndicator: () => null }));
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
-jest.mock("@/navigation/helpers", () => ({ resetToChannelList: jest.fn(async () => {}) }));
-jest.mock("@/actions/session/signIn", () => {
-  const done = () => jest.fn(() => async () => ({ data: true }));
-  return { loadMe: done(), logout: done() };
-});
-jest.mock("@/actions/messaging/enterprises", () => {
-  const done = () => jest.fn(() => async () => ({ data: true }));
-  return { checkoutEnterprise: done(), createEnterprise: done(), getEnterprisesByUserId: done() };
-});
+jest.mock("@/navigation/helpers");
 
-const refusal = (id: string): RequestError => Object.assign(new Error(id), { server_error_id: id });
-const company = (id: string, create_at: number) => addEnterprise({ id, create_at } as EnterpriseInfo);
+const [founder, invited] = ["13800000005", "13800000006"];
 
+let service: Awaited<ReturnType<typeof connectToService>>;
 let store: AppStore;
-beforeEach(() => {
+
+beforeAll(async () => (service = await connectToService()));
+afterAll(() => service.close());
+beforeEach(async () => {
   jest.clearAllMocks();
-  store = makeStore();
+  await service.dev("POST /reset", { seed: "demo" });
 });
 
-async function open() {
-  render(
-    <Provider store={store}>
-      <CompleteEnterprise />
-    </Provider>,
-  );
-  await act(async () => {});
+async function open(phone: string) {
+  store = await service.signIn(phone);
+  renderWithStore(<CompleteEnterprise />, store);
+  // The answers to what the screen itself asks come before this one.
+  await act(() => store.dispatch(getDesktopOnline()));
 }
 const press = (text: string) => act(async () => fireEvent.press(screen.getByText(text)));
 const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
@@ -49,59 +49,94 @@ const answer = (text: string) =>
     const [, , buttons = []] = jest.mocked(alert).mock.lastCall!;
     buttons.find((button) => button.text === text)!.onPress?.();
   });
+const works = () => waitFor(() => expect(resetToChannelList).toHaveBeenCalledTimes(1));
+const creations = async () =>
+  (await service.dev<{ method: string }[]>("GET /requests?path=/enterprises")).filter(
+    ({ method }) => method === "POST",
+  ).length;
 
 test("a company is sent only when all three names fit, and a refused one can be corrected", async () => {
-  await open();
+  await open(founder);
   expect(screen.queryAllByRole("alert")).toHaveLength(0);
-
-  type("姓名", "吴");
+  type("姓名", "吴 ");
   type("公司简称", "小店");
   expect(screen.getByText("姓名不能少于两个字")).toBeTruthy();
-  type("姓名", "");
+  type("姓名", " ");
   expect(screen.getByText("请输入姓名")).toBeTruthy();
   type("姓名", "吴二");
-  type("公司全称", "小店铺");
+  type("公司全称", "    ");
   await press("保存");
-  expect(createEnterprise).not.toHaveBeenCalled();
+  expect(await creations()).toBe(0);
 
-  type("公司全称", "吴二的小店");
-  jest.mocked(createEnterprise).mockReturnValueOnce(async () => ({ error: refusal("duplicate_full_name") }));
-  fireEvent.press(screen.getByText("保存"));
-  expect(screen.queryByText("保存")).toBeNull();
-  await act(async () => {});
-  expect(createEnterprise).toHaveBeenCalledTimes(1);
-  expect(createEnterprise).toHaveBeenCalledWith({
-    name: "吴二",
-    full_name: "吴二的小店",
-    short_name: "小店",
+  type("公司全称", "示例科技有限公司");
+  await press("保存");
+  await waitFor(() => expect(alert).toHaveBeenCalledWith("公司信息完善失败", "公司名已存在，请更换其他名称"));
+  expect(resetToChannelList).not.toHaveBeenCalled();
+  type("公司全称", "吴二的小店 ");
+  await press("保存");
+  await works();
+  expect(getCurrentEnterprise(store.getState())?.full_name).toBe("吴二的小店");
+});
+
+test.each([
+  ["at once", 0],
+  ["before the next try", 2],
+])("a company whose creation was not answered is found %s", async (_, failedLists) => {
+  await open(founder);
+  const create = EnterpriseClient.createEnterprise;
+  jest.spyOn(EnterpriseClient, "createEnterprise").mockImplementationOnce(async (body) => {
+    await create(body);
+    throw new Error("lost");
   });
-  expect(alert).toHaveBeenCalledWith("公司信息完善失败", "公司名已存在，请更换其他名称");
-  expect(resetToChannelList).not.toHaveBeenCalled();
-  expect(screen.getByDisplayValue("吴二的小店")).toBeTruthy();
+  const lists = { method: "GET", path: "/enterprises", status: 500 };
+  if (failedLists) await service.dev("POST /rules", lists);
+  type("姓名", "吴二");
+  type("公司全称", "吴二的小店");
+  type("公司简称", "小店");
+  await press("保存");
+  if (failedLists) {
+    await waitFor(() => expect(alert).toHaveBeenCalledTimes(1));
+    type("公司全称", "另一个名字");
+    await press("保存");
+  }
+  await works();
+  expect(await creations()).toBe(1);
 });
 
-test("giving up signs out, unless a company has appeared meanwhile", async () => {
-  await open();
-  await press("取消");
-  await answer("放弃");
-  expect(logout).toHaveBeenCalledTimes(1);
+test("an invitation is asked about again; whoever has joined elsewhere goes on when nothing is left to answer", async () => {
+  await open(invited);
+  await waitFor(() => expect(showInvite).toHaveBeenCalled());
+  const [first, ...others] = getInviteList(store.getState());
+  await act(() => store.dispatch(dealInvite(first!.invite_id, "accepted")));
+  screen.unmount();
 
-  act(() => void store.dispatch(company("new", 1)));
-  await answer("放弃");
-  expect(logout).toHaveBeenCalledTimes(1);
-  expect(checkoutEnterprise).toHaveBeenCalledWith("new");
-  expect(resetToChannelList).toHaveBeenCalledTimes(1);
+  await open(invited);
+  expect(resetToChannelList).not.toHaveBeenCalled();
+  act(() => void others.forEach(({ invite_id }) => store.dispatch(removeInvite(invite_id))));
+  await works();
+  expect(getCurrentEnterpriseId(store.getState())).toBe(first!.enterprise_id);
 });
 
-test("whoever has a company is taken into the oldest at once", async () => {
-  store.dispatch(company("older", 1));
-  store.dispatch(company("newer", 2));
-  jest.mocked(checkoutEnterprise).mockReturnValueOnce(async () => ({ error: refusal("offline") }));
-  await open();
-  expect(checkoutEnterprise).toHaveBeenCalledWith("older");
-  expect(resetToChannelList).not.toHaveBeenCalled();
+test("giving up signs out, but not out of a company that has come meanwhile", async () => {
+  await open(founder);
+  await press("取消");
+  await act(
+    async () =>
+      void (await EnterpriseClient.createEnterprise({
+        name: "吴二",
+        full_name: "小店铺子",
+        short_name: "小店",
+      })),
+  );
+  await act(() => store.dispatch(getEnterprisesByUserId()));
+  await works();
+  await answer("放弃");
+  expect(Client1.getToken()).not.toBe("");
+  screen.unmount();
 
+  await service.dev("POST /reset", { seed: "demo" });
+  await open(founder);
   await press("取消");
   await answer("放弃");
-  expect(resetToChannelList).toHaveBeenCalledTimes(1);
+  await waitFor(() => expect([Client1.getToken(), getCurrentUserId(store.getState())]).toEqual(["", ""]));
 });

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState, useSyncExternalStore } from "react";
 import { StyleSheet } from "react-native";
 
 import {
@@ -7,25 +7,36 @@ import {
   getEnterprisesByUserId,
 } from "@/actions/messaging/enterprises";
 import { openTabs } from "@/actions/session/openTabs";
-import { loadMe } from "@/actions/session/signIn";
+import { getInviteList, loadMe } from "@/actions/session/signIn";
+import type { Result } from "@/common/result";
 import { alert } from "@/navigation/alert";
+import { showInvite } from "@/navigation/helpers";
+import { getTree, watchTree } from "@/navigation/nav";
 import { FormScrollView } from "@/platform/formScrollView";
 import { NetworkIndicator } from "@/realtime/NetworkIndicator";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { StartupMetrics } from "@/store/startupMetrics";
 import type { Thunk } from "@/store/types";
+import { getFirstInvite } from "@/store/users/selectors";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { TextSetting } from "@/ui/kit/forms/TextSetting";
 import { useForm } from "@/ui/kit/forms/useForm";
+import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
 import { CenteredLoading } from "@/ui/kit/pages/Loading";
 import { Page } from "@/ui/kit/pages/Page";
+import { useLoad } from "@/ui/kit/pages/useLoad";
+import { useLoader } from "@/ui/kit/pages/useLoader";
+import { useReconnected } from "@/ui/kit/pages/useReconnected";
 
 import { signOut } from "./signOut";
 
-const inRange = (min: number, max: number, empty: string, outOfRange: string) => (text: string) =>
-  !text ? empty : text.length < min || text.length > max ? outOfRange : "";
+const inRange = (min: number, max: number, empty: string, outOfRange: string) => (text: string) => {
+  // Blanks around a name are no part of it.
+  const { length } = text.trim();
+  return !length ? empty : length < min || length > max ? outOfRange : "";
+};
 
 const names = { userName: "", fullName: "", shortName: "" };
 const checks = {
@@ -39,42 +50,68 @@ const refusals: Record<string, string | undefined> = {
   duplicate_short_name: "公司简称已存在，请更换其他名称",
 };
 
-/** For a user without a company: he creates one, or signs out. */
+const isInvitationOpen = () => getTree().overlays.some(({ name }) => name === "DealInvite");
+
+/** For a user without a company: he creates one, joins one that has invited him, or signs out. */
 export default function CompleteEnterprise() {
   const dispatch = useDispatch();
-  const hasEnterprise = useSelector(getEnterpriseIds).length > 0;
-  const [hadEnterprise] = useState(hasEnterprise);
-  const [processing, setProcessing] = useState(hadEnterprise);
+  const hasEnterprise = useSelector(
+    (state) => !!getCurrentEnterpriseId(state) || !!getEnterpriseIds(state).length,
+  );
+  const hasInvite = useSelector(getFirstInvite) !== null;
+  const isAsked = useSyncExternalStore(watchTree, isInvitationOpen, isInvitationOpen);
+  const [isLeaving, setIsLeaving] = useState(false);
   const form = useForm(names, checks, ["userName", "fullName", "shortName"]);
+  /** The answer to a creation was lost, and so was the list that would have told of the company. */
+  const isUnsure = useRef(false);
 
+  // Whichever way he got one: created here, joined, or accepted on another device.
+  const canEnter = hasEnterprise && !hasInvite && !isAsked && !form.isSending && !isLeaving;
+  const work = useLoad(() => dispatch(openWork()));
+  const { loader } = work;
   useEffect(() => {
-    if (!hadEnterprise) return;
-    void dispatch(getEnterprisesByUserId());
-    void dispatch(openWork()).then(() => setProcessing(false));
-  }, [dispatch, hadEnterprise]);
+    if (canEnter) loader.start();
+  }, [canEnter, loader]);
+
+  const news = useLoader(() => dispatch(loadNews()));
+  useEffect(() => {
+    if (!isAsked) news.start();
+  }, [isAsked, news]);
+  useReconnected(news.start);
 
   const save = useGuardedPress(() =>
     form.submit(async ({ userName, fullName, shortName }) => {
+      if (isUnsure.current) {
+        const { data, error } = await dispatch(getEnterprisesByUserId());
+        if (error) return alert("公司信息完善失败");
+        isUnsure.current = false;
+        if (data.length) return;
+      }
       const { error } = await dispatch(
-        createEnterprise({ name: userName, full_name: fullName, short_name: shortName }),
+        createEnterprise({
+          name: userName.trim(),
+          full_name: fullName.trim(),
+          short_name: shortName.trim(),
+        }),
       );
-      if (error) return alert("公司信息完善失败", refusals[error.server_error_id ?? ""]);
-      await dispatch(loadMe());
-      await dispatch(openWork());
+      if (!error) return void (await dispatch(loadMe()));
+      const known = await dispatch(getEnterprisesByUserId());
+      isUnsure.current = !!known.error;
+      if (!known.data?.length) alert("公司信息完善失败", refusals[error.server_error_id ?? ""]);
     }),
   );
 
   async function leave() {
-    setProcessing(true);
+    setIsLeaving(true);
     await dispatch(giveUp());
-    setProcessing(false);
+    setIsLeaving(false);
   }
 
-  const isBusy = processing || form.isSending;
+  const isBusy = isLeaving || form.isSending;
   return (
     <>
       <NetworkIndicator />
-      {isBusy && hasEnterprise ? (
+      {hasEnterprise && (isBusy || work.status !== "failed") ? (
         <CenteredLoading />
       ) : (
         <Page
@@ -85,28 +122,36 @@ export default function CompleteEnterprise() {
             message: "必须加入团队后才能使用。您目前未加入任何一个团队，放弃编辑将会退出到登录页面。",
             onLeave: () => void leave(),
           }}
-          right={<ClickableText text="保存" clickable={form.isReady} processing={isBusy} pressFunc={save} />}
+          right={
+            !hasEnterprise && (
+              <ClickableText text="保存" clickable={form.isReady} processing={isBusy} pressFunc={save} />
+            )
+          }
         >
-          <FormScrollView contentContainerStyle={styles.form}>
-            <TextSetting
-              label="姓名"
-              placeholder="请填写姓名（必填）"
-              maxLength={32}
-              {...form.field("userName")}
-            />
-            <TextSetting
-              label="公司全称"
-              placeholder="请填写公司全称（必填）"
-              maxLength={64}
-              {...form.field("fullName")}
-            />
-            <TextSetting
-              label="公司简称"
-              placeholder="请填写公司简称（必填）"
-              maxLength={20}
-              {...form.field("shortName")}
-            />
-          </FormScrollView>
+          {hasEnterprise ? (
+            <LoadFailed onRetry={work.retry} />
+          ) : (
+            <FormScrollView contentContainerStyle={styles.form}>
+              <TextSetting
+                label="姓名"
+                placeholder="请填写姓名（必填）"
+                maxLength={32}
+                {...form.field("userName")}
+              />
+              <TextSetting
+                label="公司全称"
+                placeholder="请填写公司全称（必填）"
+                maxLength={64}
+                {...form.field("fullName")}
+              />
+              <TextSetting
+                label="公司简称"
+                placeholder="请填写公司简称（必填）"
+                maxLength={20}
+                {...form.field("shortName")}
+              />
+            </FormScrollView>
+          )}
         </Page>
       )}
     </>
@@ -114,20 +159,29 @@ export default function CompleteEnterprise() {
 }
 
 /** Into the company that the user is in, else into the oldest of his. */
-const openWork = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+const openWork = (): Thunk<Promise<Result<unknown>>> => async (dispatch, getState) => {
   const [oldest] = getEnterpriseIds(getState());
   if (!getCurrentEnterpriseId(getState()) && oldest) {
     const { error } = await dispatch(checkoutEnterprise(oldest));
-    if (error) return alert("系统异常, 请稍候重试");
+    if (error) return { error };
   }
   StartupMetrics.remove(["start:overall"]);
   await dispatch(openTabs());
+  return { data: true };
 };
 
-const giveUp = (): Thunk<Promise<void>> => (dispatch, getState) => {
-  // A company may have appeared while the form was open.
+/** What he has joined elsewhere, and the question that was open when the app was closed last. */
+const loadNews = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
+  const loads = await Promise.all([dispatch(getEnterprisesByUserId()), dispatch(getInviteList())]);
+  if (getFirstInvite(getState()) && !isInvitationOpen()) await showInvite();
+  return loads.every(({ error }) => !error);
+};
+
+const giveUp = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  // He may have got into a company while the question was open.
+  if (getCurrentEnterpriseId(getState())) return;
   const hasEnterprise = getEnterpriseIds(getState()).length > 0;
-  return dispatch(hasEnterprise ? openWork() : signOut());
+  if (!hasEnterprise || (await dispatch(openWork())).error) await dispatch(signOut());
 };
 
 const styles = StyleSheet.create({

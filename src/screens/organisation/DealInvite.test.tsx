@@ -50,7 +50,7 @@ test("asks about each company; the last answer closes it and leads into the one 
   press("加入");
   await told("已接受邀请");
   await waitFor(() => expect(helpers.resetToChannelList).toHaveBeenCalled());
-  expect(helpers.dismissOverlay).toHaveBeenCalledWith("overlay");
+  await waitFor(() => expect(helpers.dismissOverlay).toHaveBeenCalledWith("overlay"));
   expect(getCurrentEnterprise(store.getState())?.short_name).toBe("远山设计");
 });
 

@@ -26,9 +26,11 @@ type Answer = "accepted" | "rejected";
 /** Asks whether the user wants to join the enterprises that have invited him, one after the other. */
 export default function DealInvite({ componentId }: ScreenProps) {
   const dispatch = useDispatch();
-  const invite = useSelector(getFirstInvite);
+  const next = useSelector(getFirstInvite);
+  const [sending, setSending] = useState<{ invite: Invite; answer: Answer }>();
+  // The service may report the answer before all that follows from it is done.
+  const invite = sending?.invite ?? next;
   const logo = useImageSource(invite?.enterprise_logo.small);
-  const [sending, setSending] = useState<Answer>();
 
   useEffect(() => {
     const close = () => void dismissOverlay(componentId);
@@ -40,9 +42,9 @@ export default function DealInvite({ componentId }: ScreenProps) {
   if (!invite) return null;
   const choice = (text: string, answer: Answer) => ({
     text,
-    processing: sending === answer,
+    processing: sending?.answer === answer,
     onPress: async () => {
-      setSending(answer);
+      setSending({ invite, answer });
       await dispatch(reply(invite, answer));
       setSending(undefined);
     },
