@@ -5,14 +5,18 @@ import { deleteFileCache } from "@/actions/messaging/files/cache";
 import { Client1 } from "@/client/client1";
 import { UserClient } from "@/client/routes/account";
 import { EnterpriseTypes } from "@/constants/actionTypes";
+import { alert } from "@/navigation/alert";
 import { showOperateResult } from "@/navigation/helpers";
 import type { EnterpriseInfo } from "@/records/organisation";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { getMyEnterprises } from "@/store/enterprise/selectors";
+import { receivedGroupPendingIds } from "@/store/posts/actions";
 import { makeStore } from "@/testing/store";
 
 import Settings from "./Settings";
 
+jest.mock("@/common/preventDoubleTap", () => ({ preventDoubleTap: (handler: unknown) => handler }));
+jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
 jest.mock("@/navigation/helpers", () => ({ showOperateResult: jest.fn() }));
 jest.mock("@/actions/messaging/files/cache");
 const ping = jest.spyOn(Client1, "ping");
@@ -57,4 +61,20 @@ test("a sign-out that failed is told", async () => {
   open();
   await act(async () => fireEvent.press(screen.getByText("退出登录")));
   expect(showOperateResult).toHaveBeenLastCalledWith(false, "请稍后重试");
+});
+
+test("messages that have not gone out are lost only when the user says so", async () => {
+  const logout = jest.spyOn(UserClient, "logout").mockRejectedValue(offline);
+  logout.mockClear();
+  const store = open();
+  store.dispatch(receivedGroupPendingIds({ id: "group", pending_ids: [-1] }));
+  const answer = async (text: string) => {
+    await act(async () => fireEvent.press(screen.getByText("退出登录")));
+    const [, , buttons = []] = jest.mocked(alert).mock.lastCall!;
+    await act(async () => buttons.find((button) => button.text === text)!.onPress!());
+  };
+  await answer("取消");
+  expect(logout).not.toHaveBeenCalled();
+  await answer("退出登录");
+  expect(logout).toHaveBeenCalledTimes(1);
 });
