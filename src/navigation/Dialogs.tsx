@@ -42,16 +42,17 @@ function setQueue(next: Dialog[]) {
 
 export const openDialog = (dialog: Omit<Dialog, "id">) => setQueue([...queue, { ...dialog, id: ++lastId }]);
 
-function watch(watcher: () => void) {
+export function watchDialogs(watcher: () => void) {
   watchers.add(watcher);
   return () => watchers.delete(watcher);
 }
 
 const getFirst = () => queue[0];
+export const isDialogOpen = () => queue.length > 0;
 
 /** Shows the dialogs one after the other, above everything else, which is out of reach meanwhile. */
 export function Dialogs({ children }: PropsWithChildren) {
-  const dialog = useSyncExternalStore(watch, getFirst, getFirst);
+  const dialog = useSyncExternalStore(watchDialogs, getFirst, getFirst);
   const closed = dialog ? dialog.id - 1 : lastId;
   return (
     <>

@@ -45,7 +45,7 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
     if (hasRoot) hideSplash();
   }, [hasRoot]);
   const steps = closable(tree);
-  useBackSteps(steps);
+  useBackSteps();
   useArrowKeys();
   const isWide = shown(tree)[0]?.options.layout?.wide;
 

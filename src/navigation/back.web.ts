@@ -1,7 +1,8 @@
-import { useEffect } from "react";
+import { useEffect, useSyncExternalStore } from "react";
 
-import { back, escape, getTree } from "./nav";
-import { closable } from "./tree";
+import { isDialogOpen, watchDialogs } from "./Dialogs";
+import { back, escape, getTree, watchTree } from "./nav";
+import { closable, topEntry } from "./tree";
 
 const position = (): number => window.history.state?.nav ?? 0;
 
@@ -12,11 +13,25 @@ function reach(steps: number) {
   while (at < steps) window.history.pushState({ nav: ++at }, "");
 }
 
+function watch(watcher: () => void) {
+  const stops = [watchTree(watcher), watchDialogs(watcher)];
+  return () => stops.forEach((stop) => stop());
+}
+
+/** What "back" can close; at least one while a question is open, or would be asked before the user leaves. */
+function countSteps() {
+  const tree = getTree();
+  const [root] = tree.layers;
+  const asked = [...tree.overlays, ...(root ? [topEntry(root)] : [])].some(({ guarded }) => guarded);
+  return Math.max(closable(tree), asked || isDialogOpen() ? 1 : 0);
+}
+
 /**
  * The browser's back button: one entry of its history for each thing that can be closed. The address stays as
  * it is. What the app closes by itself leaves its entries behind, to be used again or skipped.
  */
-export function useBackSteps(steps: number) {
+export function useBackSteps() {
+  const steps = useSyncExternalStore(watch, countSteps, countSteps);
   useEffect(() => reach(steps), [steps]);
 
   useEffect(() => {
@@ -24,7 +39,7 @@ export function useBackSteps(steps: number) {
       const forward = position() > at;
       at = position();
       if (forward) return;
-      if (back()) reach(closable(getTree()));
+      if (back()) reach(countSteps());
       else window.history.go(-at - 1);
     };
     // To an input method the key means something else.
