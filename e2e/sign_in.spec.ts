@@ -5,7 +5,6 @@ test("the first run, then by password", async ({ app, page }) => {
   await app.press("同意并接受");
   await page.getByRole("button", { name: "能力复用" }).click();
   await app.press("立即使用");
-  await app.press("同意");
 
   await app.enterPassword("13800000002");
   await app.press("我");

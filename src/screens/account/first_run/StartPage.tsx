@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import { Image, Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Image, Platform, Pressable, ScrollView, StyleSheet, View } from "react-native";
 
 import { AppEventBus } from "@/common/appEventBus";
 import { EventLabel } from "@/constants/general";
@@ -84,8 +84,11 @@ export default function StartPage() {
   );
 }
 
-const askForStorage = () =>
+function askForStorage() {
+  // Browsers give every page its own storage.
+  if (Platform.OS === "web") return finishFirstRun();
   showModalOverCurrentContext(ViewName.StoreAgreement, { confirmCallback: finishFirstRun });
+}
 
 function finishFirstRun() {
   KeyValueStorage.setStorageAsync("isFirst", "true").catch((error) =>

@@ -4,15 +4,16 @@ import { ChoiceDialog, dialogText } from "@/ui/kit/dialogs/ChoiceDialog";
 
 /** Explains what the device's storage is for. The phone itself asks for leave when a file is first touched. */
 export default function StoreAgreement({ confirmCallback }: { confirmCallback: () => void }) {
-  const agree = () => {
+  // The app works either way.
+  const goOn = () => {
     void dismissModal();
     confirmCallback();
   };
   return (
     <ChoiceDialog
       title="存储权限使用说明"
-      no={{ text: "拒绝", onPress: dismissModal }}
-      yes={{ text: "同意", onPress: agree }}
+      no={{ text: "拒绝", onPress: goOn }}
+      yes={{ text: "同意", onPress: goOn }}
     >
       <Text style={dialogText}>用户发送或保存照片、视频、文件和日志。不授权该权限不影响App正常使用。</Text>
       <Text style={dialogText}>是否允许“Wendro”访问您设备上的存储?</Text>
