@@ -18,7 +18,6 @@ import { getCurrentUserId } from "@/store/users/selectors";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 import { IconBadge } from "@/ui/kit/icons/IconBadge";
 import type { GlyphName } from "@/ui/kit/icons/IconFont";
-import { CenteredLoading } from "@/ui/kit/pages/Loading";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 import { useLoader } from "@/ui/kit/pages/useLoader";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
@@ -74,7 +73,6 @@ export default function PersonalInformation() {
   const { left, right } = useSafeAreaInsets();
   useOwnRecord(company?.id);
 
-  if (!staff || !company) return <CenteredLoading />;
   return (
     <ScreenContainer backgroundColor={PANEL} edges={[]}>
       <Image
@@ -84,7 +82,8 @@ export default function PersonalInformation() {
         style={{ width, height: (Math.min(width, 480) * 127) / 375 }}
       />
       <View style={[styles.panel, { paddingLeft: left, paddingRight: right }]}>
-        <Head staff={staff} />
+        {/* The rows lead to the settings and the sign-out, also while the record cannot be loaded. */}
+        {staff ? <Head staff={staff} /> : <View style={styles.noHead} />}
         <ScrollView contentContainerStyle={styles.groups}>
           {groups.map((rows) => (
             <View key={rows[0]!.title} style={styles.card}>
@@ -93,7 +92,7 @@ export default function PersonalInformation() {
                   key={title}
                   picture={<IconBadge iconName={glyph} extraStyle={{ backgroundColor: color }} />}
                   title={title}
-                  value={isCompany && company.short_name}
+                  value={isCompany && company?.short_name}
                   divider={i < rows.length - 1}
                   onPress={open}
                 />
@@ -116,7 +115,7 @@ function Head({ staff }: { staff: StaffView }) {
         <Text numberOfLines={1} style={styles.name}>
           {getFullNameOfStaff(staff)}
         </Text>
-        <StaffRoleTags userId={staff.user_id} containerStyle={styles.tags} />
+        <StaffRoleTags wraps userId={staff.user_id} containerStyle={styles.tags} />
       </View>
       <OutlineButton
         small
@@ -147,6 +146,7 @@ const styles = StyleSheet.create({
     backgroundColor: PANEL,
   },
   head: { paddingHorizontal: 16, flexDirection: "row", alignItems: "center" },
+  noHead: { height: 57 },
   ring: { marginTop: -24, padding: 4, borderRadius: 41, backgroundColor: Colors.surface },
   names: { flex: 1, marginHorizontal: 12 },
   name: Type.title,

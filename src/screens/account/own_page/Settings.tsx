@@ -4,6 +4,7 @@ import { Image, ScrollView, StyleSheet } from "react-native";
 import { deleteFileCache, deleteImageCache } from "@/actions/messaging/files/cache";
 import { clearStoreCache, getPing } from "@/actions/session/general";
 import { loadMe } from "@/actions/session/signIn";
+import { loadPerformanceTodoCount } from "@/actions/work/performances";
 import { Colors, Marks } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
 import { goToAssignScreen, showOperateResult } from "@/navigation/helpers";
@@ -84,7 +85,7 @@ const clearCache = (): Thunk<Promise<void>> => async (dispatch) => {
     return;
   }
   dispatch(clearStoreCache());
-  void dispatch(loadMe());
+  void dispatch(loadMe()).then(() => dispatch(loadPerformanceTodoCount()));
   await showOperateResult(true, "清理缓存成功");
 };
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { ScrollView, StyleSheet, type StyleProp, type ViewStyle } from "react-native";
+import { ScrollView, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 
 import { loadDepartmentFullPaths, loadStaffDepartmentFullPaths } from "@/actions/messaging/departments";
 import { getEnterpriseAdmins } from "@/actions/messaging/enterprises";
@@ -15,18 +15,21 @@ import { getStaffByUserId } from "@/store/staffs/selectors";
 
 interface Props {
   userId: Id;
+  /** Into further lines, where there is room; else the line scrolls. */
+  wraps?: boolean;
   containerStyle?: StyleProp<ViewStyle>;
 }
 
 /** What a member is in the current company. */
-export function StaffRoleTags({ userId, containerStyle }: Props) {
+export function StaffRoleTags(props: Props) {
+  const { userId } = props;
   const isMember = useSelector(
     (state) => userId !== DefaultUserId && getStaffByUserId(state, userId)?.delete_at === 0,
   );
-  return isMember ? <Tags userId={userId} containerStyle={containerStyle} /> : null;
+  return isMember ? <Tags {...props} /> : null;
 }
 
-function Tags({ userId, containerStyle }: Props) {
+function Tags({ userId, wraps = false, containerStyle }: Props) {
   const dispatch = useDispatch();
   const [getDepartments] = useState(makeGetDepartmentsByUserId);
   const { userDepartments = [], missingIds } = useSelector((state) => getDepartments(state, userId));
@@ -49,6 +52,12 @@ function Tags({ userId, containerStyle }: Props) {
     ...managed.map(({ id, name }) => ({ key: String(id), color: "#37BE71", title: `${name}主管` })),
   ];
   if (!tags.length) return null;
+  const drawn = tags.map(({ key, color, title }) => (
+    <Text key={key} style={[styles.tag, { color, backgroundColor: changeOpacity(color, 0.1) }]}>
+      {title}
+    </Text>
+  ));
+  if (wraps) return <View style={[styles.tags, styles.lines, containerStyle]}>{drawn}</View>;
   return (
     <ScrollView
       horizontal
@@ -57,11 +66,7 @@ function Tags({ userId, containerStyle }: Props) {
       style={[styles.row, containerStyle]}
       contentContainerStyle={styles.tags}
     >
-      {tags.map(({ key, color, title }) => (
-        <Text key={key} style={[styles.tag, { color, backgroundColor: changeOpacity(color, 0.1) }]}>
-          {title}
-        </Text>
-      ))}
+      {drawn}
     </ScrollView>
   );
 }
@@ -69,5 +74,6 @@ function Tags({ userId, containerStyle }: Props) {
 const styles = StyleSheet.create({
   row: { flexGrow: 0 },
   tags: { gap: 6 },
+  lines: { flexDirection: "row", flexWrap: "wrap" },
   tag: { paddingHorizontal: 6, paddingVertical: 2, borderRadius: 4, overflow: "hidden", fontSize: 10 },
 });
