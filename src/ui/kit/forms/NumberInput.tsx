@@ -26,6 +26,13 @@ const MOST_DECIMALS = 3;
 const isNumber = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text);
 const countDecimals = (text: string) => text.split(".")[1]?.length ?? 0;
 
+/** By the digits as they stand: as a binary number 1.005 is a little less. */
+function round(text: string, decimals: number) {
+  const size = Math.round(Number(`${text.replace("-", "")}e${decimals}`));
+  const rounded = Number(`${size}e-${decimals}`).toFixed(decimals);
+  return text.startsWith("-") ? `-${rounded}` : rounded;
+}
+
 /** A box for one number. A new `value` takes the place of what was typed. */
 export function NumberInput({
   value = "",
@@ -41,28 +48,35 @@ export function NumberInput({
   ...input
 }: Props) {
   const [text, setText] = useState(value);
+  /** With the digits that were rounded off: the next one must not round what was rounded before. */
+  const [typed, setTyped] = useState(value);
   const [seen, setSeen] = useState(value);
+  const show = (shown: string, whole = shown) => {
+    setText(shown);
+    setTyped(whole);
+  };
   if (seen !== value) {
     setSeen(value);
-    setText(value);
+    show(value);
   }
 
   const edit = (next: string) => {
     const probe = next.endsWith(".") && (decimalAllowed || precision !== undefined) ? `${next}0` : next;
     if (next !== "" && !isNumber(probe) && !(minusAllowed && next === "-")) return;
-    if (countDecimals(next) > MOST_DECIMALS) return;
-    if (Number(next) > maxValue) setText(String(maxValue));
-    else if (precision !== undefined && countDecimals(next) > precision)
-      setText(Number(next).toFixed(precision));
-    else setText(next);
+    const whole = next.startsWith(text) ? typed + next.slice(text.length) : next;
+    if (countDecimals(whole) > MOST_DECIMALS) return;
+    if (Number(next) > maxValue) show(String(maxValue));
+    else if (precision !== undefined && countDecimals(whole) > precision)
+      show(round(whole, precision), whole);
+    else show(next);
   };
 
   // The lower limit waits until here: on the way to 25 stands a 2.
   const leave = () => {
     if (text === "") return callback(false, -1);
-    if (!isNumber(text)) return setText(value);
+    if (!isNumber(text)) return show(value);
     const number = Math.max(Number(text), minValue);
-    setText(String(number));
+    show(String(number));
     if (value === "" || number !== Number(value)) callback(true, number);
   };
 
