@@ -15,6 +15,8 @@ test("schemes", () => {
 test.each([
   ["https://chat.example.com:8080/path", ".example.com"],
   ["https://www.example.com", ".example.com"],
+  ["https://im.firma.com.cn", ".firma.com.cn"],
+  ["https://im.firma.cn", ".firma.cn"],
   ["http://localhost:8090", "localhost"],
   ["http://192.168.1.20:8090", "192.168.1.20"],
   ["example.com", null],

@@ -18,12 +18,18 @@ export function getHostName(url: string): string | null {
   return /:\/\/(?:www\d?\.)?(.[^/:]+)/i.exec(url)?.[1] ?? null;
 }
 
+/** Under ".cn" these belong to nobody: of a kind of owner, or of a province. */
+const chineseSuffix =
+  /^(ac|com|edu|gov|mil|net|org|ah|bj|cq|fj|gd|gs|gx|gz|ha|hb|he|hi|hk|hl|hn|jl|js|jx|ln|mo|nm|nx|qh|sc|sd|sh|sn|sx|tj|tw|xj|xz|yn|zj)\.cn$/;
+
 /** The domain of a cookie for all hosts beside the given one. */
 export function getDomain(url: string): string | null {
   const host = getHostName(url);
   // A numeric address has no domain above it: its cookies are its own.
   if (!host?.includes(".") || /^[\d.]+$/.test(host)) return host;
-  return `.${host.split(".").slice(-2).join(".")}`;
+  const labels = host.split(".");
+  const domain = labels.slice(-2).join(".");
+  return `.${chineseSuffix.test(domain) ? labels.slice(-3).join(".") : domain}`;
 }
 
 export interface DeepLink {
