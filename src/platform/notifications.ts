@@ -30,9 +30,10 @@ export async function getPushDeviceId(): Promise<string> {
   }
 }
 
-/** The notification whose tap started the app, or null. */
-export function getLaunchNotification(): NotificationData | null {
+/** The notification whose tap started the app, or null. It is given once: the interface may start again. */
+export function takeLaunchNotification(): NotificationData | null {
   const response = Notifications.getLastNotificationResponse();
+  if (response) Notifications.clearLastNotificationResponse();
   return response && dataOf(response);
 }
 

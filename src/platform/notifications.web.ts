@@ -11,7 +11,7 @@ export function getPushDeviceId(): Promise<string> {
   return getDeviceId();
 }
 
-export function getLaunchNotification(): NotificationData | null {
+export function takeLaunchNotification(): NotificationData | null {
   return null;
 }
 

@@ -2,7 +2,7 @@ import { useEffect } from "react";
 
 import { BOTTOM_TABS_LAYOUT } from "@/navigation/helpers";
 import { NavHost } from "@/navigation/NavHost";
-import { getLaunchNotification } from "@/platform/notifications";
+import { takeLaunchNotification } from "@/platform/notifications";
 import { GlobalStatusHost } from "@/realtime/GlobalStatusHost";
 
 import { handleAppLaunched } from "./launch";
@@ -12,6 +12,6 @@ const companions = { [BOTTOM_TABS_LAYOUT]: GlobalStatusHost };
 
 /** The phone may start the interface anew while the process lives on. */
 export function App() {
-  useEffect(() => void handleAppLaunched(getLaunchNotification()), []);
+  useEffect(() => void handleAppLaunched(takeLaunchNotification()), []);
   return <NavHost companions={companions} />;
 }

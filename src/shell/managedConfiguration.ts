@@ -9,7 +9,7 @@ import { getTranslations } from "@/i18n/translations";
 import { alert, type AlertButton } from "@/navigation/alert";
 import type { AppStateStatus } from "@/platform/appState";
 import { PreferenceBucket } from "@/platform/deviceStorage";
-import { ManagedConfigModule } from "@/platform/managedConfig";
+import { ManagedConfigModule, type ManagedConfig } from "@/platform/managedConfig";
 import { StoreHolder } from "@/store/storeHolder";
 import { getCurrentLocale } from "@/store/users/selectors";
 import { handleLoginIdChanged, setServerUrl } from "@/store/views/actions";
@@ -37,7 +37,8 @@ export class ManagedConfiguration {
     const dispatch = StoreHolder.store?.dispatch;
     if (AppConfig.AutoSelectServerUrl) dispatch?.(setServerUrl(AppConfig.DefaultServerUrl));
 
-    const config = await ManagedConfigModule.getConfig();
+    // What cannot be read now counts as unchanged, and the app starts.
+    const config = await ManagedConfigModule.getConfig().catch(() => ({}) as ManagedConfig);
     if (!Object.keys(config).length) return true;
 
     this.enabled = true;

@@ -31,6 +31,7 @@ export function SignInLayout({ title, onBack, children }: Props) {
 
   return (
     <View style={styles.screen}>
+      <View style={styles.ground} />
       <CachedImage source={picture} contentPosition="top" style={StyleSheet.absoluteFill} />
       <AppStatusBar barStyle={StatusLightBar} />
       <FormScrollView
@@ -64,6 +65,8 @@ export function SignInLayout({ title, onBack, children }: Props) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: Colors.panel },
+  // Until the picture has come: the title is white.
+  ground: { position: "absolute", top: 0, left: 0, right: 0, height: "44%", backgroundColor: Colors.primary },
   column: { width: "100%", maxWidth: 480, alignSelf: "center", paddingHorizontal: 20 },
   bar: { height: 56, justifyContent: "center" },
   title: { marginTop: 24, fontSize: 30, lineHeight: 42, fontWeight: "bold", color: Colors.onFill },
