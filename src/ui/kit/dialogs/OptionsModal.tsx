@@ -15,6 +15,7 @@ import {
 import { AppEventBus } from "@/common/appEventBus";
 import { Colors } from "@/constants/theme";
 import { NavigationTypes } from "@/constants/views";
+import { dialogStyles } from "@/navigation/dialogStyles";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import { guardBack, type ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
@@ -153,7 +154,7 @@ const styles = StyleSheet.create({
   card: {
     maxHeight: "80%",
     marginHorizontal: 30,
-    borderRadius: 2,
+    borderRadius: dialogStyles.card.borderRadius,
     overflow: "hidden",
     backgroundColor: Colors.surface,
   },

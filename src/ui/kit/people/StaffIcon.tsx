@@ -71,7 +71,7 @@ export function StaffIcon({
         style={[styles.picture, { width: size, height: size, borderRadius: size / 2 }, style]}
       />
       {badge && (
-        <View style={styles.badge}>
+        <View style={[styles.badge, department ? styles.top : styles.bottom]}>
           <IconFont name={badge.icon} color={badge.color} size={badgeSizes[size] ?? 16} />
         </View>
       )}
@@ -97,7 +97,10 @@ export function StaffIcon({
 
 const styles = StyleSheet.create({
   picture: { backgroundColor: Colors.panel },
-  badge: { position: "absolute", left: 0, bottom: 0, borderRadius: 10, backgroundColor: Colors.surface },
+  badge: { position: "absolute", left: 0, borderRadius: 10, backgroundColor: Colors.surface },
+  bottom: { bottom: 0 },
+  // The label of the department takes the place below.
+  top: { top: 0 },
   // Wider than the avatar, so that the label can stand out on both sides.
   department: { position: "absolute", left: -20, right: -20, bottom: -2, alignItems: "center" },
   label: {

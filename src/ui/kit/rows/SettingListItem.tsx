@@ -89,7 +89,7 @@ const styles = StyleSheet.create({
   withoutChevron: { paddingRight: 14 },
   half: { flex: 1, flexDirection: "row", alignItems: "center" },
   label: { ...Type.row, flexShrink: 1 },
-  textBox: { width: "70%", alignItems: "flex-end" },
+  textBox: { maxWidth: "70%" },
   text: { fontSize: 15, color: Colors.hint },
   image: { width: 45, height: 45 },
   chevron: { position: "absolute", right: 6 },
