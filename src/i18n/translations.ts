@@ -3,40 +3,55 @@ import dayjs from "dayjs";
 import { General } from "@/constants/general";
 
 import type { MessageTable } from "./formatter";
-import english from "./tables/en";
+import englishTexts from "./tables/en.json";
+import chinese from "./tables/zh-CN.json";
+
+/** Serves every locale that has no table of its own. */
+export const english: MessageTable = englishTexts;
 
 interface LocaleData {
-  table?: () => { default: MessageTable };
+  table: MessageTable | (() => Promise<{ default: MessageTable }>);
   dates: () => unknown;
 }
 
-/* eslint-disable @typescript-eslint/no-require-imports -- a locale's data is read when it is first asked for */
+/* eslint-disable @typescript-eslint/no-require-imports -- a language's dates are read when it is first asked for */
 const locales: Record<string, LocaleData | undefined> = {
-  de: { dates: () => require("dayjs/locale/de") },
-  es: { dates: () => require("dayjs/locale/es") },
-  fr: { dates: () => require("dayjs/locale/fr") },
-  it: { dates: () => require("dayjs/locale/it") },
-  ja: { dates: () => require("dayjs/locale/ja") },
-  ko: { dates: () => require("dayjs/locale/ko") },
-  nl: { dates: () => require("dayjs/locale/nl") },
-  pl: { dates: () => require("dayjs/locale/pl") },
-  "pt-BR": { dates: () => require("dayjs/locale/pt-br") },
-  ro: { dates: () => require("dayjs/locale/ro") },
-  ru: { dates: () => require("dayjs/locale/ru") },
-  tr: { dates: () => require("dayjs/locale/tr") },
-  uk: { dates: () => require("dayjs/locale/uk") },
-  "zh-CN": { table: () => require("./tables/zh-CN"), dates: () => require("dayjs/locale/zh-cn") },
-  "zh-TW": { dates: () => require("dayjs/locale/zh-tw") },
+  de: { table: () => import("./tables/de.json"), dates: () => require("dayjs/locale/de") },
+  es: { table: () => import("./tables/es.json"), dates: () => require("dayjs/locale/es") },
+  fr: { table: () => import("./tables/fr.json"), dates: () => require("dayjs/locale/fr") },
+  it: { table: () => import("./tables/it.json"), dates: () => require("dayjs/locale/it") },
+  ja: { table: () => import("./tables/ja.json"), dates: () => require("dayjs/locale/ja") },
+  ko: { table: () => import("./tables/ko.json"), dates: () => require("dayjs/locale/ko") },
+  nl: { table: () => import("./tables/nl.json"), dates: () => require("dayjs/locale/nl") },
+  pl: { table: () => import("./tables/pl.json"), dates: () => require("dayjs/locale/pl") },
+  "pt-BR": { table: () => import("./tables/pt-BR.json"), dates: () => require("dayjs/locale/pt-br") },
+  ro: { table: () => import("./tables/ro.json"), dates: () => require("dayjs/locale/ro") },
+  ru: { table: () => import("./tables/ru.json"), dates: () => require("dayjs/locale/ru") },
+  tr: { table: () => import("./tables/tr.json"), dates: () => require("dayjs/locale/tr") },
+  uk: { table: () => import("./tables/uk.json"), dates: () => require("dayjs/locale/uk") },
+  "zh-CN": { table: chinese, dates: () => require("dayjs/locale/zh-cn") },
+  "zh-TW": { table: () => import("./tables/zh-TW.json"), dates: () => require("dayjs/locale/zh-tw") },
 };
 /* eslint-enable @typescript-eslint/no-require-imports */
 
-/** The message table of a locale. Dates are written in that locale from then on. */
+const dataOf = (locale: string) => (Object.hasOwn(locales, locale) ? locales[locale] : undefined);
+
+/** Fetches the table of a locale where one is needed. When that fails, the texts stay English until the next try. */
+export async function loadTranslations(locale: string): Promise<void> {
+  const data = dataOf(locale);
+  if (typeof data?.table !== "function") return;
+  try {
+    data.table = (await data.table()).default;
+  } catch {}
+}
+
+/** The message table of a locale, once loaded. Dates are written in that locale from then on. */
 export function getTranslations(locale: string): MessageTable {
   try {
-    const data = Object.hasOwn(locales, locale) ? locales[locale] : undefined;
+    const data = dataOf(locale);
     locales[data ? locale : General.DEFAULT_LOCALE]?.dates();
     dayjs.locale((data ? locale : General.DEFAULT_LOCALE).toLowerCase());
-    return data?.table?.().default ?? english;
+    return typeof data?.table === "object" ? data.table : english;
   } catch {
     return english;
   }

@@ -4,8 +4,7 @@ import { readAppCredentials } from "@/client/storedSession";
 import { AppConfig } from "@/constants/appConfig";
 import { General } from "@/constants/general";
 import { fillPlaceholder } from "@/i18n/formatter";
-import english from "@/i18n/tables/en";
-import { getTranslations } from "@/i18n/translations";
+import { english, getTranslations, loadTranslations } from "@/i18n/translations";
 import { alert, type AlertButton } from "@/navigation/alert";
 import type { AppStateStatus } from "@/platform/appState";
 import { PreferenceBucket } from "@/platform/deviceStorage";
@@ -65,7 +64,7 @@ export class ManagedConfiguration {
   }
 
   private async check(prompt: boolean): Promise<boolean> {
-    const texts = this.getTexts();
+    const texts = await this.getTexts();
     if (!(await ManagedConfigModule.isDeviceSecure())) {
       await this.showNotSecuredAlert(texts);
       return false;
@@ -106,9 +105,12 @@ export class ManagedConfiguration {
     });
   }
 
-  private getTexts(): (id: string) => string {
+  private async getTexts(): Promise<(id: string) => string> {
     const state = StoreHolder.store?.getState();
-    const table = getTranslations(state ? getCurrentLocale(state) : General.DEFAULT_LOCALE);
+    const locale = state ? getCurrentLocale(state) : General.DEFAULT_LOCALE;
+    // These are read once and not drawn anew.
+    await loadTranslations(locale);
+    const table = getTranslations(locale);
     const vendor = this.vendor ?? DEFAULT_VENDOR;
     return (id) => fillPlaceholder(table[id] ?? english[id] ?? id, "vendor", vendor);
   }

@@ -1,0 +1,36 @@
+import { IntlMessageFormat } from "intl-messageformat";
+import { readdirSync, readFileSync } from "node:fs";
+import { join } from "node:path";
+
+const folder = join(__dirname, "tables");
+const tables = Object.fromEntries(
+  readdirSync(folder).map((name) => [
+    name.replace(".json", ""),
+    JSON.parse(readFileSync(join(folder, name), "utf8")) as Record<string, string>,
+  ]),
+);
+const { en, "zh-CN": chinese, ...others } = tables;
+
+/** Throws when the text is no message. */
+function placeholders(text = "") {
+  const parts = new IntlMessageFormat(text, "en", undefined, { ignoreTag: true }).getAst();
+  return [...new Set(parts.map((part) => (part.type && "value" in part ? part.value : "")))]
+    .sort()
+    .join(" ")
+    .trim();
+}
+
+test.each(Object.entries(tables))("%s has no empty text and no wrong placeholder", (_, table) => {
+  // English has some placeholders of its own.
+  const model = table === en ? en : chinese;
+  const wrong = Object.keys(table).filter(
+    (id) => !table[id]?.trim() || placeholders(table[id]) !== placeholders(model?.[id]),
+  );
+  expect(wrong).toEqual([]);
+});
+
+test.each(Object.entries(others))("%s has the shared ids", (_, table) => {
+  // Half of the languages lack this one, which nothing shows.
+  const ids = (of: object = {}) => Object.keys(of).filter((id) => id !== "mobile.managed.jailbreak");
+  expect(ids(table)).toEqual(ids(others.de));
+});
