@@ -16,7 +16,7 @@ export const isChannelFiltered = (channel: Maybe<"type" | "status">) =>
   isChannelDefaulted(channel) || isFinished(channel);
 
 export const transformPriority = (priority: number | undefined) =>
-  priority === 3 ? "高" : priority === 2 ? "中" : "低";
+  ({ 4: "紧急", 3: "高", 2: "中" })[priority ?? 0] ?? "低";
 
 /** Whole hours between two times; 0 when one is missing or they are the wrong way round. */
 export const getChannelHours = (beginAt: Ms | undefined, endAt: Ms | undefined) =>

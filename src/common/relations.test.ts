@@ -1,6 +1,7 @@
 import {
   constructChannelTree,
   getChannelRelationIds,
+  getFirstParentsPath,
   getNodeRelationsSubset,
   getParentsPaths,
   getReverseRelations,
@@ -38,4 +39,14 @@ it("builds a tree of the records that there are", () => {
     children: [{ name: "b", children: [{ name: "shared", children: [] }] }],
   });
   expect(constructChannelTree("leaf", relations, records)).toBeNull();
+});
+
+it("ends where parts of a tree close a circle", () => {
+  const circle = { a: ["b"], b: ["c"], c: ["a"] };
+  const upwards = getReverseRelations(circle);
+  expect(getParentsPaths(upwards, ["c"])).toEqual({ c: [["a", "b"]] });
+  expect(getFirstParentsPath(upwards, "c")).toEqual(["a", "b"]);
+  const records = { a: { name: "a" }, b: { name: "b" }, c: { name: "c" } };
+  const tree = { name: "a", children: [{ name: "b", children: [{ name: "c", children: [] }] }] };
+  expect(constructChannelTree("a", circle, records)).toEqual(tree);
 });

@@ -1,6 +1,7 @@
 /**
- * The trees of tasks and objectives: parent id → ids of its children, in the order in which they are shown. There are
- * no cycles, but a node may stand under several parents.
+ * The trees of tasks and objectives: parent id → ids of its children, in the order in which they are shown. A node may
+ * stand under several parents. Parts that were loaded at different times may close a circle for a moment: there a walk
+ * ends.
  */
 export type Relations = Record<string, string[] | undefined>;
 
@@ -52,10 +53,10 @@ export function getAllPathsFromRelations(
   paths: string[][],
   path: string[] = [],
 ) {
-  const parentIds = reverse[id];
+  const top = path[0] ?? id;
+  const parentIds = reverse[top]?.filter((parentId) => parentId !== id && !path.includes(parentId));
   if (!parentIds?.length) paths.push(path);
-  else
-    for (const parentId of parentIds) getAllPathsFromRelations(reverse, parentId, paths, [parentId, ...path]);
+  else for (const parentId of parentIds) getAllPathsFromRelations(reverse, id, paths, [parentId, ...path]);
 }
 
 export function getParentsPaths(reverse: Relations, ids: string[]) {
@@ -68,7 +69,7 @@ export function getParentsPaths(reverse: Relations, ids: string[]) {
 export function getFirstParentsPath(reverse: Relations, id: string) {
   const path: string[] = [];
   let parentId = reverse[id]?.[0];
-  while (parentId) {
+  while (parentId && parentId !== id && !path.includes(parentId)) {
     path.unshift(parentId);
     parentId = reverse[parentId]?.[0];
   }
@@ -93,13 +94,15 @@ export function constructChannelTree<T extends object>(
   id: string,
   relations: Relations,
   records: Record<string, T | undefined>,
+  above: readonly string[] = [],
 ): ChannelTree<T> | null {
   const record = records[id];
-  if (!record) return null;
+  if (!record || above.includes(id)) return null;
   const childIds = relations[id];
   if (!childIds?.length) return { ...record };
+  const path = [...above, id];
   return {
     ...record,
-    children: childIds.flatMap((childId) => constructChannelTree(childId, relations, records) ?? []),
+    children: childIds.flatMap((childId) => constructChannelTree(childId, relations, records, path) ?? []),
   };
 }

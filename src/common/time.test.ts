@@ -1,4 +1,10 @@
-import { getTimestampOfZero, getYearEndTimestamp, sliceTimesIntoMonth, sliceTimestamp } from "./time";
+import {
+  getInitTime,
+  getTimestampOfZero,
+  getYearEndTimestamp,
+  sliceTimesIntoMonth,
+  sliceTimestamp,
+} from "./time";
 
 const at = (text: string) => new Date(text).getTime();
 
@@ -27,4 +33,16 @@ test("times are cut into steps and months without gap or overlap", () => {
   ]);
   expect(sliceTimesIntoMonth(from, from)).toEqual([from, from + 1]);
   expect(sliceTimesIntoMonth(to, from)).toBeNull();
+});
+
+test.each([
+  ["10:00", [9, 18]],
+  ["17:59", [9, 18]],
+  ["18:00", [33, 42]],
+])("a new task starts in the working hours: at %s", (now, hours) => {
+  jest.useFakeTimers({ now: new Date(`2026-05-17T${now}:30`) });
+  const { beginAt, endAt } = getInitTime();
+  const midnight = new Date("2026-05-17T00:00").getTime();
+  expect([beginAt, endAt].map((time) => (time - midnight) / 3600_000)).toEqual(hours);
+  jest.useRealTimers();
 });

@@ -1,4 +1,4 @@
-import { WEEK } from "@/constants/general";
+import { HOUR, MINUTE, WEEK } from "@/constants/general";
 
 /** Times are milliseconds since the epoch; days, months and years are those of the device's time zone. */
 
@@ -29,3 +29,12 @@ export function sliceTimesIntoMonth(from?: number | null, to?: number | null) {
 export const getYearBeginTimestamp = (year: number) => new Date(year, 0, 1).getTime();
 
 export const getYearEndTimestamp = (year: number) => getYearBeginTimestamp(year + 1) - 1;
+
+/** When a new task begins and ends unless told otherwise: today's working hours, in the evening tomorrow's. */
+export function getInitTime(begin = 0, end = 0) {
+  const midnight = getTodayTimeStampOfZero();
+  const beginAt = begin > midnight ? begin : midnight + 9 * HOUR;
+  const endAt = end > midnight ? end : midnight + 18 * HOUR;
+  const now = Math.floor(Date.now() / MINUTE) * MINUTE;
+  return now < endAt ? { beginAt, endAt } : { beginAt: midnight + 33 * HOUR, endAt: midnight + 42 * HOUR };
+}

@@ -82,18 +82,6 @@ export const loadTaskPathsIfNeed =
 
 export const loadTaskParents = (taskId: Id) => ask(() => TaskQueryClient.loadTaskParents(taskId));
 
-/**
- * Hands over the tasks directly above one whose ways are known, but not the tasks on them. `parents` is what the store
- * has: null while the ways are not loaded.
- */
-export const setTaskParents =
-  (taskId: Id, parents: Task[] | null, callback: (parents: Task[]) => void): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    if (!taskId || parents?.length !== 0) return;
-    const { data } = await dispatch(loadTaskParents(taskId));
-    if (data) callback(data);
-  };
-
 // --- Who belongs to them ---
 
 /** The staff records of all members of these tasks. */

@@ -30,6 +30,12 @@ it("puts what a task's record lacks into its props, but never the name of the ta
   expect(state.tasks).toEqual({ t: task("t", { name: "new", props: { a: 1, goal: 5 } }) });
 });
 
+it("keeps what an event has told when an older answer comes later", () => {
+  const at = (update_at: number, name: string) => receivedTasks({ t: task("t", { update_at, name }) });
+  expect(reduce(at(2, "event"), at(1, "page")).tasks.t?.name).toBe("event");
+  expect(reduce(at(2, "event"), at(2, "page")).tasks.t?.name).toBe("page");
+});
+
 it("takes people who leave out of the tasks that they answer for", () => {
   const known = reduce(
     receivedTasks({ t: task("t", { admin_ids: ["a", "b"] }), other: task("other", { admin_ids: ["b"] }) }),

@@ -69,7 +69,7 @@ export function reducer(state = initialState, action: Action): TasksState {
 
   switch (action.type) {
     case TaskTypes.RECEIVED_TASKS:
-      return next({ tasks: combineMaps(tasks, action.data) });
+      return next({ tasks: combineMaps(tasks, withoutOvertaken(action.data, tasks)) });
     case TaskTypes.UPDATED_TASKS:
       return next({ tasks: updateProfileMapByMap(tasks, action.tasks) });
     case TaskTypes.UPDATE_TASK: {
@@ -185,6 +185,13 @@ export function reducer(state = initialState, action: Action): TasksState {
 }
 
 const getId = (record: { id: number }) => record.id;
+
+/** An answer of the service may be older than what an event has told meanwhile. */
+function withoutOvertaken(received: ById<Task>, stored: ById<Task>): ById<Task> {
+  const isOvertaken = (id: Id) => (stored[id]?.update_at ?? 0) > (received[id]?.update_at ?? Infinity);
+  const overtaken = Object.keys(received ?? {}).filter(isOvertaken);
+  return overtaken.length ? (removeMapByKeys(received, overtaken) as ById<Task>) : received;
+}
 
 function changeTask(task: Task, changes: Record<string, unknown>): Task {
   const own = Object.entries(changes).filter(([field]) => field in task);

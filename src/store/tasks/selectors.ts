@@ -1,13 +1,30 @@
 import { createSelector } from "reselect";
 
+import { constructCompletedChannelTree } from "@/common/taskTrees";
 import type { Id } from "@/records/common";
 
+import { getChannelRelations } from "../channels/selectors";
 import { getResultFromMapByIds } from "../dataHelpers";
 import { keepSameList } from "../keepSameList";
 import type { RootState } from "../types";
 import type { TaskWatchType } from "./reducer";
 
-export const getTaskById = (state: RootState, taskId: Id) => state.entities.tasks.tasks[taskId];
+const getTasks = (state: RootState) => state.entities.tasks.tasks;
+
+export const getTaskById = (state: RootState, taskId: Id) => getTasks(state)[taskId];
+
+/** The task with all that lies below it, nested; null while any part of it is missing. */
+export const makeGetCompletedTaskTreeById = () =>
+  createSelector(
+    getTasks,
+    getChannelRelations,
+    (_: RootState, taskId: Id) => taskId,
+    (tasks, relations, taskId) => constructCompletedChannelTree(taskId, relations, tasks),
+  );
+
+/** A loaded list of tasks, by its key. */
+export const getCriteriaTaskList = (state: RootState, key: string) =>
+  state.entities.tasks.criteriaTaskLists[key];
 
 /** By watch id; undefined until they are loaded. */
 export const getTaskWatches = (state: RootState, type: TaskWatchType) =>
@@ -27,12 +44,14 @@ export const makeGetTaskWatchTaskIds = () =>
     keepSameList,
   );
 
-export const makeIsTaskWatched = () =>
-  createSelector(
-    getTaskWatches,
-    (_: RootState, _type: TaskWatchType, taskId: Id) => taskId,
-    (watches = {}, taskId) => Object.values(watches).some((watch) => watch?.channel_id === taskId),
-  );
+/** One set for all rows of a list. */
+const getWatchedTaskIds = createSelector(
+  getTaskWatches,
+  (watches = {}) => new Set(Object.values(watches).map((watch) => watch?.channel_id)),
+);
+
+export const makeIsTaskWatched = () => (state: RootState, type: TaskWatchType, taskId: Id) =>
+  getWatchedTaskIds(state, type).has(taskId);
 
 /** The ways to a task, each from the topmost ancestor to the parent; undefined until they are loaded. */
 export const getTaskPath = (state: RootState, taskId: Id) => state.entities.tasks.paths[taskId];

@@ -1,4 +1,4 @@
-import { parseAnyToNumArr } from "@/common/parse";
+import { parseAnyToNumArr, toList } from "@/common/parse";
 import type { DataFieldFormType } from "@/records/definitions";
 import type { FilterCondition, Operator } from "@/records/filters";
 import type { Task } from "@/records/tasks";
@@ -14,7 +14,6 @@ const fail: Test = () => false;
 
 const isMissing = (value: unknown) => value === null || value === undefined;
 const isEmpty = (value: unknown) => isMissing(value) || value === "" || (value as unknown[]).length === 0;
-const toList = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 const toTexts = (value: unknown) => (typeof value === "string" ? [value] : toList(value).map(String));
 
 /** What no test knows fails, unlike in the lists, which must agree with the service. */
@@ -107,17 +106,17 @@ const byFormType: { [Type in DataFieldFormType]?: Build } = {
 export type FieldTypeMap = Record<string, DataFieldFormType | undefined>;
 
 function makeTest(condition: FilterCondition, fieldTypeMap: FieldTypeMap): (task: Task) => boolean {
-  if (!("field" in condition) || !condition.field) return pass as () => boolean;
+  if (!("field" in condition) || !condition.field) return pass;
   const { field, operator, value: wanted } = condition;
   if (field === "name") return (task) => !wanted || task.name.includes(String(wanted));
-  if (!operator) return () => true;
+  if (!operator) return pass;
   const custom = byFormType[fieldTypeMap[field]!];
   if (custom) {
     const test = custom(operator, wanted);
     return (task) => test(task.props?.[field]);
   }
   const known = builtIn[field];
-  if (!known) return () => true;
+  if (!known) return pass;
   const [build, read] = known;
   const test = build(operator, wanted);
   return (task) => test(read(task));

@@ -56,7 +56,11 @@ test.each<[string, object, string | null]>([
     { channel: { id: "below", name: "乙" }, child_added: true },
     "新增子任务“[乙]”，本任务截止时间由 - 调整为 -",
   ],
-  ["system_priority_channel", { operator, new_priority: 3 }, "张三将任务优先级由 低 调整为 高"],
+  [
+    "system_priority_channel",
+    { operator, old_priority: 4, new_priority: 3 },
+    "张三将任务优先级由 紧急 调整为 高",
+  ],
   ["system_finish_channel", { operator, childChannel: { name: "乙" } }, '子任务"乙"已完成'],
   [
     "system_finish_channel",

@@ -1,0 +1,25 @@
+import { Client1 } from "@/client/client1";
+import { TaskTeamClient } from "@/client/routes/work";
+import { arrToIdProfileRecord } from "@/store/dataHelpers";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { receivedTasks } from "@/store/tasks/actions";
+
+import { ask, request } from "../request";
+
+/** Whose work the user may look at. */
+export const loadTasksViewRange = () => ask((enterpriseId) => Client1.loadTasksViewRange(enterpriseId));
+
+type TodoCriteria = Parameters<typeof TaskTeamClient.loadTodoTasksByUserIdInTeam>[1];
+
+/** One page of what people of the team have to do. */
+export const loadTodoTasksByUserIdInTeam = (criteria: TodoCriteria) =>
+  request(async (dispatch, getState) => {
+    const enterpriseId = getCurrentEnterpriseId(getState());
+    const tasks = await TaskTeamClient.loadTodoTasksByUserIdInTeam(enterpriseId, criteria);
+    dispatch(receivedTasks(arrToIdProfileRecord(tasks, ({ id }) => id)));
+    return tasks;
+  });
+
+/** A member's tasks that end in the span and have no estimate. */
+export const loadWorkHoursUnset = (criteria: Parameters<typeof TaskTeamClient.loadWorkHoursUnset>[1]) =>
+  ask(async (enterpriseId) => (await TaskTeamClient.loadWorkHoursUnset(enterpriseId, criteria)).data);
