@@ -339,10 +339,7 @@ function plant(
   const finish_at = values.status === "Finished" ? end_at : undefined;
   const id = fixedId(key);
   const people = { creator_id: values.admin_ids?.[0] ?? wangwu };
-  createTask(
-    { id, enterprise_id, ...people, begin_at, end_at, finish_at, create_at, update_at: create_at, ...values },
-    parents,
-  );
+  createTask({ id, enterprise_id, ...people, begin_at, end_at, finish_at, create_at, ...values }, parents);
   for (const child of below) plant(child, [id]);
 }
 

@@ -141,7 +141,9 @@ function postsAbout(old: Task, now: Task, operatorId: Id, cause?: Cause): Pick<N
     old_end_at: old.end_at,
     new_end_at: end_at,
   };
-  const isMoved = begins && ends && end_at! - old.end_at! === begin_at! - old.begin_at!;
+  const isMoved = !cause && end_at! - old.end_at! === begin_at! - old.begin_at!;
+  const both = cause?.child_added ? "system_time_at_channel" : isMoved && "system_delay_channel";
+  const isOneLine = begins && ends && !!both;
   const [goal, oldGoal] = [now.props.goal_value, old.props.goal_value];
   const finished = status === "Finished";
   const reopened = old.status === "Finished" && !finished;
@@ -149,18 +151,9 @@ function postsAbout(old: Task, now: Task, operatorId: Id, cause?: Cause): Pick<N
   const lines: [happened: unknown, type: string, props?: object][] = [
     [name !== old.name, "system_patch_channel", { new_name: name }],
     [purpose && purpose !== old.purpose, "system_patch_channel", { new_purpose: purpose }],
-    [isMoved && !cause, "system_delay_channel", times],
-    [begins && ends && cause?.child_added, "system_time_at_channel", times],
-    [
-      begins && begin_at && !(isMoved && !cause) && !(ends && cause?.child_added),
-      "system_begin_at_channel",
-      times,
-    ],
-    [
-      ends && end_at && !(isMoved && !cause) && !(begins && cause?.child_added),
-      "system_end_at_channel",
-      times,
-    ],
+    [isOneLine, both || "", times],
+    [begins && begin_at && !isOneLine, "system_begin_at_channel", times],
+    [ends && end_at && !isOneLine, "system_end_at_channel", times],
     [
       now.admin_ids[0] && now.admin_ids[0] !== old.admin_ids[0],
       "system_change_channel_admin",
@@ -181,6 +174,7 @@ function postsAbout(old: Task, now: Task, operatorId: Id, cause?: Cause): Pick<N
       "system_update_ch_goal_value",
       { old_goal_value: oldGoal, goal_value: goal, goal_unit: now.props.goal_unit },
     ],
+    [old.props.goal && !now.props.goal, "system_remove_ch_goal"],
     [finished && old.status !== "Finished", "system_finish_channel"],
     [reopened, "system_reopen_channel"],
     [
@@ -360,7 +354,9 @@ route("DELETE /tasks/:t", ({ userId, params }) => {
 route("PUT /tasks/:t/restore", ({ userId, params }) => {
   const task = data.tasks.get(params.t) ?? fail(404, "not_found");
   if (task.status !== "Deleted") return;
-  if (!isStaff(task.enterprise_id, userId) || !rightsOf(task, userId).deletable)
+  // The line about the deletion offers it to the members of the task above.
+  const isAbove = livingParents(task).some(({ id }) => data.channels.get(id)!.member_ids.includes(userId));
+  if (!isStaff(task.enterprise_id, userId) || !(isAbove || rightsOf(task, userId).deletable))
     fail(403, "invalid_authority");
   for (const id of data.deletedWith.get(task.id) ?? [task.id]) {
     const one = data.tasks.get(id)!;

@@ -2,6 +2,7 @@
 import { openParent, stretchParents } from "./taskChanges";
 import { readableTask, taskView } from "./tasks";
 import type { Id } from "../../../src/records/common";
+import { insertElementIntoArray } from "../../../src/store/reducerHelpers";
 import { ownChannel, parentsOf, readableChannel, rootsOf, sees, viewers } from "../../core/access";
 import { data } from "../../core/data";
 import { fail, route } from "../../core/http";
@@ -9,12 +10,8 @@ import { emit } from "../../core/hub";
 import { without } from "../messaging/members";
 
 /** "" puts the task first, no previous one last. */
-function place(parentId: Id, taskId: Id, previousId?: Id): void {
-  const others = (data.children.get(parentId) ?? []).filter((id) => id !== taskId);
-  const after = previousId === "" ? 0 : previousId ? others.indexOf(previousId) + 1 : others.length;
-  others.splice(after || (previousId === "" ? 0 : others.length), 0, taskId);
-  data.children.set(parentId, others);
-}
+const place = (parentId: Id, taskId: Id, previousId?: Id) =>
+  data.children.set(parentId, insertElementIntoArray(data.children.get(parentId), previousId, taskId));
 
 const isBelow = (id: Id, taskId: Id): boolean =>
   id === taskId || parentsOf(id).some((parent) => isBelow(parent, taskId));
@@ -72,13 +69,15 @@ route("DELETE /tasks/:t/parents", ({ userId, params, body }) => {
   ownChannel(userId, task.id);
   const parents = body<{ parent_ids: Id[] }>().parent_ids.filter((id) => parentsOf(task.id).includes(id));
   const target = { enterprise_id: task.enterprise_id, channel_id: task.id, user_id: userId };
-  const cut = () =>
-    parents.forEach((id) =>
+  const cut = () => {
+    for (const id of parents) {
+      const children = data.children.get(id)!;
       data.children.set(
         id,
-        data.children.get(id)!.filter((child) => child !== task.id),
-      ),
-    );
+        children.filter((child) => child !== task.id),
+      );
+    }
+  };
   relink(task.id, parents, cut, (reader, parent_ids, { come }) => {
     const parent_properties = parent_ids.map(leafOf);
     const payload = { task_id: task.id, parent_ids, parent_properties };

@@ -43,7 +43,8 @@ export function createTask(
     priority: 2,
     progress: 0,
     create_at: now,
-    update_at: now,
+    // Later than what any client holds from before a restart: it keeps the later record.
+    update_at: tick(),
     admin_ids: [],
     participant_ids: [],
     leaf: true,

@@ -1,0 +1,102 @@
+/** @jest-environment node */
+import type { Post } from "@/records/messaging";
+import type { Task } from "@/records/tasks";
+import { connectToEvents } from "@/testing/connectToEvents";
+
+import { fixedId } from "../../core/data";
+
+type Ask = Awaited<ReturnType<Awaited<ReturnType<typeof connectToEvents>>["elsewhere"]>>;
+
+const [website, build, motion, wangwu, lisi, fengsi] = [
+  "website",
+  "websitebuild",
+  "websitemotion",
+  "wangwu",
+  "lisi",
+  "fengsi",
+].map(fixedId) as [string, string, string, string, string, string];
+
+let service: Awaited<ReturnType<typeof connectToEvents>>;
+/** Responsible for the build of the website. */
+let lilei: Ask;
+/** Takes part in it. */
+let member: Ask;
+beforeAll(async () => {
+  service = await connectToEvents();
+  await service.dev("POST /reset", { seed: "demo" });
+  lilei = await service.elsewhere("13800000004");
+  member = await service.elsewhere("13800000001");
+});
+afterAll(() => service.close());
+
+const load = (id: string) => lilei<Task>(`GET /tasks/${id}`);
+
+test.each<[string, string, object, string]>([
+  ["an unknown field", `/tasks/${build}/modify`, { nonsense: 1 }, "invalid_field"],
+  ["a field that only others write", `/tasks/${build}/modify`, { priority: 1 }, "invalid_authority"],
+  ["a field that nobody writes", `/tasks/${build}/modify`, { create_at: 1 }, "invalid_authority"],
+  ["no name", `/tasks/${build}/modify`, { name: " " }, "invalid_field"],
+  ["an unknown status", `/tasks/${build}/modify`, { status_ex: "?" }, "invalid_field"],
+  ["somebody unknown", `/tasks/${build}/modify`, { admin_ids: ["nobody"] }, "invalid_field"],
+  ["a task without a name", "/tasks/create", { task: { name: "" } }, "invalid_name"],
+  [
+    "a project below a task",
+    "/tasks/create",
+    { task: { name: "x", type: "Project" }, parent_ids: [build] },
+    "invalid_parent_id",
+  ],
+  ["a task below itself", `/tasks/${build}/parents`, { parent_ids: [motion] }, "invalid_parent_id"],
+])("refuses %s", async (_, path, body, id) => {
+  expect(await member(`POST ${path}`, body)).toMatchObject({ id });
+});
+
+test("a colleague of another project sees nothing and changes nothing", async () => {
+  const stranger = await service.elsewhere("13800000008");
+  const id = fixedId("mobile");
+  for (const line of [`GET /tasks/${id}`, `DELETE /tasks/${id}`, `PUT /tasks/${id}/finish`])
+    expect(await stranger(line)).toMatchObject({ status_code: 403 });
+});
+
+test("what lies above and below follows a change", async () => {
+  const { end_at } = await load(website);
+  const below = await member<Task>("POST /tasks/create", {
+    task: { name: "新动效", end_at: end_at! + 1, admin_ids: [lisi], participant_ids: [fengsi] },
+    parent_ids: [motion],
+  });
+  for (const id of [motion, build, website]) expect((await load(id)).end_at).toBe(end_at! + 1);
+
+  await lilei(`PUT /tasks/${build}/finish`);
+  expect(await load(below.id)).toMatchObject({ status: "Finished", status_ex: "已完成" });
+  expect((await load(below.id)).finish_at).toBeGreaterThan(0);
+  expect((await load(website)).status).toBe("InProgress");
+
+  await member(`POST /tasks/${below.id}/modify`, { status_ex: "进行中" });
+  expect(await load(build)).toMatchObject({ status: "InProgress" });
+  expect(await load(build)).not.toHaveProperty("finish_at");
+
+  const posts = await lilei<Post[]>(`GET /channels/${below.id}/posts/0/before/30`);
+  expect(posts.map(({ type }) => type)).toEqual([
+    "system_reopen_channel",
+    "system_finish_channel",
+    "system_create_channel",
+  ]);
+});
+
+test("a deleted task is gone with all below it, until it is restored", async () => {
+  expect(await member(`DELETE /tasks/${motion}`)).toMatchObject({ id: "invalid_authority" });
+  const ids = [build, motion];
+  await lilei(`DELETE /tasks/${build}`);
+  expect(await lilei("POST /tasks", ids)).toEqual([]);
+  await lilei(`PUT /tasks/${build}/restore`);
+  expect((await lilei<Task[]>("POST /tasks", ids)).map(({ status }) => status)).toEqual([
+    "InProgress",
+    "InProgress",
+  ]);
+});
+
+test("who is taken out of a task no longer sees it", async () => {
+  const own = await lilei<Task>("POST /tasks/create", { task: { name: "x", participant_ids: [wangwu] } });
+  expect(await member(`GET /tasks/${own.id}`)).toMatchObject({ id: own.id });
+  await lilei(`POST /tasks/${own.id}/multiple/decrease`, { participant_ids: [wangwu] });
+  expect(await member(`GET /tasks/${own.id}`)).toMatchObject({ status_code: 403 });
+});
