@@ -81,12 +81,12 @@ const screens = {
 
   // tasks
   ActionableFeedback: null,
-  CreateTemplateTask: null,
+  CreateTemplateTask: () => import("@/screens/tasks/templates/CreateTemplateTask"),
   TaskDetail: null,
   TaskTreeDetail: null,
   CreateTask: null,
-  TaskTemplateLibrary: null,
-  TaskTemplatePreview: null,
+  TaskTemplateLibrary: () => import("@/screens/tasks/templates/TaskTemplateLibrary"),
+  TaskTemplatePreview: () => import("@/screens/tasks/templates/TaskTemplatePreview"),
   Collaboration: null,
   EntranceList: null,
   TaskStaffSelector: null,

@@ -1,0 +1,203 @@
+import { useEffect, useState } from "react";
+import { StyleSheet } from "react-native";
+
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { createTasks } from "@/actions/work/taskChanges";
+import { getInitTime } from "@/common/time";
+import { Type } from "@/constants/theme";
+import { ViewName } from "@/constants/views";
+import { alert } from "@/navigation/alert";
+import { dismissAllModals, goToAssignScreen } from "@/navigation/helpers";
+import { isOpen, type ScreenProps } from "@/navigation/nav";
+import { FormScrollView } from "@/platform/formScrollView";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import type { TaskTemplate } from "@/records/tasks";
+import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import type { Thunk } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { ClickableText } from "@/ui/kit/buttons/ClickableText";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { DateSetting } from "@/ui/kit/forms/DateSetting";
+import { NumberInput } from "@/ui/kit/forms/NumberInput";
+import { SlotOptionSetting } from "@/ui/kit/forms/SlotOptionSetting";
+import { TextSetting } from "@/ui/kit/forms/TextSetting";
+import { UnitLabelButton } from "@/ui/kit/forms/UnitLabelButton";
+import { useForm } from "@/ui/kit/forms/useForm";
+import { Page } from "@/ui/kit/pages/Page";
+
+import {
+  getGoal,
+  GoalRateModifier,
+  GoalScaleModifier,
+  modifyTree,
+  TaskSubmitModifier,
+  TemplateInitModifier,
+  TimeShiftModifier,
+  type TaskNode,
+} from "./templateTree";
+
+interface Values {
+  name: string;
+  beginAt: Date;
+  endAt: Date;
+  goal?: number;
+  goalUnit?: string;
+}
+
+function start(template: TaskTemplate) {
+  const { beginAt, endAt } = getInitTime();
+  const init = new TemplateInitModifier(getGoal(template.content), beginAt, endAt);
+  const tree = modifyTree(template.content, init);
+  const values: Values = {
+    name: tree.name,
+    beginAt: new Date(tree.begin_at!),
+    endAt: new Date(tree.end_at!),
+    goal: tree.props?.goal,
+    goalUnit: tree.props?.goal_unit,
+  };
+  return { tree, values, memberIds: [...init.memberIds] };
+}
+
+const checks = { name: (text: string) => (text ? "" : "请填写任务名称") };
+
+/** Whether what lies below the root follows its change. */
+const askToFollow = (what: string) =>
+  new Promise<boolean>((resolve) =>
+    alert(`修改${what}后，所有子任务的${what}是否同比例调整？`, "", [
+      { text: "不调整", onPress: () => resolve(false) },
+      { text: "调整", onPress: () => resolve(true) },
+    ]),
+  );
+
+/** Who of these people has left the company; undefined when that can't be found out. */
+const findLeavers =
+  (memberIds: Id[]): Thunk<Promise<Set<Id> | undefined>> =>
+  async (dispatch) => {
+    const { data } = await dispatch(loadStaffViewsIfNeed(memberIds));
+    if (!data) return void alert("出错了, 请稍后再试");
+    return new Set(data.flatMap(({ user_id, delete_at }) => (delete_at ? user_id : [])));
+  };
+
+interface Props {
+  templateTask: TaskTemplate;
+}
+
+/** Makes a template's tasks. Only the root can be changed before. */
+export default function CreateTemplateTask({ componentId, templateTask }: ScreenProps<Props>) {
+  const dispatch = useDispatch();
+  const userId = useSelector(getCurrentUserId);
+  const enterpriseId = useSelector(getCurrentEnterpriseId);
+  const goalField = useSelector((state) =>
+    getCollaborationDataMetaByKey(state, "Task")?.fields.find(({ id }) => id === "goal"),
+  );
+  const [{ tree: firstTree, values: firstValues, memberIds }] = useState(() => start(templateTask));
+  const [tree, setTree] = useState(firstTree);
+  const { values, isReady, isSending, change, field, submit } = useForm<Values>(firstValues, checks, [
+    "name",
+  ]);
+  useEffect(() => void dispatch(findLeavers(memberIds)), [dispatch, memberIds]);
+
+  const changeBegin = async (beginAt: Date) => {
+    const difference = +beginAt - +values.beginAt;
+    if (difference && (await askToFollow("时间"))) {
+      const shifted = modifyTree(tree, new TimeShiftModifier(difference));
+      setTree(shifted);
+      change("endAt", new Date(shifted.end_at!));
+    }
+    change("beginAt", beginAt);
+  };
+
+  const changeGoal = async (goal: number | undefined) => {
+    if (goal === values.goal) return;
+    const follows = await askToFollow("目标值");
+    setTree(
+      follows
+        ? modifyTree(tree, new GoalScaleModifier(goal))
+        : modifyTree({ ...tree, props: { ...tree.props, goal } }, new GoalRateModifier(goal)),
+    );
+    change("goal", goal);
+  };
+
+  const create = useGuardedPress(() =>
+    submit(async ({ name, beginAt, endAt, goal, goalUnit }) => {
+      const staffDeleted = await dispatch(findLeavers(memberIds));
+      if (!staffDeleted) return;
+      const root: TaskNode = {
+        ...tree,
+        source_id: String(templateTask.id),
+        source_type: "Template",
+        name,
+        begin_at: +beginAt,
+        end_at: +endAt,
+        props: { ...tree.props, goal, goal_unit: goalUnit },
+      };
+      const channels = [modifyTree(root, new TaskSubmitModifier(userId, staffDeleted))];
+      const { data } = await dispatch(createTasks({ channels, enterprise_id: enterpriseId }));
+      if (!data?.[0]) return alert("创建失败");
+      // Whoever has left meanwhile is at something else.
+      if (!isOpen(componentId)) return;
+      await dismissAllModals();
+      goToAssignScreen(ViewName.TaskTreeDetail, { taskId: data[0].id });
+    }),
+  );
+
+  return (
+    <Page
+      title="创建任务"
+      right={<ClickableText clickable={isReady} processing={isSending} pressFunc={create} />}
+    >
+      <FormScrollView>
+        <TextSetting label="名称" maxLength={32} placeholder="请填写任务名称（必填）" {...field("name")} />
+        <DateSetting
+          label="开始时间"
+          optional
+          settingMode="datetime"
+          placeholder="请选择开始时间"
+          {...field("beginAt")}
+          onChange={(_, date) => void changeBegin(date)}
+        />
+        <DateSetting
+          label="截止时间"
+          optional
+          settingMode="datetime"
+          placeholder="请选择截止时间"
+          {...field("endAt")}
+        />
+        {goalField && (
+          <SlotOptionSetting
+            label={goalField.name}
+            optional
+            placeholder=""
+            position="right"
+            renderLeft={
+              <NumberInput
+                aria-label={goalField.name}
+                value={values.goal === undefined ? "" : String(values.goal)}
+                callback={(isNumber, goal) => void changeGoal(isNumber ? goal : undefined)}
+                precision={3}
+                style={styles.goal}
+              />
+            }
+            renderRight={
+              <UnitLabelButton
+                type="GoalUnit"
+                unit={values.goalUnit}
+                modifyUnit={(unit) => change("goalUnit", unit)}
+                showArrowIcon
+              />
+            }
+          />
+        )}
+        <Text style={styles.note}>根据模板新建仅支持修改根任务的详情</Text>
+      </FormScrollView>
+    </Page>
+  );
+}
+
+const styles = StyleSheet.create({
+  goal: { flex: 1, textAlign: "left", fontSize: 16 },
+  note: { ...Type.note, marginHorizontal: 16, marginTop: 8 },
+});

@@ -1,0 +1,123 @@
+import { useEffect, useMemo, useState } from "react";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
+
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { getTaskTemplateList, searchTaskTemplateList } from "@/actions/work/templates";
+import { alert } from "@/navigation/alert";
+import type { ScreenProps } from "@/navigation/nav";
+import type { TaskTemplate } from "@/records/tasks";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getUserAuthorisedTokens } from "@/store/roles/selectors";
+import { LeftTabBar } from "@/ui/kit/bars/LeftTabBar";
+import { CenteredLoading } from "@/ui/kit/pages/Loading";
+import { PagedList } from "@/ui/kit/pages/PagedList";
+import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
+import { usePages } from "@/ui/kit/pages/usePages";
+import { NameSearchBar } from "@/ui/tasks/NameSearchBar";
+
+import { TemplateCard } from "./TemplateCard";
+
+const PAGE_SIZE = 20;
+const PUBLIC = { key: "BusinessTemplateKey", text: "公共模板" } as const;
+const OWN = { key: "EnterpriseTemplateKey", text: "企业模板" } as const;
+type Tab = typeof PUBLIC.key | typeof OWN.key;
+
+interface Props {
+  /** False inside another screen, which has its own edges and way back. */
+  safeAreaViewOn?: boolean;
+}
+
+/** Templates for whole task trees, to be looked through and searched. */
+export default function TaskTemplateLibrary({ safeAreaViewOn = true }: ScreenProps<Props>) {
+  const mayUseOwn = useSelector((state) =>
+    Boolean(getUserAuthorisedTokens(state)?.has("task-template-page-use")),
+  );
+  const [text, setText] = useState("");
+  // Another object for each search: what the one before finds late is dropped.
+  const search = useMemo(() => ({ term: text.trim() }), [text]);
+
+  const [chosen, setChosen] = useState<Tab>();
+  const [mayUseOwnAtFirst] = useState(mayUseOwn);
+  const current = mayUseOwn ? chosen : PUBLIC.key;
+  const publicPages = useTemplates(true, search, current !== OWN.key);
+  const ownPages = useTemplates(false, search, current === OWN.key || (mayUseOwnAtFirst && !chosen));
+
+  // The company's own come first if there are any.
+  const areFirstHere = [publicPages, ownPages].every(({ items, hasFailed }) => items || hasFailed);
+  if (!chosen && (areFirstHere || !mayUseOwnAtFirst))
+    setChosen(mayUseOwnAtFirst && ownPages.items?.length ? OWN.key : PUBLIC.key);
+
+  const content = (
+    <>
+      <NameSearchBar value={text} onChangeText={setText} cancelDisplayed={safeAreaViewOn} />
+      <LeftTabBar
+        tabList={mayUseOwn ? [PUBLIC, OWN] : [PUBLIC]}
+        currentTabKey={current ?? PUBLIC.key}
+        onSelect={setChosen}
+      />
+      {current ? (
+        <TemplateGrid
+          key={current}
+          pages={current === OWN.key ? ownPages : publicPages}
+          isPublic={current === PUBLIC.key}
+        />
+      ) : (
+        <CenteredLoading />
+      )}
+    </>
+  );
+  return safeAreaViewOn ? (
+    <ScreenContainer>{content}</ScreenContainer>
+  ) : (
+    <View style={styles.part}>{content}</View>
+  );
+}
+
+/** The templates of one tab. A new search waits until the tab is shown. */
+function useTemplates(isPublic: boolean, search: { term: string }, isShown: boolean) {
+  const dispatch = useDispatch();
+  const [asked, setAsked] = useState(isShown ? search : null);
+  if (isShown && asked !== search) setAsked(search);
+
+  const loadPage = async ({ term }: { term: string }, held: readonly TaskTemplate[]) => {
+    const result = await dispatch(
+      term
+        ? searchTaskTemplateList(term, held.length, PAGE_SIZE, isPublic)
+        : getTaskTemplateList(held.at(-1)?.update_at ?? 0, PAGE_SIZE, isPublic),
+    );
+    const creatorIds = result.data?.map(({ creator_id }) => creator_id) ?? [];
+    if (creatorIds.length) void dispatch(loadStaffViewsIfNeed([...new Set(creatorIds)]));
+    return result;
+  };
+  const pages = usePages(asked, loadPage, 0, PAGE_SIZE);
+  // A failed first page has its own place on the screen.
+  const hasLostPage = pages.hasFailed && !!pages.items;
+  useEffect(() => {
+    if (hasLostPage) alert("系统繁忙，请稍后再试");
+  }, [hasLostPage]);
+  return pages;
+}
+
+const GAP = 15;
+
+function TemplateGrid({ pages, isPublic }: { pages: ReturnType<typeof useTemplates>; isPublic: boolean }) {
+  const { width } = useWindowDimensions();
+  const itemWidth = (width - 47) / 2;
+  return (
+    <PagedList
+      pages={pages}
+      numColumns={2}
+      keyExtractor={({ id }) => String(id)}
+      keyboardDismissMode="on-drag"
+      columnWrapperStyle={styles.row}
+      contentContainerStyle={styles.grid}
+      renderItem={({ item }) => <TemplateCard item={item} itemWidth={itemWidth} isPublic={isPublic} />}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  part: { flex: 1 },
+  grid: { paddingHorizontal: 16, paddingTop: 10 },
+  row: { gap: GAP },
+});

@@ -1,0 +1,115 @@
+/** What happens to a template's tree on its way to tasks. The template itself never changes. */
+import type { Id, Ms } from "@/records/common";
+import type { TemplateNode } from "@/records/tasks";
+
+export interface TaskNode extends Omit<TemplateNode, "children"> {
+  props?: { goal?: number; goal_unit?: string; goal_value?: number; [field: string]: unknown };
+  admin_ids?: Id[];
+  participant_ids?: Id[];
+  children?: TaskNode[];
+  /** Its goal as a part of the root's. */
+  goal_rate?: number;
+  source_id?: string;
+  source_type?: "Template";
+}
+
+interface TemplateNodeModifier {
+  modify: (node: TaskNode) => TaskNode;
+}
+
+/** The node and all below it, changed one by one. */
+export function modifyTree(node: TaskNode, modifier: TemplateNodeModifier): TaskNode {
+  const modified = modifier.modify(node);
+  const { children } = modified;
+  return children
+    ? { ...modified, children: children.map((child) => modifyTree(child, modifier)) }
+    : modified;
+}
+
+export const getGoal = (node: TaskNode) => node.goal ?? node.props?.goal;
+
+/** Gives the nodes of a template the form of tasks, and gathers the people whom they name. */
+export class TemplateInitModifier implements TemplateNodeModifier {
+  readonly memberIds = new Set<Id>();
+
+  constructor(
+    private readonly rootGoal: number | undefined,
+    private readonly beginAt: Ms,
+    private readonly endAt: Ms,
+  ) {}
+
+  modify({ admin_member_id, member_ids, ...node }: TaskNode): TaskNode {
+    const goal = getGoal(node);
+    const admin_ids = admin_member_id ? [admin_member_id] : node.admin_ids;
+    const participant_ids = member_ids ?? node.participant_ids;
+    const named = [node.admin_ids, admin_ids, node.participant_ids, participant_ids];
+    for (const id of named.flatMap((ids) => ids ?? [])) this.memberIds.add(id);
+    return {
+      ...withProps(node),
+      begin_at: node.begin_at || this.beginAt,
+      end_at: node.end_at || this.endAt,
+      ...(this.rootGoal && goal && { goal_rate: goal / this.rootGoal }),
+      ...(admin_ids && { admin_ids }),
+      ...(participant_ids && { participant_ids }),
+    };
+  }
+}
+
+function withProps(node: TaskNode): TaskNode {
+  if (node.props) return { ...node, props: { ...node.props } };
+  const { goal, goal_unit, goal_value, ...rest } = node;
+  return { ...rest, props: { goal, goal_unit, goal_value } };
+}
+
+export class TimeShiftModifier implements TemplateNodeModifier {
+  constructor(private readonly difference: Ms) {}
+
+  modify(node: TaskNode): TaskNode {
+    const { begin_at = 0, end_at = 0 } = node;
+    return { ...node, begin_at: begin_at + this.difference, end_at: end_at + this.difference };
+  }
+}
+
+/** The goals stay, their parts are taken anew from another goal of the root. */
+export class GoalRateModifier implements TemplateNodeModifier {
+  constructor(private readonly rootGoal: number | undefined) {}
+
+  modify(node: TaskNode): TaskNode {
+    const goal = node.props?.goal;
+    return goal && this.rootGoal ? { ...node, goal_rate: goal / this.rootGoal } : node;
+  }
+}
+
+const round = (value: number) => Number(value.toFixed(3));
+
+/** The parts stay, the goals follow another goal of the root. */
+export class GoalScaleModifier implements TemplateNodeModifier {
+  constructor(private readonly rootGoal = 0) {}
+
+  modify(node: TaskNode): TaskNode {
+    const { goal_rate: rate, props } = node;
+    return rate ? { ...node, props: { ...props, goal: round(rate * this.rootGoal) } } : node;
+  }
+}
+
+/** Takes out who has left the company; somebody is always responsible. */
+export class TaskSubmitModifier implements TemplateNodeModifier {
+  constructor(
+    private readonly currentUserId: Id,
+    private readonly staffDeleted: ReadonlySet<Id>,
+  ) {}
+
+  modify({ goal_rate: _, ...node }: TaskNode): TaskNode {
+    const stay = (ids: Id[] = []) => ids.filter((id) => !this.staffDeleted.has(id));
+    const remaining = stay(node.admin_ids);
+    const admin_ids = remaining.length ? remaining : [this.currentUserId];
+    const participant_ids = stay(node.participant_ids);
+    const isMember = ({ user_id }: { user_id: Id }) => [...admin_ids, ...participant_ids].includes(user_id);
+    return {
+      ...node,
+      admin_ids,
+      ...(node.participant_ids && { participant_ids }),
+      ...(node.member_work_hours && { member_work_hours: node.member_work_hours.filter(isMember) }),
+    };
+  }
+}
