@@ -61,6 +61,7 @@ export function DateWheels({ mode = "datetime", value, onChange, ...bounds }: Pr
         .map(({ from, to, step }, i) => getOptions(from, to, step, units[first + i]!))}
       value={parts.slice(first, end)}
       onChange={turn}
+      labels={units.slice(first, end)}
       widths={widths.slice(first, end)}
     />
   );

@@ -8,7 +8,9 @@ import { PLACEHOLDER_COLOR } from "@/ui/kit/forms/FieldChoice";
 interface Props extends Pick<TextInputProps, "onFocus" | "aria-label"> {
   value?: string;
   /** When the box is left: with true and the number if it is a new one, with false and -1 if the box is empty. */
-  callback: (changed: boolean, number: number) => void;
+  callback?: (changed: boolean, number: number) => void;
+  /** Hears of every text that the user brings into the box. */
+  onEdit?: (text: string) => void;
   /** These two offer the keys and let the sign stand alone while the rest is typed. */
   decimalAllowed?: boolean;
   minusAllowed?: boolean;
@@ -37,6 +39,7 @@ function round(text: string, decimals: number) {
 export function NumberInput({
   value = "",
   callback,
+  onEdit,
   decimalAllowed = false,
   minusAllowed = false,
   precision,
@@ -57,27 +60,32 @@ export function NumberInput({
   };
   if (seen !== value) {
     setSeen(value);
-    show(value);
+    // "2." stays as it is while the rest is typed.
+    if (!text || !value || Number(text) !== Number(value)) show(value);
   }
+  const enter = (shown: string, whole = shown) => {
+    show(shown, whole);
+    onEdit?.(shown);
+  };
 
   const edit = (next: string) => {
     const probe = next.endsWith(".") && (decimalAllowed || precision !== undefined) ? `${next}0` : next;
     if (next !== "" && !isNumber(probe) && !(minusAllowed && next === "-")) return;
     const whole = next.startsWith(text) ? typed + next.slice(text.length) : next;
     if (countDecimals(whole) > MOST_DECIMALS) return;
-    if (Number(next) > maxValue) show(String(maxValue));
+    if (Number(next) > maxValue) enter(String(maxValue));
     else if (precision !== undefined && countDecimals(whole) > precision)
-      show(round(whole, precision), whole);
-    else show(next);
+      enter(round(whole, precision), whole);
+    else enter(next);
   };
 
   // The lower limit waits until here: on the way to 25 stands a 2.
   const leave = () => {
-    if (text === "") return callback(false, -1);
+    if (text === "") return callback?.(false, -1);
     if (!isNumber(text)) return show(value);
     const number = Math.max(Number(text), minValue);
-    show(String(number));
-    if (value === "" || number !== Number(value)) callback(true, number);
+    enter(String(number));
+    if (value === "" || number !== Number(value)) callback?.(true, number);
   };
 
   return (

@@ -18,6 +18,8 @@ interface Props<V> {
   value: readonly V[];
   /** Hears of every option that comes to the middle, also while the wheel still turns. */
   onChange: (value: V[]) => void;
+  /** What each wheel chooses, for screen readers. */
+  labels?: readonly string[];
   /** How the wheels share the width. */
   widths?: readonly number[];
 }
@@ -26,13 +28,20 @@ const ROW = 40;
 const ROWS_BESIDE = 2;
 
 /** Wheels side by side, turned by finger, mouse or keys; what stands in the middle is chosen. */
-export function WheelPicker<V extends string | number>({ columns, value, onChange, widths }: Props<V>) {
+export function WheelPicker<V extends string | number>({
+  columns,
+  value,
+  onChange,
+  labels,
+  widths,
+}: Props<V>) {
   return (
     <View style={styles.picker}>
       <View style={styles.band} />
       {columns.map((options, column) => (
         <Wheel
           key={column}
+          name={labels?.[column]}
           options={options}
           index={Math.max(
             0,
@@ -49,13 +58,14 @@ export function WheelPicker<V extends string | number>({ columns, value, onChang
 }
 
 interface WheelProps {
+  name?: string;
   options: readonly WheelOption[];
   index: number;
   width: number;
   onTurn: (index: number) => void;
 }
 
-function Wheel({ options, index, width, onTurn }: WheelProps) {
+function Wheel({ name, options, index, width, onTurn }: WheelProps) {
   const scroller = useRef<ScrollView>(null);
   const [start] = useState({ x: 0, y: index * ROW });
   // The option in the middle. Browsers know no starting offset.
@@ -110,6 +120,7 @@ function Wheel({ options, index, width, onTurn }: WheelProps) {
       }}
       accessible
       accessibilityRole="adjustable"
+      accessibilityLabel={name}
       accessibilityValue={{ text: label }}
       aria-valuetext={label}
       tabIndex={0}

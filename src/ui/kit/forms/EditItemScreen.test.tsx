@@ -1,0 +1,49 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import type { ComponentProps } from "react";
+
+import { alert } from "@/navigation/alert";
+import EditItemScreen from "@/ui/kit/forms/EditItemScreen";
+
+jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
+jest.mock("@/common/preventDoubleTap", () => ({ preventDoubleTap: (handler: unknown) => handler }));
+
+const submit = jest.fn(async () => {});
+beforeEach(() => jest.clearAllMocks());
+
+function open(props: Partial<ComponentProps<typeof EditItemScreen>>) {
+  const answer = { submit, cancel: jest.fn(), isTaken: () => false };
+  render(<EditItemScreen componentId="editor" title="花名" answer={answer} {...props} />);
+}
+const type = (text: string) => fireEvent.changeText(screen.getByLabelText("花名"), text);
+const save = () => act(async () => fireEvent.press(screen.getByText("保存")));
+const check = (text: string) => (text.length < 2 ? "太短" : "");
+
+test.each([
+  ["the text it opened with", "小李", ["小王", "小李"], false],
+  ["a new one", "小李", ["小王"], true],
+  ["one that is wrong", "小李", ["王"], false],
+  ["one that was emptied again, where there was none", undefined, ["小王", ""], false],
+])("%s", async (_, value, texts, isSent) => {
+  open({ value, check });
+  texts.forEach(type);
+  await save();
+  expect(submit.mock.calls).toEqual(isSent ? [[texts.at(-1)]] : []);
+  expect(alert).not.toHaveBeenCalled();
+});
+
+test("an empty text is new where there was none", async () => {
+  open({ value: undefined });
+  type("小王");
+  await act(async () => fireEvent.press(screen.getByLabelText("清除")));
+  await save();
+  expect(submit).toHaveBeenCalledWith("");
+});
+
+test("an editor that explains tells what is wrong, and sends an unchanged text", async () => {
+  open({ value: "王", check, explains: true });
+  await save();
+  expect(alert).toHaveBeenCalledWith("太短");
+  type("小王");
+  await save();
+  expect(submit).toHaveBeenCalledWith("小王");
+});

@@ -1,0 +1,111 @@
+import { useState } from "react";
+import { Platform, Pressable, StyleSheet, View } from "react-native";
+
+import { Colors, Type } from "@/constants/theme";
+import { alert } from "@/navigation/alert";
+import type { Answer } from "@/navigation/askFor";
+import type { ScreenProps } from "@/navigation/nav";
+import { FormScrollView } from "@/platform/formScrollView";
+import { TextInput, type TextInputProps } from "@/platform/text";
+import { ClickableText } from "@/ui/kit/buttons/ClickableText";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { Page } from "@/ui/kit/pages/Page";
+
+interface Props extends Pick<TextInputProps, "maxLength" | "keyboardType"> {
+  answer: Answer<string>;
+  title: string;
+  /** An absent one counts as different from an empty text. */
+  value?: string;
+  /** What is wrong with a text, or nothing. */
+  check?: (text: string) => string;
+  /** "保存" can always be pressed and then tells what is wrong. Else it waits for a new text that is right. */
+  explains?: boolean;
+  /** Makes the box that many lines high. */
+  numberOfLines?: number;
+}
+
+/** Edits one text. */
+export default function EditItemScreen({
+  answer,
+  title,
+  value,
+  check,
+  explains = false,
+  numberOfLines = 1,
+  ...input
+}: ScreenProps<Props>) {
+  const [text, setText] = useState(value);
+  const [isSaving, setSaving] = useState(false);
+  const typed = text ?? "";
+  const problem = check?.(typed);
+  const save = useGuardedPress(async () => {
+    if (problem) return alert(problem);
+    setSaving(true);
+    await answer.submit(typed);
+    setSaving(false);
+  });
+
+  const isLong = numberOfLines > 1;
+  return (
+    <Page
+      title={title}
+      backText="取消"
+      right={
+        <ClickableText
+          text="保存"
+          clickable={explains || (text !== value && !problem)}
+          processing={isSaving}
+          pressFunc={save}
+        />
+      }
+    >
+      <FormScrollView contentContainerStyle={styles.page}>
+        <View style={[styles.box, isLong && { height: 25 * numberOfLines }]}>
+          <TextInput
+            aria-label={title}
+            autoFocus
+            value={typed}
+            onChangeText={setText}
+            editable={!isSaving}
+            multiline={isLong}
+            autoCapitalize="none"
+            underlineColorAndroid="transparent"
+            style={[styles.input, isLong && styles.long]}
+            {...input}
+          />
+          {typed !== "" && !isSaving && (
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel="清除"
+              hitSlop={12}
+              onPress={() => setText("")}
+            >
+              <IconFont name="Search_deletion" size={15} color={Colors.inactive} />
+            </Pressable>
+          )}
+        </View>
+      </FormScrollView>
+    </Page>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: 16 },
+  box: {
+    height: 52,
+    paddingHorizontal: 12,
+    borderRadius: 8,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 8,
+    backgroundColor: Colors.panel,
+  },
+  input: { ...Type.row, flex: 1, minWidth: 0, height: "100%", padding: 0 },
+  long: {
+    paddingVertical: 8,
+    textAlignVertical: "top",
+    // Phones give their own lines the right height.
+    lineHeight: Platform.OS === "web" ? 21 : undefined,
+  },
+});

@@ -1,0 +1,49 @@
+import type { ReactNode } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+
+import { Colors, Type } from "@/constants/theme";
+import { Text } from "@/platform/text";
+
+interface Props {
+  text: string;
+  isCurrent: boolean;
+  onPress: () => void;
+  /** Before the text. */
+  icon?: ReactNode;
+  /** At the right end. */
+  mark?: ReactNode;
+  disabled?: boolean;
+}
+
+/** One of a few things to choose from, on a page of their own. */
+export function ChoiceRow({ text, isCurrent, onPress, icon, mark, disabled }: Props) {
+  return (
+    <Pressable
+      accessibilityRole="radio"
+      aria-checked={isCurrent}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      {icon}
+      <Text numberOfLines={2} style={styles.text}>
+        {text}
+      </Text>
+      <View>{mark}</View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    height: 57,
+    paddingHorizontal: 16,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 8,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: Colors.line,
+  },
+  pressed: { backgroundColor: Colors.pressed },
+  text: { ...Type.row, flex: 1 },
+});
