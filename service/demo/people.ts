@@ -1,5 +1,6 @@
 /** Accounts, enterprises, staff, departments, invitations. */
 import type { Id } from "@/records/common";
+import type { DataMeta, FieldValueRuleType } from "@/records/definitions";
 import type { StaffView } from "@/records/organisation";
 
 import { companyChat, data, fixedId, memberKey } from "../core/data";
@@ -8,6 +9,7 @@ import { createAccount } from "../routes/account/accounts";
 import { createDepartment } from "../routes/organisation/departments";
 import { addStaff, createEnterprise } from "../routes/organisation/enterprises";
 import { createInvite } from "../routes/organisation/invites";
+import { field, required } from "../routes/work/definitions";
 
 export const day = 24 * 3600_000;
 
@@ -62,6 +64,25 @@ const nameOf = (id: Name) => accounts.find(([known]) => known === id)![1];
 
 const common = { email: "", land_line: "0571-88000000" };
 
+const rule = (type: FieldValueRuleType, value: number) => ({ type, value, modifiable: true });
+
+/** What this company keeps of its people besides the usual. */
+const staffFields = [
+  field("years", "工作年限", "Number", {
+    value_rules: [rule("max", 99.5)],
+    props: { unit: "年", precision: 1 },
+  }),
+  field("desk", "工位号", "Number", { value_rules: [rule("min", 10)] }),
+  field("strengths", "专长", "Text", {
+    value_rules: [required, rule("minLength", 2), rule("maxLength", 20)],
+  }),
+  field("introduction", "自我介绍", "Text", { form_type: "LongText" }),
+  field("office", "办公地点", "Select", {
+    props: { options: ["杭州", "上海", "成都"].map((city) => ({ value: city, label: city })) },
+  }),
+  field("regular_at", "转正日期", "Date"),
+];
+
 /** The five whom every test can count on. */
 export function seedCompany(): void {
   createEnterprise(
@@ -79,12 +100,24 @@ export function seedCompany(): void {
     chats.a,
   );
   data.enterprises.get(enterprises.a)!.logo = logoFor("示例科技", fixedId("logoshili"));
+  const isOwn = ({ enterprise_id, module }: DataMeta) =>
+    enterprise_id === enterprises.a && module === "Staffs";
+  data.metas.find(isOwn)!.fields.push(...staffFields);
   const joined = Date.now() - 900 * day;
   const members: [Name, Partial<StaffView>][] = [
     ["wangwu", { role: "Admin", duty: "总经理", no: "001", email: "wangwu@example.com" }],
     ["lisi", { duty: "产品经理", no: "002", email: "lisi@example.com" }],
     ["hanmeimei", { duty: "研发总监", no: "003", sex: "Female", email: "hanmeimei@example.com" }],
-    ["lilei", { duty: "前端工程师", no: "004", nickname: "小李", email: "lilei@example.com" }],
+    [
+      "lilei",
+      {
+        duty: "前端工程师",
+        no: "004",
+        nickname: "小李",
+        email: "lilei@example.com",
+        props: { years: 6.5, strengths: "动画与性能", office: "杭州", regular_at: joined },
+      },
+    ],
     ["fengsi", { duty: "测试工程师", no: "005" }],
   ];
   members.forEach(([id, values], i) => {

@@ -64,17 +64,24 @@ export const noDepartmentChange = {
   to_member_department_ids: [] as number[],
 };
 
+export function checkDepartments(enterpriseId: Id, wanted: { department_id: number }[] = []): void {
+  for (const { department_id } of wanted) {
+    if (data.departments.get(department_id)?.enterprise_id !== enterpriseId)
+      fail(400, "invalid_department_id");
+  }
+}
+
 /** Puts the user into exactly these departments. The role "Member" leaves a manager what he is. */
 export function setDepartments(
   enterpriseId: Id,
   userId: Id,
   wanted: { department_id: number; role: string }[],
 ): typeof noDepartmentChange {
+  checkDepartments(enterpriseId, wanted);
   const before = new Set(departmentsOf(enterpriseId).filter((d) => holds(d, userId)));
   const result = structuredClone(noDepartmentChange);
   for (const { department_id, role } of wanted) {
-    const target = data.departments.get(department_id);
-    if (target?.enterprise_id !== enterpriseId) return fail(400, "invalid_department_id");
+    const target = data.departments.get(department_id)!;
     if (role === "Manager" && target.roles_map.Manager !== userId) {
       target.roles_map.Manager = userId;
       target.member_ids = target.member_ids.filter((id) => id !== userId);

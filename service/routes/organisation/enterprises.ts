@@ -1,7 +1,13 @@
 /** Enterprises, their staff, roles and field definitions. */
 import { areaList } from "@vant/area-data";
 
-import { createDepartment, leaveDepartments, noDepartmentChange, setDepartments } from "./departments";
+import {
+  checkDepartments,
+  createDepartment,
+  leaveDepartments,
+  noDepartmentChange,
+  setDepartments,
+} from "./departments";
 import { DefaultUserId } from "../../../src/constants/general";
 import type { Id } from "../../../src/records/common";
 import type { EnterpriseInfo, Feedback, Image, StaffView } from "../../../src/records/organisation";
@@ -55,12 +61,12 @@ function changeEnterprise(enterprise: EnterpriseInfo, values: EnterpriseValues):
     if (taken) fail(409, `duplicate_${key}`);
   }
   const { logo_id, ...rest } = values;
+  const logo = logo_id ? (data.images.get(logo_id) ?? fail(400, "invalid_params")) : enterprise.logo;
   const known = ["full_name", "short_name", "phone", "domain", "address", "area_code", "industry_code"];
   Object.assign(enterprise, Object.fromEntries(Object.entries(rest).filter(([key]) => known.includes(key))));
   if (values.area_code !== undefined) enterprise.area_list = areas(values.area_code);
   if (values.industry_code !== undefined) enterprise.industry_name = industryName(values.industry_code);
-  if (logo_id) enterprise.logo = data.images.get(logo_id) ?? fail(400, "invalid_params");
-  enterprise.update_at = tick();
+  Object.assign(enterprise, { logo, update_at: tick() });
 }
 
 /** An enterprise with its definitions, root department and chat; its creator comes with `addStaff`. */
@@ -301,6 +307,7 @@ for (const scope of ["single", "full"]) {
     if (!own) assertAdmin(params.e, userId);
     if (staff.enterprise_id !== params.e) fail(403, "invalid_authority");
     checkStaffValues(values);
+    checkDepartments(params.e, values.departments);
 
     const { username, departments, ...rest } = values;
     const allowed = [...ownFields, "no", "duty", "join_at", "props"];
@@ -332,7 +339,11 @@ route("PUT /staffs/:id/avatar/:image", ({ userId, params, body }) => {
   announceStaff(staff, { avatar, avatar_manual });
 });
 
-route("GET /staffs/:id/avatar/default", ({ params }): Image => avatarFor(staffById(params.id).name));
+route("GET /staffs/:id/avatar/default", ({ userId, params }): Image => {
+  const { enterprise_id, name } = staffById(params.id);
+  assertStaff(enterprise_id, userId);
+  return avatarFor(name);
+});
 
 // --- Feedback ---
 

@@ -1,5 +1,5 @@
 /** Invitations, the invitation link, and people whom an administrator adds. */
-import { setDepartments } from "./departments";
+import { checkDepartments, setDepartments } from "./departments";
 import { addStaff, checkStaffValues } from "./enterprises";
 import type { Id } from "../../../src/records/common";
 import type { Invite, InviteLink } from "../../../src/records/organisation";
@@ -75,10 +75,12 @@ route("PUT /invites/:id/accepted", ({ userId, params }) => {
   const { departments = [], ...values } = data.inviteStarts.get(invite.id) ?? {};
   addStaff(enterprise_id, userId, { name: invite.props.username, ...values });
   const root = [...data.departments.values()].find((d) => d.enterprise_id === enterprise_id && !d.parent_id)!;
+  // Some may have gone since the invitation.
+  const known = departments.filter((d) => data.departments.has(d.department_id));
   const joined = setDepartments(
     enterprise_id,
     userId,
-    departments.length ? departments : [{ department_id: root.id, role: "Member" }],
+    known.length ? known : [{ department_id: root.id, role: "Member" }],
   ).increased_departments;
 
   const target = { to: staffIds(enterprise_id), enterprise_id };
@@ -95,14 +97,27 @@ route("PUT /invites/:id/accepted", ({ userId, params }) => {
 
 // --- The inviting enterprise ---
 
-function invite(
-  userId: Id,
-  enterpriseId: Id,
-  people: { username: string; phone: string; start?: StaffStart }[],
-) {
+interface Invitee {
+  username: string;
+  phone: string;
+  start?: StaffStart;
+}
+
+/** Nobody is asked twice to join the same enterprise: who is invited again gets the new name and values. */
+function inviteOnce(enterpriseId: Id, { username, phone, start }: Invitee): Invite {
+  const [open] = openInvites((one) => one.enterprise_id === enterpriseId && one.props.phone === phone);
+  if (!open) return createInvite(enterpriseId, username, phone, start);
+  if (start) data.inviteStarts.set(open.id, start);
+  return Object.assign(open, { props: { username, phone } });
+}
+
+function invite(userId: Id, enterpriseId: Id, people: Invitee[]) {
   assertStaff(enterpriseId, userId);
-  for (const { phone } of people) if (!/^1\d{10}$/.test(phone)) fail(400, "invalid_phone");
-  const invites = people.map((p) => createInvite(enterpriseId, p.username, p.phone, p.start));
+  for (const { phone } of people) {
+    if (!/^1\d{10}$/.test(phone)) fail(400, "invalid_phone");
+    if (staffsOf(enterpriseId).some((s) => s.phone === phone)) fail(409, "existed_staff");
+  }
+  const invites = people.map((person) => inviteOnce(enterpriseId, person));
   for (const one of invites)
     emit("invite_deal", { to: inviteeOf(one), enterprise_id: enterpriseId }, { invite: one });
   emit(
@@ -125,8 +140,8 @@ route("POST /enterprises/:e/invite", ({ userId, params, body }) => {
     ...values
   } = body<StaffStart & { username: string; avatar_id?: Id }>();
   checkStaffValues({ username, ...values });
-  if (staffsOf(params.e).some((s) => s.phone === phone)) fail(409, "existed_staff");
-  const avatar = avatar_id ? data.images.get(avatar_id) : undefined;
+  checkDepartments(params.e, values.departments);
+  const avatar = avatar_id ? (data.images.get(avatar_id) ?? fail(400, "invalid_avatar_id")) : undefined;
   return invite(userId, params.e, [{ username, phone, start: { ...values, avatar } }]);
 });
 
@@ -173,6 +188,17 @@ function newLink(enterpriseId: Id): InviteLink {
   };
   data.inviteLinks.set(enterpriseId, link);
   return link;
+}
+
+/** The enterprise whose current link has this code. */
+export const linkedEnterprise = (code: string) =>
+  data.enterprises.get([...data.inviteLinks].find(([, link]) => link.code.endsWith(`/${code}`))?.[0] ?? "") ??
+  fail(404, "not_found");
+
+/** Whoever opens the link asks for an invitation; in the app he then confirms it with his phone number. */
+export function inviteByLink(enterpriseId: Id, person: Invitee): void {
+  const found = inviteOnce(enterpriseId, person);
+  emit("invite_deal", { to: inviteeOf(found), enterprise_id: enterpriseId }, { invite: found });
 }
 
 route("GET /enterprises/:e/invite", ({ userId, params }) => {

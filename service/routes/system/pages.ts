@@ -5,6 +5,7 @@ import { bearer, fail, page, refuseSession, route } from "../../core/http";
 import { serverVersion } from "../../core/hub";
 import { emoji, fixedPictures } from "../../core/pictures";
 import { sendBytes } from "../messaging/files";
+import { inviteByLink, linkedEnterprise } from "../organisation/invites";
 
 const open = { open: true };
 
@@ -158,17 +159,19 @@ page("/preview/preview.html", (call) => {
 
 page("/datatrack/promotion/kobipush", () => undefined);
 
+const joinForm =
+  `<form><p><label>姓名 <input name="username" required minlength="2" maxlength="32"></label></p>` +
+  `<p><label>手机号码 <input name="phone" required pattern="1[0-9]{10}"></label></p><button>加入</button></form>`;
+
 page(
   "/invite/:code",
   (call) => {
-    const [enterpriseId] =
-      [...data.inviteLinks].find(([, link]) => link.code.endsWith(`/${call.params.code}`)) ?? [];
-    const enterprise = data.enterprises.get(enterpriseId ?? "") ?? fail(404, "not_found");
-    return html(
-      call,
-      `加入${enterprise.full_name}`,
-      paragraphs("请在应用中使用受邀的手机号登录，即可加入该企业。"),
-    );
+    const { id, full_name } = linkedEnterprise(call.params.code);
+    const { username, phone } = call.query;
+    const isFilled = username && phone && /^1\d{10}$/.test(phone);
+    if (isFilled) inviteByLink(id, { username, phone });
+    const next = `请在应用中用手机号 ${phone} 登录，并确认加入。`;
+    return html(call, `加入${full_name}`, isFilled ? paragraphs(next) : joinForm);
   },
   open,
 );

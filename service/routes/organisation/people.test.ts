@@ -1,0 +1,55 @@
+/** @jest-environment node */
+import type { Invite, StaffView } from "@/records/organisation";
+import { connectToEvents } from "@/testing/connectToEvents";
+
+import { fixedId } from "../../core/data";
+
+const company = `/enterprises/${fixedId("shilikeji")}`;
+const [wangwu, lisi] = ["13800000001", "13800000002"];
+
+let service: Awaited<ReturnType<typeof connectToEvents>>;
+beforeAll(async () => (service = await connectToEvents()));
+afterAll(() => service.close());
+beforeEach(() => service.dev("POST /reset", { seed: "small" }));
+
+const staffsOf = async (phone: string) => {
+  const ask = await service.elsewhere(phone);
+  const ids = ["wangwu", "lisi"].map(fixedId);
+  return ask<StaffView[]>(`POST ${company}/staffs/list`, ids);
+};
+
+test.each([
+  ["a member changes his own name", lisi, 1, { username: "李小四" }, undefined],
+  ["a member changes his own number", lisi, 1, { no: "7" }, "invalid_authority"],
+  ["a member changes somebody else", lisi, 0, { username: "王小五" }, "invalid_authority"],
+  ["an administrator changes somebody else", wangwu, 1, { duty: "主管" }, undefined],
+  [
+    "a foreign department",
+    wangwu,
+    1,
+    { no: "7", departments: [{ department_id: 99 }] },
+    "invalid_department_id",
+  ],
+])("%s", async (_, phone, whom, change, refusal) => {
+  const before = await staffsOf(phone);
+  const ask = await service.elsewhere(phone);
+  const reply = await ask<{ id?: string }>(`PUT ${company}/staffs/${before[whom]!.id}/single`, change);
+  expect(reply.id).toBe(refusal);
+  const after = await staffsOf(phone);
+  expect(JSON.stringify(after) === JSON.stringify(before)).toBe(!!refusal);
+});
+
+test("who is invited twice is asked once, and a member not at all", async () => {
+  const ask = await service.elsewhere(lisi);
+  const invite = (username: string, phone: string) =>
+    ask<{ id?: string }>(`POST ${company}/invites`, [{ username, phone }]);
+  await invite("吴二", "13800000006");
+  await invite("吴小二", "13800000006");
+  expect((await invite("王五", wangwu)).id).toBe("existed_staff");
+  const open = await ask<Invite[]>(`GET ${company}/invites`);
+  expect(open.map(({ props }) => props.username)).toEqual(["吴小二"]);
+
+  expect((await ask<{ id?: string }>(`PUT ${company}/single`, { short_name: "新" })).id).toBe(
+    "invalid_authority",
+  );
+});
