@@ -1,0 +1,25 @@
+import { buildAvatarUploadData } from "@/actions/messaging/files/uploadData";
+import { uploadFormalAvatar } from "@/actions/messaging/images";
+import { alert } from "@/navigation/alert";
+import { pickAvatar } from "@/platform/imagePicker";
+import type { Image } from "@/records/organisation";
+import { askOption } from "@/ui/kit/dialogs/askOption";
+
+/**
+ * Lets the user take or pick a square picture for an avatar or a logo, and stores it with the service. Undefined when he
+ * left, and when it failed, which he is told.
+ */
+export async function askPicture(): Promise<Image | undefined> {
+  const from = await askOption({ 拍摄: "camera", 从手机相册选择: "album" } as const);
+  if (!from) return undefined;
+  try {
+    const picked = await pickAvatar(from);
+    if (!picked) return undefined;
+    const { data } = await uploadFormalAvatar(buildAvatarUploadData(picked));
+    if (data?.id) return data;
+  } catch {
+    // Not a picture, or the camera could not be opened.
+  }
+  alert("图片上传失败");
+  return undefined;
+}
