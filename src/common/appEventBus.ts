@@ -32,6 +32,8 @@ export interface AppEvents {
   [NavigationTypes.NAVIGATION_CLOSE_MODAL]: undefined;
   [EventLabel.QELInit]: undefined;
   [EventLabel.LoadMorePostChannelList]: undefined;
+  /** All who are invited to the current company and have not joined it. */
+  [EventLabel.UpdateInvites]: Invite[];
   [ErrorTypes.LOG_ERROR]: RequestError;
   [ViewTypes.RECEIVED_QEL_INVITE]: { invite?: Invite };
   [ViewTypes.RECEIVED_NEW_INVITE]: undefined;

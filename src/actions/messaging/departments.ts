@@ -10,7 +10,7 @@ import { getDepartmentPath, getRootDepartmentId } from "@/store/departments/sele
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { RootState, Thunk } from "@/store/types";
 
-import { ask, request } from "../request";
+import { ask, once, request } from "../request";
 
 type Departments = Record<string, DepartmentView | undefined>;
 
@@ -74,19 +74,22 @@ export const loadDepartmentFullPaths = (departmentIds: number[]) =>
 
 /** Loads a person's departments with all above them. */
 export const loadStaffDepartmentFullPaths = (userId: Id) =>
-  request(async (dispatch, getState) => {
-    const enterpriseId = getCurrentEnterpriseId(getState());
-    const reply = await DepartmentClient.getStaffDepartmentFullPaths(enterpriseId, userId);
-    const { departments, department_ids, main_department_id } = reply;
-    dispatch(
-      batchActions([
-        ...receivedPaths(getState(), departments, department_ids),
-        actions.receiveStaffDepartmentIds(userId, department_ids),
-        actions.receiveStaffMainDepartmentId(userId, main_department_id),
-      ]),
-    );
-    return reply;
-  });
+  once(
+    `staffDepartments/${userId}`,
+    request(async (dispatch, getState) => {
+      const enterpriseId = getCurrentEnterpriseId(getState());
+      const reply = await DepartmentClient.getStaffDepartmentFullPaths(enterpriseId, userId);
+      const { departments, department_ids, main_department_id } = reply;
+      dispatch(
+        batchActions([
+          ...receivedPaths(getState(), departments, department_ids),
+          actions.receiveStaffDepartmentIds(userId, department_ids),
+          actions.receiveStaffMainDepartmentId(userId, main_department_id),
+        ]),
+      );
+      return reply;
+    }),
+  );
 
 /** Every path begins at the root, which may not be known yet. */
 function receivedPaths(state: RootState, departments: Departments, [firstId = 0]: number[]): Action[] {

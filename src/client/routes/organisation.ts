@@ -69,12 +69,12 @@ export interface EnterpriseBody {
   short_name: string;
   name?: string;
   nickname?: string;
-  phone?: string;
-  domain?: string;
+  phone?: string | null;
+  domain?: string | null;
   logo_id?: Id;
   industry_code?: string;
   area_code?: string;
-  address?: string;
+  address?: string | null;
 }
 
 export const EnterpriseClient = {

@@ -1,3 +1,5 @@
+import { RoleName } from "@/constants/domain";
+
 import type { RootState } from "../types";
 
 /** Names of the user's roles in the current enterprise; null until they are loaded. */
@@ -5,3 +7,6 @@ export const getUserRoles = (state: RootState) => state.entities.roles.roles;
 
 /** What the user may do there; null until it is loaded. */
 export const getUserAuthorisedTokens = (state: RootState) => state.entities.roles.authorisedTokens;
+
+/** Whether these roles let somebody change the company, its departments and its people. */
+export const isEnterpriseAdmin = (roles: string[] | null | undefined) => !!roles?.includes(RoleName.Admin);

@@ -17,7 +17,7 @@ interface Props {
 /** "@" and a name; that of a mentioned member is coloured and opens the profile. */
 export function AtMention({ mentionName, mentionMembers }: Props) {
   const userId = mentionMembers[mentionName]?.user_id;
-  const openProfile = useGuardedPress(() => showModal("StaffProfile", { userId }));
+  const openProfile = useGuardedPress(() => userId && showModal("StaffProfile", { userId }));
   // "All" stands for everybody in the channel.
   return (
     <Text style={userId && styles.member} onPress={userId && userId !== "All" ? openProfile : undefined}>

@@ -2,10 +2,12 @@ import { Pressable, StyleSheet, View, type StyleProp, type TextStyle, type ViewS
 
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
+import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
 
 export interface Tab<Key extends string = string> {
   key: Key;
   text: string;
+  icon?: GlyphName;
 }
 
 export interface TabBarProps<Key extends string> {
@@ -34,8 +36,9 @@ export function TabBar<Key extends string>({
 }: TabBarProps<Key> & Styles) {
   return (
     <View accessibilityRole="tablist" style={[styles.bar, tabContainerStyle]}>
-      {tabList.map(({ key, text }) => {
+      {tabList.map(({ key, text, icon }) => {
         const selected = key === currentTabKey;
+        const look = [styles.text, textStyle, selected && [styles.selectedText, selectedTextStyle]];
         return (
           <Pressable
             key={key}
@@ -45,9 +48,10 @@ export function TabBar<Key extends string>({
             style={styles.tab}
             onPress={() => onSelect(key)}
           >
-            <Text style={[styles.text, textStyle, selected && [styles.selectedText, selectedTextStyle]]}>
-              {text}
-            </Text>
+            <View style={styles.label}>
+              {icon && <IconFont name={icon} style={look} />}
+              <Text style={look}>{text}</Text>
+            </View>
             {selected && <View style={[styles.underline, underlineStyle]} />}
           </Pressable>
         );
@@ -59,6 +63,7 @@ export function TabBar<Key extends string>({
 const styles = StyleSheet.create({
   bar: { flexDirection: "row", justifyContent: "space-around", backgroundColor: Colors.surface },
   tab: { height: 40, alignItems: "center", justifyContent: "center" },
+  label: { flexDirection: "row", alignItems: "center", gap: 4 },
   text: { fontSize: 15, fontWeight: "bold", color: Colors.hint },
   selectedText: { color: Colors.text },
   underline: {

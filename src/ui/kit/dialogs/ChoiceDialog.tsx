@@ -20,13 +20,23 @@ interface Props {
   /** At the left; the quieter one. */
   no: Choice;
   yes: Choice;
+  /** Without it only a choice closes the dialog. */
+  onPressOutside?: () => void;
 }
 
-/** A question whose content plain text cannot give. It fills the screen that shows it; only a choice closes it. */
-export function ChoiceDialog({ title, children, no, yes }: Props) {
+/** A question whose content plain text cannot give. It fills the screen that shows it. */
+export function ChoiceDialog({ title, children, no, yes, onPressOutside }: Props) {
   const disabled = no.processing || yes.processing;
   return (
     <View style={dialogStyles.backdrop}>
+      {onPressOutside && (
+        <Pressable
+          accessible={false}
+          tabIndex={-1}
+          style={StyleSheet.absoluteFill}
+          onPress={onPressOutside}
+        />
+      )}
       <View style={dialogStyles.card} role="alertdialog" aria-modal aria-label={title}>
         <View style={styles.content}>
           {title && <Text style={dialogStyles.title}>{title}</Text>}

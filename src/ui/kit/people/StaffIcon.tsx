@@ -59,7 +59,9 @@ export function StaffIcon({
   style,
 }: Props) {
   const picture = useImageSource(avatar?.small);
-  const press = useGuardedPress(pressFunc ?? (() => showModal(ViewName.STAFF_PROFILE, { userId })));
+  const openProfile = clickable && userId ? () => showModal(ViewName.STAFF_PROFILE, { userId }) : undefined;
+  const action = pressFunc ?? openProfile;
+  const press = useGuardedPress(action);
   const badge = iChannelMemberRole && IChannelMemberRoleMap[iChannelMemberRole];
   const department = role ? departmentRoles[role] : undefined;
 
@@ -82,7 +84,7 @@ export function StaffIcon({
       )}
     </>
   );
-  if (!clickable && !pressFunc) return <View style={{ width: size }}>{content}</View>;
+  if (!action) return <View style={{ width: size }}>{content}</View>;
   return (
     <Pressable
       accessibilityRole="button"

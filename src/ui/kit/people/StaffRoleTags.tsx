@@ -1,17 +1,18 @@
-import { useEffect, useState } from "react";
+import { useEffect } from "react";
 import { ScrollView, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 
-import { loadDepartmentFullPaths, loadStaffDepartmentFullPaths } from "@/actions/messaging/departments";
 import { getEnterpriseAdmins } from "@/actions/messaging/enterprises";
 import { changeOpacity } from "@/common/colors";
+import { isDepartmentManager } from "@/common/departmentTree";
 import { DefaultUserId } from "@/constants/general";
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
-import { makeGetDepartmentsByUserId } from "@/store/departments/selectors";
 import { getAdminIds, getCurrentEnterprise } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getStaffByUserId } from "@/store/staffs/selectors";
+
+import { useStaffDepartments } from "./useStaffDepartments";
 
 interface Props {
   userId: Id;
@@ -31,8 +32,7 @@ export function StaffRoleTags(props: Props) {
 
 function Tags({ userId, wraps = false, containerStyle }: Props) {
   const dispatch = useDispatch();
-  const [getDepartments] = useState(makeGetDepartmentsByUserId);
-  const { userDepartments = [], missingIds } = useSelector((state) => getDepartments(state, userId));
+  const departments = useStaffDepartments(userId);
   const creatorId = useSelector(getCurrentEnterprise)?.creator_id;
   const adminIds = useSelector(getAdminIds);
 
@@ -40,12 +40,8 @@ function Tags({ userId, wraps = false, containerStyle }: Props) {
   useEffect(() => {
     if (!adminsKnown) void dispatch(getEnterpriseAdmins());
   }, [adminsKnown, dispatch]);
-  useEffect(() => {
-    if (!missingIds) void dispatch(loadStaffDepartmentFullPaths(userId));
-    else if (missingIds.length) void dispatch(loadDepartmentFullPaths(missingIds));
-  }, [dispatch, missingIds, userId]);
 
-  const managed = userDepartments.filter(({ roles_map }) => roles_map.Manager === userId);
+  const managed = departments.filter((department) => isDepartmentManager(department, userId));
   const tags = [
     ...(creatorId === userId ? [{ key: "creator", color: Colors.primary, title: "创建者" }] : []),
     ...(adminIds?.includes(userId) ? [{ key: "admin", color: "#F77234", title: "管理员" }] : []),

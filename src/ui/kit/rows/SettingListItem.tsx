@@ -35,23 +35,27 @@ export const layouts = { left: "flex-start", center: "center", right: "flex-end"
 /** The one-line row of settings and profile screens. */
 export function SettingListItem(props: Props) {
   const { label, labelDecoration, valueLayout = "right", itemAction } = props;
+  const content = (
+    <View style={[styles.content, !itemAction && styles.withoutChevron, props.itemContentStyle]}>
+      <View style={styles.half}>
+        {labelDecoration}
+        <Text style={[styles.label, props.labelStyle]}>{label}</Text>
+      </View>
+      <View style={[styles.half, { justifyContent: layouts[valueLayout] }]}>
+        <ItemValue {...props} />
+      </View>
+      {itemAction && <IconFont name="choice" size={20} color={Colors.icon} style={styles.chevron} />}
+    </View>
+  );
+  // Its value can be a control of its own, which a disabled row would disable too.
+  if (!itemAction) return <View style={props.containerStyle}>{content}</View>;
   return (
     <Pressable
-      accessibilityRole={itemAction && "button"}
-      disabled={!itemAction}
+      accessibilityRole="button"
       onPress={itemAction}
       style={({ pressed }) => [pressed && styles.pressed, props.containerStyle]}
     >
-      <View style={[styles.content, !itemAction && styles.withoutChevron, props.itemContentStyle]}>
-        <View style={styles.half}>
-          {labelDecoration}
-          <Text style={[styles.label, props.labelStyle]}>{label}</Text>
-        </View>
-        <View style={[styles.half, { justifyContent: layouts[valueLayout] }]}>
-          <ItemValue {...props} />
-        </View>
-        {itemAction && <IconFont name="choice" size={20} color={Colors.icon} style={styles.chevron} />}
-      </View>
+      {content}
     </Pressable>
   );
 }

@@ -1,0 +1,68 @@
+import { expect, test } from "./app";
+
+test("a company of one's own, colleagues in it, and back to the first one", async ({
+  app,
+  colleague,
+  service,
+}) => {
+  await app.signIn();
+  await app.press("我");
+  await app.press("我的公司");
+  await app.press("创建新公司");
+  await app.type("公司全称", "示例科技有限公司");
+  await expect(app.text("公司名已存在，请更换其他名称")).toBeVisible();
+  await app.type("公司全称", "王五的木工坊");
+  await app.type("公司简称", "木工坊");
+  // The company is founded, but the answer gets lost.
+  await app.page.route("**/api/v1/enterprises", async (route) => {
+    if (route.request().method() !== "POST") return route.fallback();
+    await route.fetch();
+    await route.abort();
+  });
+  await app.press("保存");
+  await expect(app.text("编辑资料")).toBeVisible();
+  await expect(app.text("木工坊")).toBeVisible();
+
+  await app.press("邀请团队成员");
+  const link = await app.text(/\/invite\//).textContent();
+  await colleague.page.goto(link!);
+  await colleague.page.getByLabel("姓名").fill("吴二");
+  await colleague.page.getByLabel("手机号码").fill("13800000006");
+  await colleague.page.getByText("加入", { exact: true }).click();
+  await expect(colleague.page.getByText(/13800000006/)).toBeVisible();
+  await colleague.open();
+  await colleague.enterPassword("13800000006");
+  await colleague.press("加入");
+  await colleague.press("我");
+  await expect(colleague.text("木工坊")).toBeVisible();
+
+  await app.press("短信邀请");
+  await app.type("姓名", "周一");
+  await app.type("手机号码", "13800000005");
+  await app.press("发送邀请");
+  await app.press("确定");
+  const invited = await service.actAs("13800000005");
+  const [invite] = await invited<{ id: string }[]>("GET /invites");
+  await invited(`PUT /invites/${invite!.id}/accepted`);
+
+  await colleague.press("编辑资料");
+  await colleague.press("花名");
+  await colleague.type("花名", "小吴");
+  await colleague.press("保存");
+  await expect(colleague.text("修改成功")).toBeVisible();
+  await colleague.field("返回").click();
+  await expect(colleague.text("小吴(吴二)")).toBeVisible();
+
+  await app.press("消息");
+  await app.press("木工坊");
+  await expect(app.text(/周一.*已经加入公司/)).toBeVisible();
+  await app.field("返回").click();
+  await app.press("我");
+  await app.press("我的公司");
+  await app.press("示例科技");
+  await expect(app.text("编辑资料")).toBeVisible();
+  await expect(app.text("示例科技")).toBeVisible();
+  await app.press("消息");
+  await expect(app.text("熟悉新系统")).toBeVisible();
+  await expect(app.page.getByText("木工坊")).toHaveCount(0);
+});

@@ -1,0 +1,44 @@
+import { areaList } from "@vant/area-data";
+
+/**
+ * The provinces, cities and areas of China. The table is large: load this module where it is needed,
+ * `import("@/common/areas")`.
+ *
+ * Codes have six digits. The first two name the province, the first four the city.
+ */
+const { province_list, city_list, county_list } = areaList;
+
+export interface Area {
+  code: string;
+  name: string;
+}
+
+const toAreas = (names: Record<string, string>): Area[] =>
+  Object.entries(names).map(([code, name]) => ({ code, name }));
+
+const provinces = toAreas(province_list);
+const cities = toAreas(city_list);
+const areas = toAreas(county_list);
+
+const digits = (code: string, count: number) => code.slice(0, count);
+const within = (list: Area[], code: string, count: number) =>
+  list.filter((area) => digits(area.code, count) === digits(code, count));
+
+const names: Record<string, string | undefined> = { ...province_list, ...city_list, ...county_list };
+
+/** From the province down to the code's own level; a code without a name adds nothing. */
+export const getAreaPath = (code: string): Area[] =>
+  [...new Set([`${digits(code, 2)}0000`, `${digits(code, 4)}00`, code])].flatMap((level) => {
+    const name = names[level];
+    return name ? [{ code: level, name }] : [];
+  });
+
+/** The three lists to choose from when `code` is chosen, with what is chosen in each: the first where it tells nothing. */
+export function getAreaChoice(code = "") {
+  const province = provinces.find((area) => digits(area.code, 2) === digits(code, 2)) ?? provinces[0]!;
+  const ownCities = within(cities, province.code, 2);
+  const city = ownCities.find((area) => digits(area.code, 4) === digits(code, 4)) ?? ownCities[0]!;
+  const ownAreas = within(areas, city.code, 4);
+  const area = ownAreas.find((one) => one.code === code) ?? ownAreas[0]!;
+  return { lists: [provinces, ownCities, ownAreas], path: [province, city, area] };
+}

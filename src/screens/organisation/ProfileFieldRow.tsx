@@ -1,0 +1,81 @@
+import type { ReactNode } from "react";
+import { Pressable, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
+
+import { Colors, Type } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import { Chevron } from "@/ui/kit/forms/FieldChoice";
+
+interface Props {
+  fieldName?: string;
+  contentText?: string | null;
+  /** Right behind the text, and under it. */
+  contentAfter?: ReactNode;
+  contentBottom?: ReactNode;
+  contentStyle?: StyleProp<TextStyle>;
+  contentClickAction?: () => void;
+  /** Of the whole row, which then has a chevron. */
+  clickAction?: () => void;
+  /** False: the row stays without a text. */
+  emptyFiltered?: boolean;
+  extraContainerStyle?: StyleProp<ViewStyle>;
+}
+
+/** A line of a profile: what it is about, and the value under that. */
+export function ProfileFieldRow({
+  fieldName,
+  contentText,
+  contentAfter,
+  contentBottom,
+  contentStyle,
+  contentClickAction,
+  clickAction,
+  emptyFiltered = true,
+  extraContainerStyle,
+}: Props) {
+  if (emptyFiltered && !contentText) return null;
+  return (
+    <View style={extraContainerStyle}>
+      {!!fieldName && <Text style={styles.label}>{fieldName}</Text>}
+      <Target style={styles.row} onPress={clickAction}>
+        <Target style={styles.content} onPress={contentClickAction}>
+          <View style={styles.line}>
+            <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.text, contentStyle]}>
+              {contentText}
+            </Text>
+            {contentAfter}
+          </View>
+          {contentBottom}
+        </Target>
+        {clickAction && <Chevron />}
+      </Target>
+    </View>
+  );
+}
+
+interface TargetProps {
+  style: ViewStyle;
+  onPress?: () => void;
+  children: ReactNode;
+}
+
+const Target = ({ style, onPress, children }: TargetProps) =>
+  onPress ? (
+    <Pressable
+      accessibilityRole="button"
+      onPress={onPress}
+      style={({ pressed }) => [style, pressed && styles.pressed]}
+    >
+      {children}
+    </Pressable>
+  ) : (
+    <View style={style}>{children}</View>
+  );
+
+const styles = StyleSheet.create({
+  label: { ...Type.small, marginBottom: 4 },
+  row: { minHeight: 24, flexDirection: "row", alignItems: "center" },
+  pressed: { opacity: 0.5 },
+  content: { flex: 1 },
+  line: { flexDirection: "row", alignItems: "center", gap: 4 },
+  text: { ...Type.body, flexShrink: 1, lineHeight: 22, color: Colors.text },
+});

@@ -1,0 +1,59 @@
+import { useEffect } from "react";
+import { FlatList, StyleSheet } from "react-native";
+
+import { getEnterpriseAdmins } from "@/actions/messaging/enterprises";
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { Colors } from "@/constants/theme";
+import { ViewName } from "@/constants/views";
+import { showModal } from "@/navigation/helpers";
+import type { Id } from "@/records/common";
+import { getAdminIds } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getAdmins } from "@/store/staffs/selectors";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { Loaded } from "@/ui/kit/pages/Loaded";
+import { Page } from "@/ui/kit/pages/Page";
+import { StaffIcon } from "@/ui/kit/people/StaffIcon";
+import { StaffNameCell } from "@/ui/kit/people/StaffNameCell";
+import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
+
+/** Who can change the company, its departments and its people. */
+export default function AdminList() {
+  const dispatch = useDispatch();
+  const adminIds = useSelector(getAdminIds);
+  return (
+    <Page title="管理员名单">
+      <Loaded value={adminIds} load={() => dispatch(getEnterpriseAdmins())} emptyText="管理员">
+        {(adminIds) => <Admins adminIds={adminIds} />}
+      </Loaded>
+    </Page>
+  );
+}
+
+function Admins({ adminIds }: { adminIds: Id[] }) {
+  const dispatch = useDispatch();
+  const admins = useSelector(getAdmins);
+  // Those who have become one meanwhile are known by id alone.
+  useEffect(() => void dispatch(loadStaffViewsIfNeed(adminIds)), [dispatch, adminIds]);
+  const open = useGuardedPress((userId: Id) => showModal(ViewName.STAFF_PROFILE, { userId }));
+  return (
+    <FlatList
+      data={admins}
+      keyExtractor={({ user_id }) => user_id}
+      style={styles.list}
+      renderItem={({ item }) => (
+        <SelectableRow
+          avatar={<StaffIcon size={40} avatar={item.avatar} />}
+          description={<StaffNameCell staff={item} />}
+          holdLineAction={() => open(item.user_id)}
+          containerStyle={styles.row}
+        />
+      )}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { borderTopWidth: 8, borderTopColor: Colors.panel },
+  row: { paddingLeft: 12 },
+});

@@ -1,0 +1,42 @@
+import type { Area } from "@/common/areas";
+import { askFor } from "@/navigation/askFor";
+import { overContent } from "@/navigation/helpers";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { OptionSetting } from "@/ui/kit/forms/OptionSetting";
+
+import { ValueRow } from "../ValueRow";
+
+interface Props {
+  /** From the province down. */
+  value: readonly Area[];
+  onChange: (value: Area[]) => void;
+  title?: string;
+  placeholder?: string;
+  /** A row of a list, in place of a field of a form. */
+  singleCol?: boolean;
+}
+
+/** Where a company is. */
+export function AreaPicker({
+  value,
+  onChange,
+  title = "公司地址",
+  placeholder = "请选择公司所在地区",
+  singleCol = false,
+}: Props) {
+  const names = value.map(({ name }) => name).join("/");
+  const choose = useGuardedPress(async () => {
+    const area = await askFor("SelectArea", { code: value.at(-1)?.code }, undefined, overContent);
+    if (area) onChange(area);
+  });
+  if (singleCol) return <ValueRow label={title} itemValue={names || placeholder} itemAction={choose} />;
+  return (
+    <OptionSetting
+      label={title}
+      optional
+      value={{ value: names }}
+      placeholder={placeholder}
+      optionAction={choose}
+    />
+  );
+}

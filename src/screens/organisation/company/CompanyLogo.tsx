@@ -1,0 +1,16 @@
+import { View } from "react-native";
+
+import { CachedImage } from "@/platform/image";
+import type { EnterpriseInfo } from "@/records/organisation";
+import { useImageSource } from "@/ui/kit/icons/imageSource";
+
+interface Props {
+  company: Pick<EnterpriseInfo, "logo">;
+  size: number;
+}
+
+export function CompanyLogo({ company, size }: Props) {
+  const source = useImageSource(company.logo?.small);
+  const round = { width: size, height: size, borderRadius: size / 2 };
+  return source ? <CachedImage source={source} style={round} /> : <View style={round} />;
+}

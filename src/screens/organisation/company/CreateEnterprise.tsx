@@ -1,0 +1,188 @@
+import { StyleSheet } from "react-native";
+
+import { createEnterprise, getEnterprisesByUserId } from "@/actions/messaging/enterprises";
+import type { EnterpriseBody } from "@/client/routes/organisation";
+import type { Area } from "@/common/areas";
+import type { Result } from "@/common/result";
+import { isValidDomain, isValidPhone } from "@/common/validators";
+import { Colors } from "@/constants/theme";
+import { askFor, type Answer } from "@/navigation/askFor";
+import { showOperateResult } from "@/navigation/helpers";
+import type { ScreenProps } from "@/navigation/nav";
+import { FormScrollView } from "@/platform/formScrollView";
+import type { Id } from "@/records/common";
+import type { EnterpriseInfo, Image, Industry } from "@/records/organisation";
+import { getMyEnterprises } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getCurrentStaff } from "@/store/staffs/selectors";
+import type { Thunk } from "@/store/types";
+import { ClickableText } from "@/ui/kit/buttons/ClickableText";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { OptionSetting } from "@/ui/kit/forms/OptionSetting";
+import { TextSetting } from "@/ui/kit/forms/TextSetting";
+import { useForm } from "@/ui/kit/forms/useForm";
+import { Page } from "@/ui/kit/pages/Page";
+import { askPicture } from "@/ui/media/askPicture";
+
+import { AreaPicker } from "./AreaPicker";
+
+interface Values {
+  fullName: string;
+  shortName: string;
+  phone: string;
+  domain: string;
+  logo: Partial<Image>;
+  industry: Industry | null;
+  area: Area[];
+  address: string;
+}
+
+const empty: Values = {
+  fullName: "",
+  shortName: "",
+  phone: "",
+  domain: "",
+  // What the service gives a company without a logo of its own.
+  logo: { small: "images/formal/default/enterprise/small.png" },
+  industry: null,
+  area: [],
+  address: "",
+};
+
+const taken = {
+  full_name: "公司名已存在，请更换其他名称",
+  short_name: "公司简称已存在，请更换其他名称",
+};
+const refusals: Record<string, string | undefined> = {
+  duplicate_full_name: taken.full_name,
+  duplicate_short_name: taken.short_name,
+};
+
+const getChecks = (own: EnterpriseInfo[]) => ({
+  fullName: (text: string) => {
+    if (!text.trim()) return "请输入公司全称";
+    if (text.length < 4 || text.length > 64) return "公司全称不能少于四个字";
+    return own.some(({ full_name }) => full_name === text) ? taken.full_name : "";
+  },
+  shortName: (text: string) => {
+    if (!text.trim()) return "请输入公司简称";
+    if (text.length > 20) return "公司简称不能超过20字";
+    return own.some(({ short_name }) => short_name === text) ? taken.short_name : "";
+  },
+  phone: (text: string) => (!text || isValidPhone(text) ? "" : "请输入正确联系方式"),
+  domain: (text: string) => (!text || isValidDomain(text) ? "" : "请输入正确域名"),
+});
+const needed: (keyof Values)[] = ["fullName", "shortName", "phone", "domain"];
+
+const toBody = (values: Values): Omit<EnterpriseBody, "name" | "nickname"> => ({
+  full_name: values.fullName,
+  short_name: values.shortName,
+  phone: values.phone || null,
+  domain: values.domain || null,
+  logo_id: values.logo.id,
+  industry_code: values.industry?.code,
+  area_code: values.area.at(-1)?.code ?? "",
+  address: values.address || null,
+});
+
+/** Founds a company, and gives its id. */
+export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answer<Id> }>) {
+  const dispatch = useDispatch();
+  const form = useForm(empty, getChecks(useSelector(getMyEnterprises)), needed);
+  const { logo, industry, area } = form.values;
+
+  const chooseLogo = useGuardedPress(async () => {
+    const picture = await askPicture();
+    if (picture) form.change("logo", picture);
+  });
+  const chooseIndustry = useGuardedPress(async () => {
+    const chosen = await askFor("Industry", {});
+    if (chosen) form.change("industry", chosen);
+  });
+  const save = useGuardedPress(() =>
+    form.submit(async (values) => {
+      const { data, error } = await dispatch(found(toBody(values)));
+      if (error) return showOperateResult(false, refusals[error.server_error_id ?? ""] ?? "公司创建失败");
+      void showOperateResult(true, "公司创建成功");
+      await answer.submit(data.id);
+    }),
+  );
+
+  return (
+    <Page
+      title="创建公司"
+      backText="取消"
+      right={
+        <ClickableText
+          text="保存"
+          // A press tells what is missing.
+          clickable
+          extraTextStyle={!form.isReady && styles.notReady}
+          processing={form.isSending}
+          pressFunc={save}
+        />
+      }
+    >
+      <FormScrollView bounces={false} contentContainerStyle={styles.form}>
+        <TextSetting
+          label="公司全称"
+          placeholder="请填写公司全称（必填）"
+          maxLength={64}
+          {...form.field("fullName")}
+        />
+        <TextSetting
+          label="公司简称"
+          placeholder="请填写公司简称（必填）"
+          maxLength={20}
+          {...form.field("shortName")}
+        />
+        <TextSetting
+          label="联系电话"
+          optional
+          placeholder="请填写联系电话"
+          maxLength={32}
+          {...form.field("phone")}
+        />
+        <TextSetting
+          label="公司域名"
+          optional
+          placeholder="请填写公司域名"
+          maxLength={32}
+          keyboardType="url"
+          {...form.field("domain")}
+        />
+        <OptionSetting label="公司图标" optional optionTypes="image" value={logo} optionAction={chooseLogo} />
+        <OptionSetting
+          label="所属行业"
+          optional
+          value={{ value: industry?.name }}
+          placeholder="请选择公司所属行业"
+          optionAction={chooseIndustry}
+        />
+        <AreaPicker value={area} onChange={(chosen) => form.change("area", chosen)} />
+        <TextSetting label="详细地址" optional placeholder="请填写公司详细地址" {...form.field("address")} />
+      </FormScrollView>
+    </Page>
+  );
+}
+
+/** Under the name that the user has in the current company. */
+const found =
+  (body: Omit<EnterpriseBody, "name" | "nickname">): Thunk<Promise<Result<EnterpriseInfo>>> =>
+  async (dispatch, getState) => {
+    const staff = getCurrentStaff(getState());
+    if (!staff) return { error: new Error("The user's own record is not loaded.") };
+    const { name, nickname } = staff;
+    const result = await dispatch(createEnterprise({ ...body, name, nickname }));
+    if (result.data?.id) return result;
+    // The answer can have been lost on its way. His companies had none of that name before.
+    const { data: own } = await dispatch(getEnterprisesByUserId());
+    const founded = own?.find(({ full_name }) => full_name === body.full_name);
+    if (founded) return { data: founded };
+    return result.error ? result : { error: new Error("The service gave no company.") };
+  };
+
+const styles = StyleSheet.create({
+  form: { paddingTop: 8, paddingBottom: 32 },
+  notReady: { color: Colors.inactive },
+});

@@ -1,0 +1,112 @@
+import { useEffect } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+
+import { loadEnterpriseIfNeedFields } from "@/actions/messaging/enterprises";
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { formatTime } from "@/common/dates";
+import { Colors } from "@/constants/theme";
+import { showModal } from "@/navigation/helpers";
+import type { EnterpriseInfo } from "@/records/organisation";
+import { getCurrentEnterprise, getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getUserRoles, isEnterpriseAdmin } from "@/store/roles/selectors";
+import { getStaffByUserId } from "@/store/staffs/selectors";
+import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
+import { Loaded } from "@/ui/kit/pages/Loaded";
+import { useLoad } from "@/ui/kit/pages/useLoad";
+
+import { CardPage, HEAD_PICTURE } from "../CardPage";
+import { ContactAdminTip } from "../ContactAdminTip";
+import { ProfileFieldRow } from "../ProfileFieldRow";
+import { CompanyLogo } from "./CompanyLogo";
+import { useAreaPath } from "./useAreaPath";
+
+/** What there is to know of the current company. */
+export default function EnterpriseView() {
+  const dispatch = useDispatch();
+  const enterpriseId = useSelector(getCurrentEnterpriseId);
+  const company = useSelector(getCurrentEnterprise);
+  return (
+    <CardPage
+      title={company?.short_name}
+      head={
+        company && (
+          <View style={styles.ring}>
+            <CompanyLogo company={company} size={HEAD_PICTURE} />
+          </View>
+        )
+      }
+    >
+      <Loaded
+        value={company?.creator_id ? company : undefined}
+        load={() => dispatch(loadEnterpriseIfNeedFields(enterpriseId))}
+        emptyText="公司资料"
+      >
+        {(company) => <Fields company={company} />}
+      </Loaded>
+    </CardPage>
+  );
+}
+
+function Fields({ company }: { company: EnterpriseInfo }) {
+  const isAdmin = useSelector((state) => isEnterpriseAdmin(getUserRoles(state)));
+  const creator = useCreator(company.creator_id);
+  const area = useAreaPath(company)
+    .map(({ name }) => name)
+    .join("");
+  const rows = {
+    公司全称: company.full_name,
+    公司简称: company.short_name,
+    创始人: creator?.name,
+    公司地址: area + (company.address ?? ""),
+    联系电话: company.phone,
+    公司域名: company.domain,
+    所属行业: company.industry_name,
+    创建时间: company.create_at ? formatTime(company.create_at) : "",
+    公司ID: company.no,
+  };
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.list}>
+        {Object.entries(rows).map(([label, value]) => (
+          <ProfileFieldRow
+            key={label}
+            fieldName={label}
+            contentText={value}
+            emptyFiltered={false}
+            extraContainerStyle={styles.row}
+          />
+        ))}
+      </ScrollView>
+      <View style={styles.foot}>
+        {isAdmin ? (
+          <PrimaryButton text="修改公司资料" onPress={() => showModal("ModifyEnterprise")} />
+        ) : (
+          <ContactAdminTip tipText="需要修改公司资料，请联系" />
+        )}
+      </View>
+    </>
+  );
+}
+
+/** The rest does not wait for the record: the founder can have left long ago. */
+function useCreator(userId: string) {
+  const dispatch = useDispatch();
+  const creator = useSelector((state) => getStaffByUserId(state, userId));
+  const { loader } = useLoad(() => dispatch(loadStaffViewsIfNeed([userId])));
+  useEffect(() => loader.start(), [loader, userId]);
+  return creator;
+}
+
+const styles = StyleSheet.create({
+  ring: {
+    marginTop: -HEAD_PICTURE / 2 - 4,
+    alignSelf: "center",
+    padding: 4,
+    borderRadius: HEAD_PICTURE,
+    backgroundColor: Colors.surface,
+  },
+  list: { paddingHorizontal: 20, paddingBottom: 16 },
+  row: { paddingVertical: 10, borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: Colors.line },
+  foot: { paddingHorizontal: 20, paddingVertical: 12 },
+});

@@ -1,0 +1,103 @@
+import { ScrollView, StyleSheet } from "react-native";
+
+import { modifyEnterprise } from "@/actions/messaging/enterprises";
+import type { EnterpriseBody } from "@/client/routes/organisation";
+import { alert } from "@/navigation/alert";
+import { askFor } from "@/navigation/askFor";
+import { leave, type ScreenProps } from "@/navigation/nav";
+import type { EnterpriseInfo } from "@/records/organisation";
+import { getCurrentEnterprise } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { Page } from "@/ui/kit/pages/Page";
+import { ItemType } from "@/ui/kit/rows/SettingListItem";
+import { askPicture } from "@/ui/media/askPicture";
+
+import { ValueRow } from "../ValueRow";
+import { AreaPicker } from "./AreaPicker";
+import { CompanyLogo } from "./CompanyLogo";
+import { useAreaPath } from "./useAreaPath";
+
+/** Changes the current company, one value at a time. */
+export default function ModifyEnterprise({ componentId }: ScreenProps) {
+  const company = useSelector(getCurrentEnterprise);
+  return (
+    <Page title="修改公司信息">
+      {company && <Fields company={company} close={() => leave(componentId)} />}
+    </Page>
+  );
+}
+
+interface TextRow {
+  label: string;
+  /** Of its editor, where it is another. */
+  title?: string;
+  key: "full_name" | "short_name" | "address" | "phone" | "domain";
+  maxLength?: number;
+  check?: (text: string) => string;
+}
+
+const names: TextRow[] = [
+  { label: "公司全称", key: "full_name" },
+  { label: "公司简称", key: "short_name", maxLength: 20, check: (text) => (text ? "" : "请填写公司简称") },
+];
+const contacts: TextRow[] = [
+  { label: "详细地址", title: "公司详细地址", key: "address" },
+  { label: "联系电话", key: "phone" },
+  { label: "公司域名", key: "domain" },
+];
+
+function Fields({ company, close }: { company: EnterpriseInfo; close: () => void }) {
+  const dispatch = useDispatch();
+  const area = useAreaPath(company);
+  const change = async (changes: Partial<EnterpriseBody>) => {
+    const { error } = await dispatch(modifyEnterprise(changes, "single"));
+    if (error) alert("公司修改失败");
+    return !error;
+  };
+
+  const edit = useGuardedPress(async ({ label, title = label, key, ...rules }: TextRow) => {
+    const value = company[key] ?? undefined;
+    const text = await askFor("EditItemScreen", { title, value, ...rules }, (text) =>
+      change({ [key]: text }),
+    );
+    if (text !== undefined) alert("公司修改成功");
+  });
+  const finish = () => {
+    close();
+    alert("公司修改成功");
+  };
+  const changeLogo = useGuardedPress(async () => {
+    const logo = await askPicture();
+    if (logo && (await change({ logo_id: logo.id }))) finish();
+  });
+  const changeIndustry = useGuardedPress(async () => {
+    if (await askFor("Industry", {}, ({ code }) => change({ industry_code: code }))) finish();
+  });
+
+  const drawText = (row: TextRow) => (
+    <ValueRow key={row.key} label={row.label} itemValue={company[row.key]} itemAction={() => edit(row)} />
+  );
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <ValueRow
+        label="公司logo"
+        itemType={ItemType.Element}
+        itemValue={<CompanyLogo company={company} size={28} />}
+        itemAction={changeLogo}
+      />
+      {names.map(drawText)}
+      <AreaPicker
+        singleCol
+        value={area}
+        onChange={async (chosen) => {
+          if (await change({ area_code: chosen.at(-1)!.code })) alert("公司地址修改成功");
+        }}
+      />
+      {contacts.map(drawText)}
+      <ValueRow label="所属行业" itemValue={company.industry_name} itemAction={changeIndustry} />
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({ page: { paddingTop: 8, paddingLeft: 16, paddingBottom: 32 } });

@@ -1,0 +1,133 @@
+import { useState, type ReactNode } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+
+import { checkoutEnterprise } from "@/actions/messaging/enterprises";
+import { Colors, Type } from "@/constants/theme";
+import { ViewName } from "@/constants/views";
+import { askFor } from "@/navigation/askFor";
+import {
+  gotoTargetTab,
+  ME_TAB,
+  resetToChannelList,
+  showModal,
+  showOperateResult,
+} from "@/navigation/helpers";
+import { leave, type ScreenProps } from "@/navigation/nav";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import { getCurrentEnterpriseId, getMyEnterprises } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { IconBadge } from "@/ui/kit/icons/IconBadge";
+import { Loading } from "@/ui/kit/pages/Loading";
+import { Page } from "@/ui/kit/pages/Page";
+import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
+
+import { CompanyLogo } from "./CompanyLogo";
+
+/** The companies of the user: where he is, where he can go, and the way to found another one. */
+export default function MyEnterprises({ componentId }: ScreenProps) {
+  const dispatch = useDispatch();
+  const enterprises = useSelector(getMyEnterprises);
+  const currentId = useSelector(getCurrentEnterpriseId);
+  const [enteredId, setEnteredId] = useState<Id>();
+
+  async function enter(id: Id) {
+    setEnteredId(id);
+    const { error } = await dispatch(checkoutEnterprise(id));
+    if (error) {
+      void showOperateResult(false, "请稍后重试");
+      return leave(componentId);
+    }
+    // Other tabs may have something of the last company open.
+    await resetToChannelList();
+    gotoTargetTab(ME_TAB);
+  }
+  const choose = useGuardedPress(enter);
+  const create = useGuardedPress(async () => {
+    const id = await askFor("CreateEnterprise", {});
+    if (id) await enter(id);
+  });
+
+  const current = enterprises.find(({ id }) => id === currentId);
+  return (
+    <Page title="我的公司">
+      <ScrollView>
+        <Label>当前公司</Label>
+        {current && (
+          <Row
+            logo={<CompanyLogo company={current} size={40} />}
+            name={current.short_name}
+            leadsOn
+            onPress={() => showModal(ViewName.ENTERPRISE_VIEW)}
+          />
+        )}
+        <Label>我加入的公司，点击切换公司</Label>
+        {enterprises
+          .filter(({ id }) => id !== currentId)
+          .map((company) => (
+            <Row
+              key={company.id}
+              logo={<CompanyLogo company={company} size={40} />}
+              name={company.short_name}
+              isBusy={company.id === enteredId}
+              disabled={!!enteredId}
+              onPress={() => choose(company.id)}
+            />
+          ))}
+        <Row
+          logo={<IconBadge iconName="dept" iconSize={20} extraStyle={styles.found} />}
+          name="创建新公司"
+          disabled={!!enteredId}
+          onPress={create}
+        />
+      </ScrollView>
+    </Page>
+  );
+}
+
+const Label = ({ children }: { children: string }) => <Text style={styles.label}>{children}</Text>;
+
+interface RowProps {
+  logo: ReactNode;
+  name: string;
+  isBusy?: boolean;
+  leadsOn?: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+const Row = ({ logo, name, isBusy, leadsOn, disabled, onPress }: RowProps) => (
+  <SelectableRow
+    avatar={logo}
+    description={
+      <Text numberOfLines={1} style={styles.name}>
+        {name}
+      </Text>
+    }
+    sternIcon={
+      isBusy && (
+        <View>
+          <Loading size="small" />
+        </View>
+      )
+    }
+    renderDefaultIcon={leadsOn}
+    disabled={disabled}
+    holdLineAction={onPress}
+    height={60}
+    containerStyle={styles.row}
+  />
+);
+
+const styles = StyleSheet.create({
+  label: {
+    ...Type.note,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    backgroundColor: Colors.panel,
+  },
+  row: { paddingLeft: 12 },
+  name: { ...Type.row, flex: 1 },
+  found: { padding: 10, backgroundColor: Colors.primary },
+});

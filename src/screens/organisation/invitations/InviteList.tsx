@@ -1,0 +1,69 @@
+import { useEffect, useState } from "react";
+import { FlatList, StyleSheet, View } from "react-native";
+
+import { resendInvite } from "@/actions/messaging/invites";
+import { AppEventBus } from "@/common/appEventBus";
+import { EventLabel } from "@/constants/general";
+import { Type } from "@/constants/theme";
+import { showOperateResult } from "@/navigation/helpers";
+import type { ScreenProps } from "@/navigation/nav";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import type { Invite } from "@/records/organisation";
+import { useDispatch } from "@/store/hooks";
+import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
+import { Page } from "@/ui/kit/pages/Page";
+import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
+
+/** Who was invited and has not joined yet. */
+export default function InviteList({ inviteList }: ScreenProps<{ inviteList: Invite[] }>) {
+  const dispatch = useDispatch();
+  const [invites, setInvites] = useState(inviteList);
+  const [sentAgain, setSentAgain] = useState<ReadonlySet<Id>>(new Set());
+  useEffect(() => AppEventBus.on(EventLabel.UpdateInvites, setInvites), []);
+
+  const send = async (id: Id) => {
+    setSentAgain((ids) => new Set(ids).add(id));
+    const { error } = await dispatch(resendInvite(id));
+    if (!error) return;
+    setSentAgain((ids) => new Set([...ids].filter((sent) => sent !== id)));
+    void showOperateResult(false, "邀请失败");
+  };
+  return (
+    <Page title="已邀请未加入">
+      <FlatList
+        data={invites}
+        keyExtractor={({ id }) => id}
+        extraData={sentAgain}
+        ListEmptyComponent={<Text style={styles.empty}>暂无邀请</Text>}
+        renderItem={({ item: { id, props } }) => (
+          <SelectableRow
+            description={
+              <View style={styles.person}>
+                <Text numberOfLines={1} style={Type.row}>
+                  {props?.username}
+                </Text>
+                <Text style={Type.note}>{props?.phone}</Text>
+              </View>
+            }
+            sternIcon={
+              sentAgain.has(id) ? (
+                <Text style={styles.sent}>已邀请</Text>
+              ) : (
+                <OutlineButton small text="再邀请" onPress={() => send(id)} />
+              )
+            }
+            containerStyle={styles.row}
+          />
+        )}
+      />
+    </Page>
+  );
+}
+
+const styles = StyleSheet.create({
+  empty: { ...Type.note, marginTop: 64, textAlign: "center" },
+  row: { paddingLeft: 16 },
+  person: { flex: 1, marginRight: 12, gap: 4 },
+  sent: { ...Type.note, paddingHorizontal: 10 },
+});

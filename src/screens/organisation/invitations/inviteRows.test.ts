@@ -1,0 +1,30 @@
+import { checkRows, editRow, type InviteRow } from "./inviteRows";
+
+const row = (username: string, phone: string, errors = {}): InviteRow => ({
+  id: username + phone,
+  username,
+  phone,
+  errors,
+});
+const unpaired = "邀请信息需成对填写";
+
+test.each([
+  ["a complete one and an empty one", [row("王五", "13800000001"), row("", "")], ["|", "|"]],
+  ["a name alone", [row("王五", "")], [`|${unpaired}`]],
+  ["a number alone", [row("", "13800000001")], [`${unpaired}|`]],
+  ["a short name, a wrong number", [row("王", "1-3")], ["名称不能少于两个字|请输入正确手机号"]],
+  [
+    "the same number twice, no number twice",
+    [row("王五", "13800000001"), row("李四", "13800000001"), row("", ""), row("", "")],
+    ["|", "|您输入的手机号重复，请确认后修改", "|", "|"],
+  ],
+])("what is wrong with %s", (_, rows, expected) => {
+  expect(checkRows(rows).map(({ errors }) => `${errors.username}|${errors.phone}`)).toEqual(expected);
+});
+
+test("an edit checks its own field; emptying a row clears both", () => {
+  const wrong = row("王", "", { username: "short", phone: unpaired });
+  expect(editRow(wrong, { username: "王五" }).errors).toEqual({ username: "", phone: unpaired });
+  expect(editRow(wrong, { phone: "x" }).errors).toEqual({ username: "short", phone: "请输入正确手机号" });
+  expect(editRow(wrong, { username: "" }).errors).toEqual({});
+});

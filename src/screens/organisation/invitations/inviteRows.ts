@@ -1,0 +1,51 @@
+import { isValidPhone, isValidStaffName } from "@/common/validators";
+
+export interface InviteRow {
+  id: string;
+  username: string;
+  phone: string;
+  errors: { username?: string; phone?: string };
+}
+
+const UNPAIRED = "邀请信息需成对填写";
+
+const nameError = (name: string) => (!name || isValidStaffName(name) ? "" : "名称不能少于两个字");
+const phoneError = (phone: string) => (!phone || isValidPhone(phone) ? "" : "请输入正确手机号");
+
+/** The row after an edit. Only what was edited is checked; a row that is empty again has nothing wrong. */
+export function editRow(row: InviteRow, change: Partial<Pick<InviteRow, "username" | "phone">>): InviteRow {
+  const next = { ...row, ...change };
+  if (!next.username && !next.phone) return { ...next, errors: {} };
+  const { username, phone } = change;
+  return {
+    ...next,
+    errors: {
+      ...row.errors,
+      ...(username !== undefined && { username: nameError(username) }),
+      ...(phone !== undefined && { phone: phoneError(phone) }),
+    },
+  };
+}
+
+/** All rows as they stand before they are sent, each with what is wrong with it. Empty rows don't count. */
+export function checkRows(rows: InviteRow[]): InviteRow[] {
+  const phones = new Set<string>();
+  return rows.map((row) => {
+    const { username, phone } = row;
+    const isDouble = phone && phones.has(phone);
+    phones.add(phone);
+    return {
+      ...row,
+      errors: {
+        username: phone && !username ? UNPAIRED : nameError(username),
+        phone: isDouble
+          ? "您输入的手机号重复，请确认后修改"
+          : username && !phone
+            ? UNPAIRED
+            : phoneError(phone),
+      },
+    };
+  });
+}
+
+export const hasError = ({ errors }: InviteRow) => !!(errors.username || errors.phone);

@@ -1,0 +1,129 @@
+import { useRef, useState } from "react";
+import { StyleSheet, View } from "react-native";
+
+import { debounce } from "@/common/debounce";
+import { Type } from "@/constants/theme";
+import { alert } from "@/navigation/alert";
+import { askFor } from "@/navigation/askFor";
+import { showOperateResult } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import type { DataField } from "@/records/definitions";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { getRuleProps } from "@/ui/kit/forms/dataFields";
+import { NumberInput } from "@/ui/kit/forms/NumberInput";
+import { ItemType } from "@/ui/kit/rows/SettingListItem";
+
+import { ValueRow } from "../ValueRow";
+import { getTextProblem } from "./staffFields";
+
+type Value = string | number | undefined;
+
+interface Props {
+  field: DataField;
+  value: Value;
+  /** Sends the new value; undefined takes it away. False: it was refused. */
+  onChange: (value: Value) => Promise<boolean>;
+  disabled: boolean;
+}
+
+/** A value that only this company keeps of its people. Files and dates have no row. */
+export function CustomFieldRow(props: Props) {
+  const [refusals, setRefusals] = useState(0);
+  const { field, onChange } = props;
+  const save = async (value: Value) => {
+    const isSaved = await onChange(value);
+    if (!isSaved) {
+      alert("修改失败, 请稍后再试!");
+      setRefusals((count) => count + 1);
+    }
+    return isSaved;
+  };
+  if (field.form_type === "Number") return <NumberRow key={refusals} {...props} onChange={save} />;
+  return ["Text", "LongText", "Select"].includes(field.form_type) ? (
+    <EditorRow {...props} onChange={save} />
+  ) : null;
+}
+
+function EditorRow({ field, value, onChange, disabled }: Props) {
+  const { name, form_type, props } = field;
+  const edit = useGuardedPress(async () => {
+    const isChanged =
+      form_type === "Select"
+        ? await askFor(
+            "SelectFieldScreen",
+            {
+              title: name,
+              selectList: (props?.options ?? []).map((option) => ({
+                key: option.value,
+                value: option.label || String(option.value),
+              })),
+              currentKey: value,
+            },
+            (option) => onChange(option.key),
+          )
+        : (await askFor(
+            "TextFieldScreen",
+            {
+              title: name,
+              value: value === undefined ? undefined : String(value),
+              maxLength: getRuleProps(field.value_rules).maxLength,
+              check: (text) => getTextProblem(field, text),
+              explains: true,
+              numberOfLines: form_type === "LongText" ? 4 : undefined,
+            },
+            (text) => onChange(text.trim()),
+          )) !== undefined;
+    if (isChanged) void showOperateResult(true, "修改成功");
+  }, 300);
+  return <ValueRow label={name} itemValue={value} itemAction={disabled ? undefined : edit} />;
+}
+
+const REPORT_MS = 300;
+
+/** The number is sent while the box is still in use: a screen can close before the box is left. */
+function NumberRow({ field, value, onChange, disabled }: Props) {
+  const { name, value_rules, props } = field;
+  const { min, max } = getRuleProps(value_rules);
+  const [start] = useState(value ? String(value) : "");
+  const sent = useRef(start ? Number(start) : undefined);
+  const [later] = useState(() => debounce((run: () => void) => run(), REPORT_MS));
+
+  const send = (text: string) => {
+    const number = text ? Number(text) : undefined;
+    // On the way to 25 stands a 2.
+    if (Number.isNaN(number) || (number && min && number < min) || number === sent.current) return;
+    sent.current = number;
+    void onChange(number);
+  };
+  const edit = (text: string) => {
+    later(() => send(text));
+    if (!text) send(text);
+  };
+
+  return (
+    <ValueRow
+      label={name}
+      itemType={ItemType.Element}
+      itemValue={
+        <View style={styles.number}>
+          <NumberInput
+            aria-label={name}
+            value={start}
+            onEdit={edit}
+            precision={props?.precision || undefined}
+            minValue={min || undefined}
+            maxValue={max || undefined}
+            maxLength={12}
+            disabled={disabled}
+          />
+          {!!props?.unit && <Text style={styles.unit}>{props.unit}</Text>}
+        </View>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  number: { flexDirection: "row", alignItems: "center" },
+  unit: Type.note,
+});

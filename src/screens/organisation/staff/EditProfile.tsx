@@ -1,0 +1,289 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { StyleSheet } from "react-native";
+
+import { loadStaffDepartmentFullPaths } from "@/actions/messaging/departments";
+import {
+  getDefaultAvatar,
+  loadStaffViewsIfNeed,
+  modifySingleStaff,
+  updateCurrentStaffAvatar,
+} from "@/actions/messaging/staffs";
+import type { StaffBody } from "@/client/routes/organisation";
+import { formatTime } from "@/common/dates";
+import {
+  isValidDuty,
+  isValidEmail,
+  isValidLandline,
+  isValidNickname,
+  isValidStaffName,
+} from "@/common/validators";
+import { Colors } from "@/constants/theme";
+import { ViewName } from "@/constants/views";
+import { alert } from "@/navigation/alert";
+import { askFor } from "@/navigation/askFor";
+import { overContent, showModal, showOperateResult } from "@/navigation/helpers";
+import { leave, type ScreenProps } from "@/navigation/nav";
+import { FormScrollView } from "@/platform/formScrollView";
+import type { Id } from "@/records/common";
+import type { StaffView } from "@/records/organisation";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getUserRoles, isEnterpriseAdmin } from "@/store/roles/selectors";
+import { getStaffByUserId } from "@/store/staffs/selectors";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { alertError } from "@/ui/kit/dialogs/alerts";
+import { askOption } from "@/ui/kit/dialogs/askOption";
+import { askDate } from "@/ui/kit/forms/askDate";
+import { Loaded } from "@/ui/kit/pages/Loaded";
+import { Page } from "@/ui/kit/pages/Page";
+import { StaffIcon } from "@/ui/kit/people/StaffIcon";
+import { useStaffDepartments } from "@/ui/kit/people/useStaffDepartments";
+import { ItemType } from "@/ui/kit/rows/SettingListItem";
+import { askPicture } from "@/ui/media/askPicture";
+import { chooseDepartments } from "@/ui/pickers/choose";
+
+import { ContactAdminTip } from "../ContactAdminTip";
+import { ValueRow } from "../ValueRow";
+import { makeCustomChanges } from "./customChanges";
+import { CustomFieldRow } from "./CustomFieldRow";
+import { fieldRefusals } from "./fieldRefusals";
+import { useCustomFields } from "./useCustomFields";
+
+const refusals = {
+  ...fieldRefusals,
+  invalid_authority: "你没有修改成员的权限",
+  invalid_name: fieldRefusals.invalid_username,
+};
+
+const departmentRefusals: Record<string, string | undefined> = {
+  invalid_name: "非法的名字",
+  invalid_no: "非法的工号",
+  invalid_nickname: "非法的花名",
+  invalid_sex: "非法的性别",
+  invalid_email: "非法的邮箱",
+  invalid_duty: "非法的职务",
+  invalid_field: "非法的字段",
+};
+
+interface TextRow {
+  label: string;
+  key: "username" | "nickname" | "email" | "land_line" | "no" | "duty";
+  isValid?: (text: string) => boolean;
+  maxLength?: number;
+}
+
+const contactRows: TextRow[] = [
+  { label: "邮箱", key: "email", isValid: isValidEmail },
+  { label: "座机", key: "land_line", isValid: isValidLandline, maxLength: 16 },
+];
+const nameRows: TextRow[] = [
+  { label: "姓名", key: "username", isValid: isValidStaffName },
+  { label: "花名", key: "nickname", isValid: isValidNickname },
+];
+
+const sexes = [
+  { key: "Male", value: "男" },
+  { key: "Female", value: "女" },
+] as const;
+
+interface Props {
+  userId: Id;
+  /** Offers at once what can be done with the avatar. */
+  additionalOperates?: { handleOperateAvatar?: unknown };
+}
+
+/** Changes the record of a member, one field at a time. */
+export default function EditProfile({ componentId, userId, additionalOperates }: ScreenProps<Props>) {
+  const dispatch = useDispatch();
+  const staff = useSelector((state) => getStaffByUserId(state, userId));
+  const offersAvatar = useRef(!!additionalOperates?.handleOperateAvatar);
+  const takeOffer = () => {
+    const isDue = offersAvatar.current;
+    offersAvatar.current = false;
+    return isDue;
+  };
+  return (
+    <Page title="修改成员信息">
+      <Loaded
+        value={staff}
+        load={() => dispatch(loadStaffViewsIfNeed([userId]))}
+        of={userId}
+        emptyText="成员"
+      >
+        {(staff) => <Fields staff={staff} takeOffer={takeOffer} close={() => leave(componentId)} />}
+      </Loaded>
+    </Page>
+  );
+}
+
+interface FieldsProps {
+  staff: StaffView;
+  /** Whether to open the menu of the avatar now: once for as long as the screen is there. */
+  takeOffer: () => boolean;
+  close: () => void;
+}
+
+function Fields({ staff, takeOffer, close }: FieldsProps) {
+  const dispatch = useDispatch();
+  const isSelf = useSelector(getCurrentUserId) === staff.user_id;
+  const isAdmin = useSelector((state) => isEnterpriseAdmin(getUserRoles(state)));
+  const departments = useStaffDepartments(staff.user_id);
+  const customFields = useCustomFields();
+
+  const change = async (
+    changes: Partial<StaffBody>,
+    texts: typeof fieldRefusals = refusals,
+    other = "修改失败",
+  ) => {
+    const { error } = await dispatch(modifySingleStaff(changes, staff.id));
+    if (error) alert(texts[error.server_error_id ?? ""] ?? other);
+    return !error;
+  };
+  /** Each editor stays open until the service has agreed. */
+  const edit = useGuardedPress(async (ask: () => Promise<unknown>) => {
+    if ((await ask()) !== undefined) void showOperateResult(true, "修改成功");
+  });
+
+  const drawText = ({ label, key, isValid, maxLength }: TextRow, isOpen = true) => {
+    const value = key === "username" ? staff.name : staff[key];
+    const check = (text: string) => (!isValid || isValid(text) ? "" : fieldRefusals[`invalid_${key}`]!);
+    const ask = () =>
+      askFor("EditItemScreen", { title: label, value, check, maxLength }, (text) => change({ [key]: text }));
+    return (
+      <ValueRow key={key} label={label} itemValue={value} itemAction={isOpen ? () => edit(ask) : undefined} />
+    );
+  };
+  const askSex = () =>
+    askFor("ChooseItemScreen", { title: "性别", selectList: sexes, currentKey: staff.sex }, ({ key }) =>
+      change({ sex: key as StaffView["sex"] }),
+    );
+  const askJoinDate = async () => {
+    const date = await askDate({ defaultValue: staff.join_at ? new Date(staff.join_at) : undefined });
+    return date && (await change({ join_at: +date })) ? date : undefined;
+  };
+  const askDepartments = async () => {
+    // What is chosen takes the place of all of them: none may be missing at the start.
+    const { data, error } = await dispatch(loadStaffDepartmentFullPaths(staff.user_id));
+    if (error) return alert("系统繁忙，请稍后再试");
+    return dispatch(
+      chooseDepartments({
+        mode: "multi",
+        start: data.department_ids.flatMap((id) => data.departments[id] ?? []),
+        accept: (chosen) =>
+          change(
+            { departments: chosen.map(({ id }) => ({ department_id: id, role: "Member" })) },
+            departmentRefusals,
+            "系统繁忙，请稍后再试",
+          ),
+      }),
+    );
+  };
+  const dismiss = useGuardedPress(async () => {
+    if (await askFor("DismissStaff", { userIds: [staff.user_id] })) close();
+  });
+
+  const openAvatar = useAvatarMenu(staff, isSelf, takeOffer);
+  const changeCustomValue = useCustomChanges(staff);
+
+  return (
+    <FormScrollView contentContainerStyle={styles.page}>
+      <ValueRow
+        label="头像"
+        itemType={ItemType.Element}
+        itemValue={<StaffIcon size={28} avatar={staff.avatar} />}
+        itemAction={openAvatar}
+      />
+      {nameRows.map((row) => drawText(row))}
+      <ValueRow label="性别" itemValue={staff.sex === "Male" ? "男" : "女"} itemAction={() => edit(askSex)} />
+      {contactRows.map((row) => drawText(row))}
+      {drawText({ label: "工号", key: "no" }, isAdmin)}
+      <ValueRow
+        label="入职时间"
+        itemValue={staff.join_at ? formatTime(staff.join_at) : ""}
+        itemAction={isAdmin ? () => edit(askJoinDate) : undefined}
+      />
+      <ValueRow
+        label="部门"
+        itemValue={departments.flatMap(({ name }) => name || []).join("、")}
+        itemAction={isAdmin ? () => edit(askDepartments) : undefined}
+      />
+      {drawText({ label: "职务", key: "duty", isValid: isValidDuty }, isAdmin)}
+      {staff.props &&
+        customFields.map((field) => (
+          <CustomFieldRow
+            key={field.id}
+            field={field}
+            value={staff.props[field.id]}
+            onChange={(value) => changeCustomValue(field.id, value)}
+            disabled={!isAdmin}
+          />
+        ))}
+      <ValueRow
+        label="手机号码"
+        itemValue={staff.phone}
+        // The screen changes the number of whoever is signed in.
+        itemAction={isSelf ? () => showModal(ViewName.MODIFY_PHONE) : undefined}
+      />
+      {isSelf && <ValueRow label="密码设置" itemAction={() => showModal(ViewName.PASSWORD_SETTING)} />}
+      {isAdmin ? (
+        <OutlineButton text="离职员工" color={Colors.danger} style={styles.end} onPress={dismiss} />
+      ) : (
+        <ContactAdminTip tipStyle={styles.end} />
+      )}
+    </FormScrollView>
+  );
+}
+
+/** What can be done with the avatar. Others can only be looked at. */
+function useAvatarMenu({ avatar, id }: StaffView, isSelf: boolean, takeOffer: () => boolean) {
+  const dispatch = useDispatch();
+
+  const look = () => showModal(ViewName.UploadImage, { avatar });
+  const replace = async () => {
+    const picture = await askPicture();
+    const { error } = picture ? await dispatch(updateCurrentStaffAvatar(picture.id)) : {};
+    if (error) alert("头像上传失败，请重新选择头像");
+  };
+  const restore = async () => {
+    const { data, error } = await dispatch(getDefaultAvatar(id));
+    if (error) return alertError(error.server_error_id);
+    await askFor(
+      "RestoreAvatar",
+      { avatar: data },
+      async (picture) => {
+        const { error } = await dispatch(updateCurrentStaffAvatar(picture.id, false));
+        if (error) alertError(error.server_error_id);
+        return !error;
+      },
+      overContent,
+    );
+  };
+  const open = useGuardedPress(async () => {
+    const act = await askOption({
+      查看头像: look,
+      ...(isSelf && { 修改头像: replace, 恢复默认头像: restore }),
+    });
+    void act?.();
+  });
+
+  const openFirst = useEffectEvent(() => {
+    if (takeOffer()) open();
+  });
+  useEffect(() => openFirst(), []);
+  return open;
+}
+
+function useCustomChanges({ id, props }: StaffView) {
+  const dispatch = useDispatch();
+  const [changes] = useState(() =>
+    makeCustomChanges(async (values) => !(await dispatch(modifySingleStaff({ props: values }, id))).error),
+  );
+  useEffect(() => changes.receive(props ?? {}), [changes, props]);
+  return changes.change;
+}
+
+const styles = StyleSheet.create({
+  page: { paddingTop: 8, paddingLeft: 16, paddingBottom: 32 },
+  end: { marginTop: 32, marginRight: 16 },
+});

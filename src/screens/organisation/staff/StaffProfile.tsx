@@ -1,0 +1,139 @@
+import { useEffect } from "react";
+import { Image, ScrollView, StyleSheet, View } from "react-native";
+
+import { loadEnterpriseIfNeedFields } from "@/actions/messaging/enterprises";
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { getFullNameOfStaff } from "@/common/staffNames";
+import { DefaultUserId } from "@/constants/general";
+import { Colors, Marks, Type } from "@/constants/theme";
+import { ViewName } from "@/constants/views";
+import { showModal } from "@/navigation/helpers";
+import type { ScreenProps } from "@/navigation/nav";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import type { StaffView } from "@/records/organisation";
+import { getCurrentEnterprise, getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getUserRoles, isEnterpriseAdmin } from "@/store/roles/selectors";
+import { getStaffByUserId } from "@/store/staffs/selectors";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { Loaded } from "@/ui/kit/pages/Loaded";
+import { StaffIcon } from "@/ui/kit/people/StaffIcon";
+import { StaffRoleTags } from "@/ui/kit/people/StaffRoleTags";
+import { createTaskByForm } from "@/ui/tasks/createTaskByForm";
+
+import dismissSign from "@assets/pictures/dismiss_sign.png";
+
+import { CardPage, HEAD_PICTURE } from "../CardPage";
+import { ContactAdminTip } from "../ContactAdminTip";
+import { StaffProfileInfo } from "./StaffProfileInfo";
+
+/** A member of the company: who that is, and how to reach him. */
+export default function StaffProfile({ userId }: ScreenProps<{ userId: Id }>) {
+  const dispatch = useDispatch();
+  const staff = useSelector((state) => getStaffByUserId(state, userId));
+  const enterpriseId = useSelector(getCurrentEnterpriseId);
+  useEffect(() => void dispatch(loadEnterpriseIfNeedFields(enterpriseId)), [dispatch, enterpriseId]);
+
+  return (
+    <CardPage title="成员信息" head={staff && <StaffProfileHeader staff={staff} />}>
+      <Loaded
+        value={staff}
+        load={() => dispatch(loadStaffViewsIfNeed([userId]))}
+        of={userId}
+        emptyText="成员"
+      >
+        {(staff) => <Body staff={staff} />}
+      </Loaded>
+    </CardPage>
+  );
+}
+
+function StaffProfileHeader({ staff }: { staff: StaffView }) {
+  const dispatch = useDispatch();
+  const isSelf = useSelector(getCurrentUserId) === staff.user_id;
+  const isAssistant = staff.user_id === DefaultUserId;
+  const sex = staff.sex === "Male" ? "male" : "female";
+  return (
+    <View style={styles.head}>
+      <View style={styles.ring}>
+        <StaffIcon size={HEAD_PICTURE} avatar={staff.avatar} />
+        {!isAssistant && (
+          <View style={[styles.sex, { backgroundColor: Marks[sex] }]}>
+            <IconFont name={sex} size={12} color={Colors.onFill} />
+          </View>
+        )}
+      </View>
+      {!isAssistant && !isSelf && !staff.delete_at && (
+        <PrimaryButton
+          text="有事找TA办"
+          style={styles.ask}
+          onPress={() => dispatch(createTaskByForm({ defaultTask: { admin_ids: [staff.user_id] } }))}
+        />
+      )}
+    </View>
+  );
+}
+
+function Body({ staff }: { staff: StaffView }) {
+  const company = useSelector(getCurrentEnterprise)?.full_name;
+  const isSelf = useSelector(getCurrentUserId) === staff.user_id;
+  const isAdmin = useSelector((state) => isEnterpriseAdmin(getUserRoles(state)));
+  const isAssistant = staff.user_id === DefaultUserId;
+
+  return (
+    <ScrollView contentContainerStyle={styles.content}>
+      <Text style={styles.name}>{getFullNameOfStaff(staff)}</Text>
+      <Text style={styles.company}>{isAssistant ? "Wendro" : company}</Text>
+      <StaffRoleTags userId={staff.user_id} containerStyle={styles.tags} />
+      {isAssistant ? (
+        <Text style={styles.greeting}>我是系统机器人，竭尽全力为您服务。</Text>
+      ) : staff.delete_at ? (
+        <Image accessibilityLabel="已离职" source={dismissSign} style={styles.dismissed} />
+      ) : (
+        <>
+          <StaffProfileInfo staff={staff} />
+          {isSelf || isAdmin ? (
+            <PrimaryButton
+              text="修改资料"
+              style={styles.edit}
+              onPress={() => showModal(ViewName.EditProfile, { userId: staff.user_id })}
+            />
+          ) : (
+            <ContactAdminTip tipText="需修改成员信息，请联系" tipStyle={styles.edit} />
+          )}
+        </>
+      )}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: {
+    paddingHorizontal: 16,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "space-between",
+  },
+  ring: { marginTop: -28, padding: 4, borderRadius: 41, backgroundColor: Colors.surface },
+  sex: {
+    position: "absolute",
+    right: 4,
+    bottom: 4,
+    width: 20,
+    height: 20,
+    borderRadius: 10,
+    alignItems: "center",
+    justifyContent: "center",
+  },
+  ask: { height: 36, paddingHorizontal: 16, borderRadius: 18 },
+  content: { paddingHorizontal: 20, paddingTop: 8, paddingBottom: 32 },
+  name: { ...Type.title, fontSize: 22, lineHeight: 30 },
+  company: { ...Type.note, marginTop: 4 },
+  tags: { marginTop: 10 },
+  greeting: { ...Type.body, marginTop: 32, lineHeight: 24 },
+  dismissed: { width: 160, height: 160, marginTop: 48, alignSelf: "center" },
+  edit: { marginTop: 32 },
+});

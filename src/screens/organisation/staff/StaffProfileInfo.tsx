@@ -1,0 +1,134 @@
+import { StyleSheet, View } from "react-native";
+
+import { formatTime } from "@/common/dates";
+import { Colors, Marks, Type } from "@/constants/theme";
+import { ViewName } from "@/constants/views";
+import { showModal } from "@/navigation/helpers";
+import { copyText } from "@/platform/clipboard";
+import { Text } from "@/platform/text";
+import type { DepartmentView, StaffView } from "@/records/organisation";
+import { getAllDepartments, getDepartmentPath, getMainDepartmentId } from "@/store/departments/selectors";
+import { useSelector } from "@/store/hooks";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { askOption } from "@/ui/kit/dialogs/askOption";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { callPhone, saveContact, sendEmail } from "@/ui/kit/people/contactActions";
+import { useStaffDepartments } from "@/ui/kit/people/useStaffDepartments";
+
+import { ProfileFieldRow } from "../ProfileFieldRow";
+import { getFieldTextValue } from "./staffFields";
+import { useCustomFields } from "./useCustomFields";
+
+/** All that the company keeps of a member; what is empty is left out. */
+export function StaffProfileInfo({ staff }: { staff: StaffView }) {
+  const departments = useStaffDepartments(staff.user_id);
+  const mainId = useSelector((state) => getMainDepartmentId(state, staff.user_id));
+  const customFields = useCustomFields();
+  const isSelf = useSelector(getCurrentUserId) === staff.user_id;
+  const changePassword = useGuardedPress(() => showModal(ViewName.PASSWORD_SETTING));
+
+  const askNumber = useGuardedPress(async (number: string) => {
+    const act = await askOption({
+      复制号码: () => copyText(number),
+      拨打号码: () => callPhone(number),
+      保存到手机通讯录: () =>
+        saveContact({
+          displayName: staff.name,
+          familyName: staff.name,
+          phoneNumbers: [{ label: "mobile", number }],
+        }),
+    });
+    void act?.();
+  });
+  const askEmail = useGuardedPress(async (address: string) => {
+    const act = await askOption({
+      复制邮箱: () => copyText(address),
+      发邮件: () => sendEmail(address),
+    });
+    void act?.();
+  });
+
+  const { phone, email, land_line, no, join_at, duty, props } = staff;
+  return (
+    <View style={styles.list}>
+      <Row fieldName="手机号码" contentText={phone} contentClickAction={() => askNumber(phone)} />
+      <Row fieldName="密码" contentText={isSelf ? "已设置，点击更换" : ""} clickAction={changePassword} />
+      <Row fieldName="邮箱" contentText={email} contentClickAction={() => askEmail(email)} />
+      <Row fieldName="座机" contentText={land_line} contentClickAction={() => askNumber(land_line)} />
+      <Row fieldName="工号" contentText={no} />
+      <Row fieldName="入职时间" contentText={join_at ? formatTime(join_at) : ""} />
+      {departments.map((department, i) => (
+        <DepartmentRow
+          key={department.id}
+          department={department}
+          isMain={department.id === mainId}
+          fieldName={i ? undefined : "部门"}
+        />
+      ))}
+      <Row fieldName="职务" contentText={duty} />
+      {customFields.map((field) => (
+        <Row
+          key={field.id}
+          fieldName={field.name}
+          contentText={getFieldTextValue(field, props?.[field.id])}
+          contentAfter={field.form_type === "Number" && <Text style={styles.unit}>{field.props?.unit}</Text>}
+        />
+      ))}
+    </View>
+  );
+}
+
+/** What can be called or written to is blue. */
+function Row(props: Omit<Parameters<typeof ProfileFieldRow>[0], "extraContainerStyle">) {
+  return (
+    <ProfileFieldRow
+      {...props}
+      contentStyle={props.contentClickAction && styles.contact}
+      extraContainerStyle={styles.row}
+    />
+  );
+}
+
+interface DepartmentProps {
+  department: DepartmentView;
+  isMain: boolean;
+  fieldName?: string;
+}
+
+function DepartmentRow({ department: { id, name }, isMain, fieldName }: DepartmentProps) {
+  const above = useSelector((state) =>
+    getDepartmentPath(getAllDepartments(state), id)
+      .slice(0, -1)
+      .map((department) => department.name)
+      .join("-"),
+  );
+  const open = useGuardedPress(() => showModal(ViewName.Department, { departmentId: id }));
+  return (
+    <Row
+      fieldName={fieldName}
+      contentText={name}
+      contentAfter={isMain && <IconFont name="zhu" size={14} color={Marks.removal} />}
+      contentBottom={
+        !!above && (
+          <Text numberOfLines={1} ellipsizeMode="middle" style={styles.path}>
+            {above}
+          </Text>
+        )
+      }
+      clickAction={open}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { marginTop: 24, gap: 22 },
+  row: {
+    paddingBottom: 8,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: Colors.line,
+  },
+  contact: { color: Marks.contact },
+  unit: Type.note,
+  path: Type.small,
+});

@@ -1,0 +1,22 @@
+import { formatTime } from "@/common/dates";
+import type { DataField, DataMeta } from "@/records/definitions";
+import { getRuleProps, isCustomField } from "@/ui/kit/forms/dataFields";
+
+/** What a company keeps of its people besides the built-in fields; the values are in `StaffView.props`. */
+export const getCustomFields = (dataMeta: DataMeta | null): DataField[] =>
+  dataMeta?.fields?.filter(isCustomField) ?? [];
+
+/** A value as it is shown; nothing for 0. */
+export function getFieldTextValue({ form_type, props }: DataField, value: string | number | undefined) {
+  if (!value) return "";
+  return form_type === "Date" ? formatTime(Number(value), props?.format) : String(value);
+}
+
+/** What the field's rules say against a text. */
+export function getTextProblem({ name, value_rules }: DataField, text: string): string {
+  const { required, minLength = 0, maxLength = Infinity } = getRuleProps(value_rules);
+  if (!text) return required ? `${name}必须填写!` : "";
+  const { length } = text.trim();
+  if (length > maxLength) return `${name}不能多于 ${maxLength} 个字!`;
+  return length < minLength ? `${name}不能少于 ${minLength} 个字!` : "";
+}

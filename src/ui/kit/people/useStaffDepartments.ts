@@ -1,0 +1,26 @@
+import { useEffect, useState } from "react";
+
+import { loadDepartmentFullPaths, loadStaffDepartmentFullPaths } from "@/actions/messaging/departments";
+import type { Id } from "@/records/common";
+import type { DepartmentView } from "@/records/organisation";
+import { makeGetDepartmentsByUserId } from "@/store/departments/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { useLoad } from "@/ui/kit/pages/useLoad";
+
+const none: DepartmentView[] = [];
+
+/** The departments of a member. Those that the store lacks come with all above them. */
+export function useStaffDepartments(userId: Id): DepartmentView[] {
+  const dispatch = useDispatch();
+  const [getDepartments] = useState(makeGetDepartmentsByUserId);
+  const { userDepartments = none, missingIds } = useSelector((state) => getDepartments(state, userId));
+  const { loader } = useLoad(() =>
+    missingIds
+      ? dispatch(loadDepartmentFullPaths(missingIds))
+      : dispatch(loadStaffDepartmentFullPaths(userId)),
+  );
+  useEffect(() => {
+    if (!missingIds || missingIds.length) loader.start();
+  }, [loader, missingIds, userId]);
+  return userDepartments;
+}
