@@ -134,6 +134,7 @@ export const SearchBar = memo(function SearchBar({
         />
         <TextInput
           ref={input}
+          accessibilityLabel={placeholder}
           value={value}
           onChangeText={onChangeText}
           onBlur={onBlur}

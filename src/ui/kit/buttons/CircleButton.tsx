@@ -12,6 +12,8 @@ export interface CircleButtonProps {
   pressColor?: string;
   extraStyles?: StyleProp<ViewStyle>;
   disabled?: boolean;
+  /** How long a press holds off the next one, in ms. */
+  pause?: number;
   accessibilityLabel?: string;
 }
 
@@ -23,6 +25,7 @@ export function CircleButton({
   pressColor = "#E5EAF2",
   extraStyles,
   disabled = false,
+  pause,
   accessibilityLabel,
   children,
 }: CircleButtonProps & { children?: ReactNode }) {
@@ -32,7 +35,7 @@ export function CircleButton({
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel}
       disabled={disabled}
-      onPress={useGuardedPress(onPress)}
+      onPress={useGuardedPress(onPress, pause)}
       hitSlop={slop}
       style={({ pressed }) => [
         styles.disc,

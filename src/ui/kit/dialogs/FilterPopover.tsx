@@ -1,0 +1,105 @@
+import { useRef, type ReactNode } from "react";
+import {
+  Pressable,
+  StyleSheet,
+  type StyleProp,
+  type TextStyle,
+  type View,
+  type ViewStyle,
+} from "react-native";
+
+import { Colors, Type } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { RadioIcon } from "@/ui/kit/rows/RadioIcon";
+
+import { askBeside } from "./askBeside";
+
+export interface FilterOption<Value extends string = string> {
+  value: Value;
+  title: string;
+}
+
+interface Props<Value extends string> {
+  filterOptions: readonly FilterOption<Value>[];
+  filterValue: Value;
+  handleFilter: (value: Value) => void;
+  icon?: ReactNode;
+  iconShowAtRight?: boolean;
+  /** A longer title of the current option is cut. */
+  maxlength?: number;
+  triggerStyle?: StyleProp<ViewStyle>;
+  triggerTitleStyle?: StyleProp<TextStyle>;
+}
+
+/** A small button with the current option; a press lets the user choose another one beside it. */
+export function FilterPopover<Value extends string>({
+  filterOptions,
+  filterValue,
+  handleFilter,
+  icon,
+  iconShowAtRight = false,
+  maxlength,
+  triggerStyle,
+  triggerTitleStyle,
+}: Props<Value>) {
+  const trigger = useRef<View>(null);
+  const open = useGuardedPress(async () => {
+    const chosen = await askBeside<Value>(
+      trigger.current,
+      (choose) =>
+        filterOptions.map(({ value, title }) => (
+          <Pressable
+            key={value}
+            accessibilityRole="radio"
+            aria-checked={value === filterValue}
+            style={({ pressed }) => [styles.option, pressed && styles.pressed]}
+            onPress={() => choose(value)}
+          >
+            <Text numberOfLines={1} style={styles.optionTitle}>
+              {title}
+            </Text>
+            <RadioIcon selected={value === filterValue} />
+          </Pressable>
+        )),
+      { style: styles.options },
+    );
+    if (chosen !== undefined) handleFilter(chosen);
+  });
+
+  const title = filterOptions.find(({ value }) => value === filterValue)?.title ?? "";
+  const isCut = maxlength !== undefined && title.length > maxlength;
+  return (
+    <Pressable
+      ref={trigger}
+      accessibilityRole="button"
+      aria-haspopup="menu"
+      hitSlop={8}
+      onPress={open}
+      style={[styles.trigger, triggerStyle]}
+    >
+      {!iconShowAtRight && icon}
+      <Text numberOfLines={1} style={[styles.title, triggerTitleStyle]}>
+        {isCut ? `${title.slice(0, maxlength)}...` : title}
+      </Text>
+      {iconShowAtRight && icon}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  trigger: {
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 4,
+    paddingHorizontal: 8,
+    paddingVertical: 4,
+    borderRadius: 12,
+    backgroundColor: Colors.panel,
+  },
+  title: { ...Type.note, flexShrink: 1 },
+  options: { width: 200, paddingVertical: 4 },
+  option: { minHeight: 44, paddingHorizontal: 16, flexDirection: "row", alignItems: "center", gap: 12 },
+  pressed: { backgroundColor: Colors.pressed },
+  optionTitle: { ...Type.body, flex: 1 },
+});

@@ -1,0 +1,128 @@
+import {
+  createContext,
+  useContext,
+  useEffect,
+  useRef,
+  useState,
+  type ComponentType,
+  type ReactNode,
+} from "react";
+import { ScrollView, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+
+import { afterPaint } from "@/common/afterPaint";
+import { Colors } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import { LeftTabBar } from "@/ui/kit/bars/LeftTabBar";
+
+export interface AnchorSection {
+  key: string;
+  text: string;
+  /** Keep it the same between renders. */
+  component: ComponentType<{ scrollViewHeight: number }>;
+}
+
+interface Props {
+  tabList: readonly AnchorSection[];
+  /** The section, or the `Anchor` in one, at which the page opens; later changes don't count. */
+  anchor?: string;
+}
+
+type Places = Map<string, View>;
+const Anchors = createContext<(name: string, view: View) => () => void>(() => () => {});
+
+/** A place in one of the sections that the page can open at. */
+export function Anchor({
+  name,
+  style,
+  children,
+}: {
+  name: string;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}) {
+  const view = useRef<View>(null);
+  const register = useContext(Anchors);
+  useEffect(() => register(name, view.current!), [name, register]);
+  return (
+    <View ref={view} collapsable={false} style={style}>
+      {children}
+    </View>
+  );
+}
+
+const HEADING = 43;
+
+/** One long page of sections, with a tab for each: the current tab follows the page, and a tap scrolls to its section. */
+export function AnchorTabScrollView({ tabList, anchor }: Props) {
+  const scroll = useRef<ScrollView>(null);
+  const content = useRef<View>(null);
+  const [places] = useState<Places>(() => new Map());
+  const [current, setCurrent] = useState(0);
+  const [height, setHeight] = useState(0);
+
+  /** Measured when needed: content that loads late moves all that is below it. */
+  const getTop = (name: string) => {
+    const view = places.get(name);
+    if (!view || !content.current) return undefined;
+    return view.getBoundingClientRect().y - content.current.getBoundingClientRect().y;
+  };
+  const scrollTo = (name: string) => {
+    const top = getTop(name);
+    if (top === undefined) return;
+    const heading = tabList.findIndex(({ key }) => key === name) > 0 ? HEADING : 0;
+    scroll.current?.scrollTo({ y: top + heading, animated: false });
+  };
+  const follow = (offset: number) => {
+    const section = tabList.findLastIndex(({ key }) => (getTop(key) ?? Infinity) <= offset);
+    if (section >= 0) setCurrent(section);
+  };
+
+  const wanted = useRef(anchor);
+  const latestScrollTo = useRef(scrollTo);
+  useEffect(() => void (latestScrollTo.current = scrollTo));
+  const [register] = useState(() => (name: string, view: View) => {
+    places.set(name, view);
+    if (name === wanted.current) {
+      wanted.current = undefined;
+      afterPaint(() => latestScrollTo.current(name));
+    }
+    return () => void (places.get(name) === view && places.delete(name));
+  });
+
+  return (
+    <Anchors value={register}>
+      <LeftTabBar tabList={tabList} currentTabKey={tabList[current]?.key ?? ""} onSelect={scrollTo} />
+      <ScrollView
+        ref={scroll}
+        scrollEventThrottle={8}
+        keyboardShouldPersistTaps="handled"
+        onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+        onScroll={({ nativeEvent }) => follow(nativeEvent.contentOffset.y)}
+        // Nobody is taken away from where he has begun to read.
+        onScrollBeginDrag={() => void (wanted.current = undefined)}
+        style={styles.page}
+      >
+        <View ref={content} collapsable={false}>
+          {tabList.map(({ key, text, component: Section }, i) => (
+            <Anchor key={key} name={key}>
+              {i > 0 && <Text style={styles.heading}>— {text} —</Text>}
+              {height > 0 && <Section scrollViewHeight={height} />}
+            </Anchor>
+          ))}
+        </View>
+      </ScrollView>
+    </Anchors>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  heading: {
+    height: HEADING,
+    lineHeight: HEADING,
+    textAlign: "center",
+    fontSize: 14,
+    fontWeight: "bold",
+    color: Colors.hint,
+  },
+});
