@@ -5,7 +5,7 @@ import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { receivedObjectiveList } from "@/store/objectives/actions";
 import { getObjective } from "@/store/objectives/selectors";
 
-import { request } from "../request";
+import { ask, request } from "../request";
 
 /** From the store, else from the service. One that the user may not see has `no_view_auth`, and is not stored. */
 export const loadObjectiveIfNeed = (objectiveId: Id) =>
@@ -16,3 +16,7 @@ export const loadObjectiveIfNeed = (objectiveId: Id) =>
     if (objective && !objective.no_view_auth) dispatch(receivedObjectiveList([objective]));
     return objective;
   });
+
+/** Whether an objective's formula uses this task or objective. */
+export const getObjectiveCalcReferencedStatus = (id: Id) =>
+  ask(() => Client1.getObjectiveCalcReferencedStatus(id));

@@ -1,26 +1,143 @@
-import { Pressable } from "react-native";
+import { memo, useCallback, useMemo } from "react";
+import { Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 
+import { formatTime } from "@/common/dates";
+import { getSingleNames } from "@/common/staffNames";
+import { Colors, Marks } from "@/constants/theme";
+import { goToAssignScreen, goToScreenChannel } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
+import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
 import { useSelector } from "@/store/hooks";
+import { getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
+import { getTaskStatusOption, TaskStatusColors } from "@/store/tasks/rules";
 import { getTaskById } from "@/store/tasks/selectors";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { IconFont } from "@/ui/kit/icons/IconFont";
 
-export interface TaskTreeItemProps {
+import { TaskSwipeActions, type TaskSwipeProps } from "./TaskSwipeActions";
+
+export interface TaskTreeItemProps extends TaskSwipeProps {
   id: Id;
+  /** How deep in a tree the row stands. */
   indents?: number;
-  swipeActive?: boolean;
-  updatePressActive?: (taskId: Id) => void;
+  extraStyle?: StyleProp<ViewStyle>;
+  /** False: the sign of subtasks is grey and opens nothing. */
+  childNodePressable?: boolean;
+  /** Leaves out the sign of subtasks, with its place. */
+  childNodeDisabled?: boolean;
+  /** In place of opening the task's channel. */
   onPressItem?: (task: Task) => void;
+  /** Shown while the store does not hold the task. */
   defaultTask?: Task;
+  /** Told which row is touched. Keep it the same between renders. */
+  updatePressActive?: (taskId: Id) => void;
 }
 
-export function TaskTreeItem({ id, defaultTask, onPressItem }: TaskTreeItemProps) {
+/** A task in a list or tree. */
+export const TaskTreeItem = memo(function TaskTreeItem({
+  id,
+  indents = 0,
+  extraStyle,
+  childNodePressable = true,
+  childNodeDisabled = false,
+  onPressItem,
+  defaultTask,
+  updatePressActive,
+  swipeActive = false,
+  ...swipe
+}: TaskTreeItemProps) {
   const task = useSelector((state) => getTaskById(state, id)) ?? defaultTask;
+  const activate = useCallback(() => updatePressActive?.(id), [updatePressActive, id]);
+  const press = useGuardedPress(() =>
+    task && onPressItem ? onPressItem(task) : goToScreenChannel({ channelId: id }),
+  );
+  const openTree = useGuardedPress(() => goToAssignScreen("TaskTreeDetail", { taskId: id }));
   if (!task) return null;
+
   return (
-    <Pressable accessibilityRole="button" onPress={() => onPressItem?.(task)}>
-      <Text>{task.name}</Text>
-    </Pressable>
+    <TaskSwipeActions taskId={id} swipeActive={swipeActive} onSwipe={activate} {...swipe}>
+      <View style={[styles.card, { marginLeft: 16 * indents }, extraStyle]}>
+        <Pressable
+          accessibilityRole="button"
+          onPressIn={activate}
+          onPress={press}
+          style={({ pressed }) => [
+            styles.content,
+            !childNodeDisabled && styles.besideChildren,
+            pressed && styles.pressed,
+          ]}
+        >
+          <Text numberOfLines={1} style={styles.name}>
+            {task.name}
+          </Text>
+          <Details task={task} />
+        </Pressable>
+        {!childNodeDisabled && !task.leaf && (
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel="子任务"
+            disabled={!childNodePressable}
+            onPressIn={activate}
+            onPress={openTree}
+            style={styles.children}
+          >
+            <IconFont
+              name="subtask"
+              size={18}
+              color={childNodePressable ? Colors.primary : Colors.inactive}
+            />
+          </Pressable>
+        )}
+      </View>
+    </TaskSwipeActions>
+  );
+});
+
+/** Its status, its last day and who is responsible. */
+function Details({ task }: { task: Task }) {
+  const dataMeta = useSelector((state) => getCollaborationDataMetaByKey(state, task.type));
+  const admins = useSelector((state) => {
+    const staffs = getCurrentEnterpriseAllStaffs(state);
+    return getSingleNames(task.admin_ids?.map((userId) => staffs[userId]) ?? [], "、");
+  });
+  const { status, status_ex, end_at } = task;
+  const option = useMemo(
+    () => getTaskStatusOption(status, status_ex, dataMeta),
+    [status, status_ex, dataMeta],
+  );
+  return (
+    <View style={styles.details}>
+      <View style={[styles.status, { backgroundColor: option?.color || TaskStatusColors.Init }]} />
+      <Text numberOfLines={1} style={styles.detail}>
+        {option?.label ?? status_ex}
+      </Text>
+      {!!end_at && <Text style={styles.detail}>{formatTime(end_at, "YYYY/MM/DD")}</Text>}
+      <Text numberOfLines={1} style={[styles.detail, styles.admins]}>
+        {admins}
+      </Text>
+    </View>
   );
 }
+
+const styles = StyleSheet.create({
+  card: { borderRadius: 8, backgroundColor: Colors.surface },
+  content: { minHeight: 64, paddingVertical: 10, paddingHorizontal: 12, justifyContent: "center", gap: 6 },
+  besideChildren: { paddingLeft: 42 },
+  pressed: { opacity: 0.7 },
+  children: {
+    position: "absolute",
+    top: 0,
+    bottom: 0,
+    left: 0,
+    width: 42,
+    paddingLeft: 12,
+    justifyContent: "center",
+  },
+  name: { fontSize: 15, lineHeight: 21, color: Marks.taskName },
+  details: { flexDirection: "row", alignItems: "center", gap: 8 },
+  status: { width: 10, height: 10 },
+  detail: { flexShrink: 0, maxWidth: "45%", fontSize: 13, lineHeight: 18, color: Marks.taskNote },
+  admins: { flexShrink: 1, maxWidth: "100%" },
+});

@@ -1,0 +1,42 @@
+import type { ReactNode } from "react";
+import { Pressable, StyleSheet } from "react-native";
+
+import { Marks } from "@/constants/theme";
+import { showModalOverCurrentContext } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import { useSelector } from "@/store/hooks";
+import { getCurrentCriteriaKey } from "@/store/views/selectors";
+import { NavBarLayout } from "@/ui/kit/bars/NavBarLayout";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+
+import { getEntranceName } from "./entrances";
+
+/** The bar over each content of the first tab: what it shows, and the way to the others. */
+export function CollaborationHeader({ rightComponent }: { rightComponent?: ReactNode }) {
+  const name = useSelector((state) => getEntranceName(state, getCurrentCriteriaKey(state) ?? ""));
+  const open = useGuardedPress(() => showModalOverCurrentContext("EntranceList"));
+  return (
+    <NavBarLayout
+      style={slots}
+      leftButtons={
+        <Pressable accessibilityRole="button" hitSlop={10} onPress={open} style={styles.name}>
+          <IconFont name="tile" size={24} color={Marks.entranceName} />
+          <Text numberOfLines={1} style={styles.text}>
+            {name}
+          </Text>
+        </Pressable>
+      }
+      rightButtons={rightComponent}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  name: { maxWidth: "100%", flexDirection: "row", alignItems: "center", gap: 8 },
+  text: { flexShrink: 1, fontSize: 19, fontWeight: "bold", color: Marks.entranceName },
+  left: { flex: 3 },
+  none: { flex: 0 },
+});
+
+const slots = { leftButtonsStyle: styles.left, titleStyle: styles.none };

@@ -1,0 +1,51 @@
+import { useEffect, useState } from "react";
+
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadTaskPathsIfNeed } from "@/actions/work/tasks";
+import type { Id } from "@/records/common";
+import { duplicateArray, getResultFromMapByIds, isSameArray } from "@/store/dataHelpers";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getTaskMemberIds } from "@/store/tasks/members";
+import { getTaskPath } from "@/store/tasks/selectors";
+import { useLoader } from "@/ui/kit/pages/useLoader";
+
+const NONE: Id[] = [];
+
+interface Props {
+  taskIds: readonly Id[] | null | undefined;
+  withPaths?: boolean;
+}
+
+/**
+ * Loads the people of these tasks and, where asked for, the ways to them. Draws nothing: it follows every change of the
+ * tasks, which the list itself must not be drawn again for.
+ */
+export function TaskDetailsLoader({ taskIds, withPaths = false }: Props) {
+  const dispatch = useDispatch();
+  const tasks = useSelector(
+    (state) => getResultFromMapByIds(state.entities.tasks.tasks, taskIds) ?? [],
+    isSameArray,
+  );
+  // Events take away what they have made wrong.
+  const withoutPath = useSelector(
+    (state) => (withPaths && taskIds?.filter((id) => !getTaskPath(state, id))) || NONE,
+    isSameArray,
+  );
+  /** Somebody whom the service does not know is not asked for again. */
+  const [asked] = useState(() => new Set<Id>());
+  const loader = useLoader(async () => {
+    const ids = tasks.map(({ id }) => id);
+    const members = dispatch((_, getState) => ids.flatMap((id) => getTaskMemberIds(getState(), id)));
+    const wanted = duplicateArray(members.filter((id) => !asked.has(id)));
+    const [people, paths] = await Promise.all([
+      wanted.length ? dispatch(loadStaffViewsIfNeed(wanted)) : undefined,
+      withoutPath.length ? dispatch(loadTaskPathsIfNeed(withoutPath)) : undefined,
+    ]);
+    if (!people?.error) wanted.forEach((id) => asked.add(id));
+    return !people?.error && !paths?.error;
+  });
+  useEffect(() => {
+    if (tasks.length) loader.start();
+  }, [tasks, withoutPath, loader]);
+  return null;
+}

@@ -1,0 +1,77 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { StyleSheet, View } from "react-native";
+
+import { loadAllFilters } from "@/actions/work/filters";
+import { Colors, Marks } from "@/constants/theme";
+import type { FilterCondition } from "@/records/filters";
+import { makeGetFilters } from "@/store/filters/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { FilterPopover } from "@/ui/kit/dialogs/FilterPopover";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+
+interface Props {
+  /** Undefined: all tasks. */
+  onFilterSelected: (conditions: FilterCondition | undefined) => void;
+}
+
+const ALL = "All";
+const ownRoles = { participant_ids: "我参与的", admin_ids: "我负责的", creator_id: "我创建的" };
+
+const getOwn = (field: string, userId: string): FilterCondition => ({
+  type: "And",
+  conditions: [{ field, operator: "EQ", value: [userId] }],
+});
+
+/** Which tasks a list or tree shows: all of them, those of the user, or what a saved filter finds. */
+export function TaskFilterChooser({ onFilterSelected }: Props) {
+  const dispatch = useDispatch();
+  const userId = useSelector(getCurrentUserId);
+  const [getFilters] = useState(makeGetFilters);
+  const saved = useSelector((state) => getFilters(state, "Standalone"));
+  const isMissing = !saved;
+  useEffect(() => {
+    if (isMissing) void dispatch(loadAllFilters());
+  }, [dispatch, isMissing]);
+
+  const [chosenId, setChosenId] = useState(ALL);
+  const choose = (id: string) => {
+    setChosenId(id);
+    const filter = saved?.find((other) => other.id === id);
+    onFilterSelected(filter ? filter.conditions : id === ALL ? undefined : getOwn(id, userId));
+  };
+  const options = [
+    { value: ALL, title: "全部" },
+    ...Object.entries(ownRoles).map(([value, title]) => ({ value, title })),
+    ...(saved ?? []).map(({ id, name }) => ({ value: id, title: name ?? "" })),
+  ];
+  // A saved filter can be deleted while it is chosen.
+  const isGone = !options.some(({ value }) => value === chosenId);
+  const showAll = useEffectEvent(() => onFilterSelected(undefined));
+  useEffect(() => {
+    if (isGone) showAll();
+  }, [isGone]);
+  return (
+    <View style={styles.bar}>
+      <FilterPopover
+        filterOptions={options}
+        filterValue={isGone ? ALL : chosenId}
+        handleFilter={choose}
+        icon={<IconFont name="lower" size={12} color={Marks.taskNote} />}
+        iconShowAtRight
+        triggerStyle={styles.trigger}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    height: 36,
+    paddingHorizontal: 16,
+    flexDirection: "row",
+    alignItems: "center",
+    backgroundColor: Colors.surface,
+  },
+  trigger: { maxWidth: "100%", paddingHorizontal: 0, backgroundColor: "transparent" },
+});

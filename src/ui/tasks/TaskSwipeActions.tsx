@@ -1,0 +1,111 @@
+import { useCallback, useState, type ReactNode } from "react";
+
+import { getObjectiveCalcReferencedStatus } from "@/actions/work/objectives";
+import { deleteTask, finishTask } from "@/actions/work/taskChanges";
+import { unwatchTask, watchTask } from "@/actions/work/taskWatches";
+import { Colors, Marks } from "@/constants/theme";
+import { alert } from "@/navigation/alert";
+import { goToAssignScreen, goToScreenTaskDetail, showOperateResult } from "@/navigation/helpers";
+import type { Id } from "@/records/common";
+import type { Task } from "@/records/tasks";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getTaskOperationPermission } from "@/store/tasks/members";
+import { getTaskById, makeIsTaskWatched } from "@/store/tasks/selectors";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { alertError } from "@/ui/kit/dialogs/alerts";
+import { SwipeableRow } from "@/ui/kit/rows/SwipeableRow";
+
+import { createTaskByForm } from "./createTaskByForm";
+
+export interface TaskSwipeProps {
+  /** Whether this row was touched last: no other one may stay swiped open. */
+  swipeActive?: boolean;
+  /** Offers to watch the task, or to end that. */
+  watchedDrawable?: boolean;
+  /** Shows the task's tree once a subtask was created; not where the user sees it already. */
+  popScreenOnSubTaskCreated?: boolean;
+}
+
+interface Props extends TaskSwipeProps {
+  taskId: Id;
+  /** Keep it the same between renders. */
+  onSwipe?: () => void;
+  children: ReactNode;
+}
+
+/** A task's row with what can be done to the task, under its two ends. */
+export function TaskSwipeActions({
+  taskId,
+  children,
+  onSwipe,
+  swipeActive = true,
+  watchedDrawable = true,
+  popScreenOnSubTaskCreated = true,
+}: Props) {
+  const dispatch = useDispatch();
+  const task = useSelector((state) => getTaskById(state, taskId));
+  const permission = useSelector((state) => getTaskOperationPermission(state, taskId));
+  const [isTaskWatched] = useState(makeIsTaskWatched);
+  const isWatched = useSelector((state) => isTaskWatched(state, "My", taskId));
+
+  const finish = useGuardedPress(() =>
+    alert("确定结束此任务吗?", "", [
+      { text: "取消", style: "cancel" },
+      {
+        text: "确定",
+        onPress: async () => alertError((await dispatch(finishTask(taskId))).error?.server_error_id),
+      },
+    ]),
+  );
+  const remove = useGuardedPress(async ({ name, leaf }: Task) => {
+    const { data: isReferenced, error } = await dispatch(getObjectiveCalcReferencedStatus(taskId));
+    if (error) return showOperateResult(false, "任务删除失败");
+    const warnings = [
+      !leaf && "·该任务下所有的子任务也将被删除",
+      isReferenced && "·该任务已被目标引用作为其当前值的计算公式，删除可能会导致公式计算错误",
+    ].filter(Boolean);
+    alert(`确定删除任务“${name}”吗？`, warnings.map((line) => `${line}\r\n`).join(""), [
+      { text: "取消", style: "cancel" },
+      {
+        text: "确定",
+        style: "destructive",
+        onPress: async () => {
+          const { error: refusal } = await dispatch(deleteTask(taskId));
+          void showOperateResult(!refusal, refusal ? "请稍后重试" : "删除成功");
+        },
+      },
+    ]);
+  });
+  const createChild = useGuardedPress(async () => {
+    const child = await dispatch(createTaskByForm({ parentId: taskId }));
+    if (child && popScreenOnSubTaskCreated) goToAssignScreen("TaskTreeDetail", { taskId });
+  });
+  const showDetails = useGuardedPress(() => goToScreenTaskDetail({ channelId: taskId }));
+  const watch = useCallback(async () => {
+    const { error } = await dispatch(isWatched ? unwatchTask(taskId) : watchTask(taskId));
+    alertError(error?.server_error_id);
+  }, [dispatch, isWatched, taskId]);
+
+  const canFinish = task && permission.fieldsWritable.name && task.status !== "Finished";
+  return (
+    <SwipeableRow
+      active={swipeActive}
+      onSwipeableWillOpen={onSwipe}
+      leftButtons={[
+        ...(canFinish ? [{ text: "完成", color: Marks.finishTask, pressAction: finish }] : []),
+        ...(task && permission.deletable
+          ? [{ text: "删除", color: Marks.removeTask, pressAction: () => remove(task) }]
+          : []),
+      ]}
+      rightButtons={[
+        { text: "创建子任务", color: Colors.primary, pressAction: createChild },
+        { text: "详情", color: Marks.taskDetails, pressAction: showDetails },
+        ...(watchedDrawable
+          ? [{ text: isWatched ? "取消关注" : "关注", color: Marks.watchTask, pressAction: watch }]
+          : []),
+      ]}
+    >
+      {children}
+    </SwipeableRow>
+  );
+}
