@@ -89,7 +89,7 @@ export const SearchClient = {
       path`/enterprises/${enterpriseId}/search/staffs`,
       query,
     ),
-  searchTasks: (enterpriseId: Id, query: SearchQuery & { with_members?: boolean }) =>
+  searchTasks: (enterpriseId: Id, query: SearchQuery & { statuses?: TaskStatus[]; with_members?: boolean }) =>
     post<Task[]>(path`/enterprises/${enterpriseId}/search/tasks`, query),
   searchDepartments: (enterpriseId: Id, query: SearchQuery) =>
     post<DepartmentView[]>(path`/enterprises/${enterpriseId}/search/departments`, query),

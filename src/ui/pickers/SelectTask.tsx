@@ -1,0 +1,120 @@
+import { Pressable, StyleSheet, View } from "react-native";
+
+import { searchTasks } from "@/actions/messaging/search";
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadSelectParentTaskList } from "@/actions/work/taskListPages";
+import type { Result } from "@/common/result";
+import { Colors, Marks } from "@/constants/theme";
+import { alert } from "@/navigation/alert";
+import type { Answer } from "@/navigation/askFor";
+import type { ScreenProps } from "@/navigation/nav";
+import type { Id } from "@/records/common";
+import type { Task } from "@/records/tasks";
+import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
+import { combineArrays, duplicateArray } from "@/store/dataHelpers";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { ClickableText } from "@/ui/kit/buttons/ClickableText";
+import { TaskTypeIcon } from "@/ui/kit/icons/TaskTypeIcon";
+import { usePages } from "@/ui/kit/pages/usePages";
+import { RadioIcon } from "@/ui/kit/rows/RadioIcon";
+import { createTaskByForm } from "@/ui/tasks/createTaskByForm";
+import { TaskTreeItem } from "@/ui/tasks/TaskTreeItem";
+
+import { ChannelPicker, SEARCH_PAGE } from "./ChannelPicker";
+
+export type ChosenTask = Task & { memberIds: Id[] };
+
+interface Props {
+  /** The parents so far, when a parent is chosen. Without them any task will do, which the user then searches for. */
+  chosen?: readonly Task[];
+  isLeftOut?: (task: Task) => boolean;
+  /** Gets a single task. */
+  answer: Answer<ChosenTask[]>;
+}
+
+const OPEN = ["Init", "InProgress"] as const;
+
+/** Chooses a task: one that others are put under, or one whose people are taken over. */
+export default function SelectTask({ chosen, isLeftOut, answer }: ScreenProps<Props>) {
+  const dispatch = useDispatch();
+  const isForParent = !!chosen;
+  /** With the names that the rows show. */
+  const withPeople = async (loading: Promise<Result<Task[]>>) => {
+    const loaded = await loading;
+    const ids = duplicateArray(loaded.data?.flatMap(getMemberIds) ?? []);
+    if (ids.length) void dispatch(loadStaffViewsIfNeed(ids));
+    return loaded;
+  };
+  const recent = usePages(isForParent ? "recent" : null, (_, held: readonly Task[]) =>
+    withPeople(dispatch(loadSelectParentTaskList(held.length))),
+  );
+
+  const isParent = ({ id }: Task) => !!chosen?.some((parent) => parent.id === id);
+  const others = recent.items?.filter((task) => !isParent(task));
+  return (
+    <ChannelPicker<Task, Task>
+      title="选择上级"
+      label="最近"
+      recent={{ ...recent, items: isForParent ? (others ? [...chosen, ...others] : null) : [] }}
+      search={(term, start) =>
+        withPeople(
+          dispatch(
+            searchTasks({
+              term,
+              start,
+              count: SEARCH_PAGE,
+              ...(isForParent && { statuses: [...OPEN], with_members: true }),
+            }),
+          ),
+        )
+      }
+      isLeftOut={(task) => !isParent(task) && !!isLeftOut?.(task)}
+      renderRow={({ channel, choose }) => (
+        <TaskRow task={channel} isChosen={isParent(channel)} choose={choose} />
+      )}
+      create={isForParent ? () => dispatch(createTaskByForm({})) : undefined}
+      right={
+        !isForParent && <ClickableText clickable text="确定" pressFunc={() => alert("必须选择一个任务")} />
+      }
+      answer={{
+        ...answer,
+        submit: (tasks) => answer.submit(tasks.map((task) => ({ ...task, memberIds: getMemberIds(task) }))),
+      }}
+    />
+  );
+}
+
+const getMemberIds = ({ members, admin_ids, participant_ids, creator_id }: Task): Id[] =>
+  members?.map(({ user_id }) => user_id) ?? combineArrays(admin_ids, participant_ids, [creator_id]);
+
+interface RowProps {
+  task: Task;
+  isChosen: boolean;
+  choose: () => void;
+}
+
+function TaskRow({ task, isChosen, choose }: RowProps) {
+  const icon = useSelector((state) => getCollaborationDataMetaByKey(state, task.type)?.icon);
+  return (
+    <View style={styles.row}>
+      <Pressable accessible={false} tabIndex={-1} style={styles.icons} onPress={choose}>
+        <RadioIcon selected={isChosen} />
+        <TaskTypeIcon name={icon ?? ""} size={20} color={Marks.task} />
+      </Pressable>
+      <View style={styles.task}>
+        <TaskTreeItem childNodeDisabled id={task.id} defaultTask={task} onPressItem={choose} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: "row",
+    alignItems: "stretch",
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: Colors.line,
+  },
+  icons: { paddingLeft: 12, flexDirection: "row", alignItems: "center", gap: 10 },
+  task: { flex: 1 },
+});
