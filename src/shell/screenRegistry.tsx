@@ -27,14 +27,14 @@ const screens = {
   GraphicalPreview: null,
   OptionsModal: () => import("@/ui/kit/dialogs/OptionsModal"),
   Popover: () => import("@/ui/kit/dialogs/Popover"),
-  Root: null,
+  Root: () => import("@/ui/kit/pages/Root"),
   // Like `NoConnection` it tells of failures: a browser must not have to fetch its code when the connection is gone.
   OperateResult: async () => ({ default: OperateResult }),
   SelectPriority: () => import("@/ui/kit/forms/SelectPriority"),
   PureWebViewScreen: () => import("@/ui/kit/web/PureWebViewScreen"),
-  WarningList: null,
+  WarningList: () => import("@/ui/kit/dialogs/WarningList"),
   Toast: () => import("@/ui/kit/dialogs/Toast"),
-  TooltipModal: null,
+  TooltipModal: () => import("@/ui/kit/dialogs/TooltipModal"),
   WebPage: () => import("@/ui/kit/web/WebPage"),
   WebPagePerf: () => import("@/ui/kit/web/WebPagePerf"),
   VideoPreview: null,
@@ -68,7 +68,7 @@ const screens = {
   PostCombineDetail: () => import("@/screens/channels/PostCombineDetail"),
   ReaderInfo: () => import("@/screens/channels/ReaderInfo"),
   SelectChannel: () => import("@/screens/channels/forward/SelectChannel"),
-  SelectTask: null,
+  SelectTask: () => import("@/ui/pickers/SelectTask"),
   Forward: () => import("@/screens/channels/forward/Forward"),
   ChannelDetailImages: null,
   ChannelDetailFiles: null,
@@ -80,15 +80,15 @@ const screens = {
   PostTextareaOptionsModal: null,
 
   // tasks
-  ActionableFeedback: null,
+  ActionableFeedback: () => import("@/screens/tasks/ActionableFeedback"),
   CreateTemplateTask: () => import("@/screens/tasks/templates/CreateTemplateTask"),
   TaskDetail: null,
-  TaskTreeDetail: null,
+  TaskTreeDetail: () => import("@/screens/tasks/TaskTreeDetail"),
   CreateTask: null,
   TaskTemplateLibrary: () => import("@/screens/tasks/templates/TaskTemplateLibrary"),
   TaskTemplatePreview: () => import("@/screens/tasks/templates/TaskTemplatePreview"),
-  Collaboration: null,
-  EntranceList: null,
+  Collaboration: () => import("@/screens/tasks/Collaboration"),
+  EntranceList: () => import("@/screens/tasks/EntranceList"),
   TaskStaffSelector: null,
   FieldOptions: null,
 
@@ -98,7 +98,7 @@ const screens = {
   Objective: null,
   ObjectiveDetail: null,
   ObjectiveExpressionPreview: null,
-  Labels: null,
+  Labels: () => import("@/ui/pickers/Labels"),
 
   // progress
   Notices: () => import("@/screens/progress/reminders/Notices"),
@@ -106,6 +106,9 @@ const screens = {
   NoticeForm: () => import("@/screens/progress/reminders/NoticeForm"),
   RepeatCycleSelect: () => import("@/screens/progress/reminders/RepeatCycleSelect"),
   Reports: null,
+  // Contents of the first tab, as the two of insight.
+  MonthCalendar: null,
+  ReportOverview: null,
   ReportForm: () => import("@/screens/progress/reports/ReportForm"),
   SelectNoticeTimeAndMember: null,
   TaskGantts: null,
@@ -147,6 +150,8 @@ const screens = {
   // insight
   Search: null,
   TaskStatistic: null,
+  TeamOverview: null,
+  ResourceView: null,
   OverviewTeamFilter: null,
 } satisfies Record<string, ScreenLoader | null>;
 

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet } from "react-native";
 
 import { Colors } from "@/constants/theme";
-import { showModal } from "@/navigation/helpers";
+import { askFor } from "@/navigation/askFor";
 import { Text } from "@/platform/text";
 import type { Label } from "@/records/tasks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -27,9 +27,10 @@ export function UnitLabelButton({
   inoperable = false,
   showArrowIcon = false,
 }: Props) {
-  const pick = useGuardedPress(() =>
-    showModal("Labels", { type, subTitle: "单位", name: unit, selectedCallback: modifyUnit }),
-  );
+  const pick = useGuardedPress(async () => {
+    const chosen = await askFor("Labels", { type, subTitle: "单位", name: unit });
+    if (chosen !== undefined) modifyUnit?.(chosen);
+  });
   const text = <Text style={[styles.text, (disabled || inoperable) && styles.grey]}>{unit || "单位"}</Text>;
   if (disabled) return text;
   return (

@@ -10,7 +10,6 @@ import {
   goToAssignScreen,
   goToScreenObjectiveDetail,
   goToScreenTaskDetail,
-  popTopScreen,
   showModal,
   showOperateResult,
 } from "@/navigation/helpers";
@@ -42,9 +41,7 @@ const withTask =
 
 export const goToTaskDetail = withTask((channelId) => goToScreenTaskDetail({ channelId }));
 
-export const goToTaskTreeDetail = withTask((taskId) =>
-  goToAssignScreen(ViewName.TaskTreeDetail, { taskId, closeAction: () => popTopScreen() }),
-);
+export const goToTaskTreeDetail = withTask((taskId) => goToAssignScreen(ViewName.TaskTreeDetail, { taskId }));
 
 export const goToChannel =
   (channelId: Id): Thunk<void> =>

@@ -1,0 +1,36 @@
+import { LinearGradient } from "expo-linear-gradient";
+import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+
+import { Colors, Marks } from "@/constants/theme";
+import type { FilterCondition } from "@/records/filters";
+import { NameSearchBar } from "@/ui/tasks/NameSearchBar";
+import { TaskFilterChooser } from "@/ui/tasks/TaskFilterChooser";
+
+interface Props {
+  searchTerm: string;
+  onChangeSearchTerm: (text: string) => void;
+  /** Without it there is no filter to choose. */
+  onFilterSelected?: (conditions: FilterCondition | undefined) => void;
+  children: ReactNode;
+}
+
+/** The frame of the first tab's task lists. */
+export function SearchableTaskList({ searchTerm, onChangeSearchTerm, onFilterSelected, children }: Props) {
+  return (
+    <>
+      <NameSearchBar value={searchTerm} onChangeText={onChangeSearchTerm} />
+      {onFilterSelected && <TaskFilterChooser onFilterSelected={onFilterSelected} />}
+      <View style={styles.area}>
+        <LinearGradient
+          colors={[Colors.surface, Marks.taskPanel]}
+          locations={[0, 0.2]}
+          style={StyleSheet.absoluteFill}
+        />
+        {children}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ area: { flex: 1 } });

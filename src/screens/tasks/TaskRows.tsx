@@ -1,0 +1,71 @@
+import { LegendList } from "@legendapp/list/react-native";
+import { useCallback, useState, type ComponentType } from "react";
+import { StyleSheet, View } from "react-native";
+
+import type { Id } from "@/records/common";
+import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
+import { CenteredLoading } from "@/ui/kit/pages/Loading";
+import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
+import type { PagesView } from "@/ui/kit/pages/PagedList";
+import { TaskDetailsLoader } from "@/ui/tasks/TaskDetailsLoader";
+
+export interface TaskRowProps {
+  id: Id;
+  swipeActive: boolean;
+  updatePressActive: (taskId: Id) => void;
+}
+
+interface Props {
+  pages: PagesView<Id>;
+  /** Reads its own task, so that a change draws one row. */
+  Row: ComponentType<TaskRowProps>;
+}
+
+/** The rows of a task list. Only the one touched last may stay swiped open. */
+export function TaskRows({ pages: { items, hasFailed, more, retry }, Row }: Props) {
+  const [activeId, setActiveId] = useState<Id>("");
+  const renderItem = useCallback(
+    ({ item }: { item: Id }) => (
+      <View style={styles.row}>
+        <Row id={item} swipeActive={item === activeId} updatePressActive={setActiveId} />
+      </View>
+    ),
+    [Row, activeId],
+  );
+  const [isAtTop, setAtTop] = useState(true);
+  if (!items) return hasFailed ? <LoadFailed onRetry={retry} /> : <CenteredLoading />;
+  if (!items.length) return <NoDataPlaceholder />;
+  return (
+    <>
+      <TaskDetailsLoader withPaths taskIds={items} />
+      <LegendList
+        data={items}
+        extraData={activeId}
+        keyExtractor={getKey}
+        renderItem={renderItem}
+        // A reused row would still be swiped open.
+        recycleItems={false}
+        estimatedItemSize={72}
+        // Rows that come or go above leave the view where it is, but at the top the newest is to be seen.
+        maintainVisibleContentPosition={!isAtTop && KEEP}
+        onScroll={({ nativeEvent }) => setAtTop(nativeEvent.contentOffset.y < TOP)}
+        onEndReachedThreshold={0.3}
+        onEndReached={more}
+        bounces={false}
+        keyboardShouldPersistTaps="handled"
+        style={styles.list}
+        contentContainerStyle={styles.rows}
+      />
+    </>
+  );
+}
+
+const getKey = (id: Id) => id;
+const TOP = 20;
+const KEEP = { data: true, size: true };
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  rows: { paddingTop: 8 },
+  row: { paddingHorizontal: 16, paddingBottom: 8 },
+});

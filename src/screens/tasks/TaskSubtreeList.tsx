@@ -1,0 +1,83 @@
+import { LegendList } from "@legendapp/list/react-native";
+import { useCallback, useState } from "react";
+import { StyleSheet } from "react-native";
+import { createSelector } from "reselect";
+
+import { getTaskTree } from "@/actions/work/criteria/taskTree";
+import type { Id } from "@/records/common";
+import type { FilterCondition } from "@/records/filters";
+import { getChannelRelationsByParentId } from "@/store/channels/selectors";
+import { useSelector } from "@/store/hooks";
+import { keepSameList } from "@/store/keepSameList";
+import type { RootState } from "@/store/types";
+import { TaskDetailsLoader } from "@/ui/tasks/TaskDetailsLoader";
+import { TaskTreeItem } from "@/ui/tasks/TaskTreeItem";
+
+interface Props {
+  taskId: Id;
+  conditions: FilterCondition | undefined;
+}
+
+/** The task and below it its direct children, as far as the filter keeps them. */
+export function TaskSubtreeList({ taskId, conditions }: Props) {
+  const [getIds] = useState(makeGetSubtreeIds);
+  const ids = useSelector((state) => getIds(state, taskId, conditions));
+  const [activeId, setActiveId] = useState<Id>("");
+  const renderItem = useCallback(
+    ({ item }: { item: Id }) => (
+      <TaskTreeItem
+        id={item}
+        indents={item === taskId ? 0 : 1}
+        childNodePressable={item !== taskId}
+        popScreenOnSubTaskCreated={item !== taskId}
+        swipeActive={item === activeId}
+        updatePressActive={setActiveId}
+      />
+    ),
+    [taskId, activeId],
+  );
+  return (
+    <>
+      <TaskDetailsLoader taskIds={ids} />
+      <LegendList
+        data={ids}
+        extraData={activeId}
+        keyExtractor={getKey}
+        renderItem={renderItem}
+        // A reused row would still be swiped open.
+        recycleItems={false}
+        estimatedItemSize={64}
+        style={styles.list}
+        contentContainerStyle={styles.rows}
+      />
+    </>
+  );
+}
+
+const getKey = (id: Id) => id;
+
+const makeGetSubtreeIds = () =>
+  createSelector(
+    (state: RootState) => state.entities.tasks.tasks,
+    getChannelRelationsByParentId,
+    (_: RootState, taskId: Id) => taskId,
+    (_state: RootState, _taskId: Id, conditions: FilterCondition | undefined) => conditions,
+    (tasks, childIds, taskId, conditions) => {
+      const { items, itemKeys } = getTaskTree({
+        taskIds: [taskId],
+        tasks,
+        relations: { [taskId]: childIds },
+        // Those at the top have to hold, all of them.
+        filterParams: conditions && "conditions" in conditions ? conditions.conditions : [],
+        expandAll: true,
+      });
+      return itemKeys.flatMap((key) => items[key]?.taskId ?? []);
+    },
+    keepSameList,
+  );
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  // The round button must not cover the last row.
+  rows: { paddingBottom: 140 },
+});
