@@ -1,0 +1,60 @@
+import type { App } from "./app";
+import { expect, test } from "./app";
+import { fixedId } from "../service/core/data";
+import type { Task } from "../src/records/tasks";
+
+const [wangwu, lisi] = [fixedId("wangwu"), fixedId("lisi")];
+
+/** Through the drawer, which the name of the present list opens. */
+async function turn(app: App, from: string, to: string) {
+  await app.press(from);
+  await app.press(to);
+}
+
+/** To the right: what stands at the left end of the row. */
+async function swipe(app: App, name: string, way: number) {
+  const box = (await app.text(name).boundingBox())!;
+  const { mouse } = app.page;
+  await mouse.move(box.x + 5, box.y + 5);
+  await mouse.down();
+  await mouse.move(box.x + 5 + way / 2, box.y + 5);
+  await mouse.move(box.x + 5 + way, box.y + 5);
+  await mouse.up();
+}
+
+test("a member finds a task, finishes it by a swipe, and sees what a colleague changes", async ({
+  app,
+  service,
+}) => {
+  const colleague = await service.actAs("13800000002");
+  const create = (name: string, admin_ids: string[]) =>
+    colleague<Task>("POST /tasks/create", {
+      task: { name, type: "Task", admin_ids, participant_ids: [wangwu] },
+      parent_ids: [],
+    });
+  const report = await create("写季度报表", [lisi]);
+  await create("核对季度报表", [wangwu]);
+  await create("打扫茶水间", [wangwu]);
+
+  await app.signIn();
+  await turn(app, "今日待办", "全部任务");
+  await expect(app.text("写季度报表")).toBeVisible();
+  await app.type("搜索名称", "报表");
+  await expect(app.text("打扫茶水间")).toBeHidden();
+  await expect(app.text("写季度报表")).toBeVisible();
+  await app.press("全部");
+  await app.press("我负责的");
+  await expect(app.text("写季度报表")).toBeHidden();
+
+  await swipe(app, "核对季度报表", 300);
+  await app.press("完成");
+  await app.press("确定");
+  await expect(app.text("已完成")).toBeVisible();
+
+  await turn(app, "全部任务", "进行中");
+  await expect(app.text("暂无数据")).toBeVisible();
+  await colleague(`POST /tasks/${report.id}/modify`, { status_ex: "进行中" });
+  await expect(app.text("写季度报表")).toBeVisible();
+  await colleague(`POST /tasks/${report.id}/modify`, { status_ex: "未开始" });
+  await expect(app.text("写季度报表")).toBeHidden();
+});
