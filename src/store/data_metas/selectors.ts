@@ -1,3 +1,5 @@
+import type { DataMeta } from "@/records/definitions";
+
 import type { RootState } from "../types";
 
 // Null until they are loaded.
@@ -10,3 +12,10 @@ export const getCollaborationDataMetas = (state: RootState) => state.entities.da
 
 export const getCollaborationDataMetaByKey = (state: RootState, type: string) =>
   getCollaborationDataMetas(state)?.[type];
+
+type DataMetas = Record<string, DataMeta | undefined>;
+
+/** Without the types that the company has given up. */
+export const getExistDataMetas = (dataMetas: DataMetas | null): DataMetas | null =>
+  dataMetas &&
+  Object.fromEntries(Object.entries(dataMetas).filter(([, dataMeta]) => dataMeta && !dataMeta.delete_at));

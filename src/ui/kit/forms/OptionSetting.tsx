@@ -15,7 +15,7 @@ type Choice =
 type Props = SettingFieldProps &
   Choice & {
     /** Runs for a disabled field too: its owner decides. */
-    optionAction: () => void;
+    optionAction?: () => void;
     placeholder?: string;
     /** In place of the chevron. */
     icon?: ReactNode;

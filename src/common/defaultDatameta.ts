@@ -1,0 +1,84 @@
+import type { DataField } from "@/records/definitions";
+
+type Rule = DataField["value_rules"][number];
+
+const rule = (type: Rule["type"], value?: unknown, modifiable = true): Rule => ({ type, value, modifiable });
+const optional = () => [rule("required", false)];
+
+const make = (
+  id: string,
+  name: string,
+  type: DataField["type"],
+  more: Partial<DataField> = {},
+): DataField => ({ id, name, type, form_type: type, value_rules: [], props: {}, access_rules: [], ...more });
+
+const staff = (
+  member_role: string,
+  multiple: boolean,
+  multiple_modifiable: boolean,
+  messagable: boolean,
+) => ({
+  props: { member_role, multiple, multiple_modifiable, messagable },
+});
+const minutes = () => ({ props: { format: "YYYY-MM-DD HH:mm" } });
+const basic = { basic: true, access_rules_modifiable: true };
+const date = () => ({ ...basic, disabled: false, value_rules: optional(), ...minutes() });
+const number = { deletable: true, disabled: false, props: { precision: 3 } };
+
+/** The fields that the app itself knows, for where no definition of the service is at hand. */
+export const defaultDatameta = {
+  id: (name = "ID") => make("id", name, "Text", { primary: true, systemic: true }),
+  creatorId: () =>
+    make("creator_id", "创建人", "Staff", { systemic: true, ...staff("Creator", false, false, false) }),
+  createAt: (name = "创建时间") => make("create_at", name, "Date", { ...date(), systemic: true }),
+  participantIds: () =>
+    make("participant_ids", "参与人", "Staff", {
+      basic: true,
+      value_rules: optional(),
+      ...staff("Participant", true, false, true),
+    }),
+  adminIds: (required = false) =>
+    make("admin_ids", "责任人", "Staff", {
+      ...basic,
+      value_rules: [rule("required", required)],
+      ...staff("Admin", false, true, true),
+    }),
+  beginAt: () => make("begin_at", "起始时间", "Date", date()),
+  endAt: () => make("end_at", "截止时间", "Date", date()),
+  finishAt: (name = "完成时间") => make("finish_at", name, "Date", { ...date(), systemic: true }),
+  priority: () =>
+    make("priority", "优先级", "Select", {
+      ...basic,
+      disabled: false,
+      value_rules: [rule("required")],
+      props: {
+        options: [
+          { value: 4, label: "紧急", color: "#FF4D4F" },
+          { value: 3, label: "高", color: "#FA8C16" },
+          { value: 2, label: "中", color: "#1677FF" },
+          { value: 1, label: "低", color: "#999999" },
+        ],
+        default_value: 2,
+      },
+    }),
+  status: () =>
+    make("status", "状态", "Status", { systemic: true, ...staff("Creator", false, false, false) }),
+  name: (name = "名称") =>
+    make("name", name, "Text", {
+      ...basic,
+      value_rules: [rule("required", true, false), rule("minLength", 1), rule("maxLength", 64)],
+    }),
+  staff: (id = "staff", name = "人员") =>
+    make(id, name, "Staff", { ...basic, disabled: false, value_rules: optional() }),
+  purpose: (name = "描述") =>
+    make("purpose", name, "Text", {
+      ...basic,
+      form_type: "LongText",
+      disabled: false,
+      disabled_modifiable: true,
+      value_rules: [rule("required", false), rule("maxLength", 1200)],
+    }),
+  goal: () => make("goal", "目标值", "Number", number),
+  goalValue: () => make("goal_value", "当前值", "Number", number),
+  type: () => make("type", "类型", "Select", { deletable: false, disabled: false, systemic: true }),
+};

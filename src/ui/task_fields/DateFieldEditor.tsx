@@ -1,0 +1,56 @@
+import { formatTime, timeTruncateToMinute } from "@/common/dates";
+import type { Ms } from "@/records/common";
+import { CUSTOM_FIELD_DATE } from "@/ui/kit/forms/dataFields";
+import type { DateMode } from "@/ui/kit/forms/dateChoice";
+import { DatePickerItem } from "@/ui/kit/forms/DatePickerItem";
+import { DateSetting } from "@/ui/kit/forms/DateSetting";
+
+import { QuietRow } from "./QuietRow";
+import type { TaskFieldProps } from "./TaskField";
+import { useFieldValue, useTaskValue } from "./taskValues";
+import { useFieldProps } from "./useFieldProps";
+
+const modes: Partial<Record<string, DateMode>> = {
+  [CUSTOM_FIELD_DATE.YEAR]: "year",
+  [CUSTOM_FIELD_DATE.MONTH]: "month",
+  [CUSTOM_FIELD_DATE._MONTH]: "month",
+  [CUSTOM_FIELD_DATE.MINUTE]: "datetime",
+  [CUSTOM_FIELD_DATE._MINUTE]: "datetime",
+};
+
+const toDate = (time: Ms | null | undefined) => (time ? new Date(time) : undefined);
+
+export function DateFieldEditor({ field, values, vertical, disabled, preview }: TaskFieldProps) {
+  const value = useFieldValue(values, field) as Ms | null | undefined;
+  // A task does not begin after its end.
+  const min = useTaskValue(values, (task) => (field.id === "end_at" ? task?.begin_at : undefined));
+  const max = useTaskValue(values, (task) => (field.id === "begin_at" ? task?.end_at : undefined));
+  const { stacked } = useFieldProps(values, field, "填写");
+  const { format } = field.props;
+  const mode = modes[format ?? ""];
+  const change = (date: Date) => void values.change(field, timeTruncateToMinute(+date));
+
+  if (vertical)
+    return (
+      <DateSetting
+        {...stacked}
+        value={toDate(value)}
+        settingMode={mode}
+        dateFormat={format}
+        onChange={(_, date) => change(date)}
+      />
+    );
+  if (preview) return <QuietRow label={field.name}>{value ? formatTime(value, format) : ""}</QuietRow>;
+  return (
+    <DatePickerItem
+      label={field.name}
+      itemValue={value ?? undefined}
+      dateMode={mode}
+      dateFormat={format}
+      minDate={toDate(min)}
+      maxDate={toDate(max)}
+      disabled={disabled}
+      onDateChange={change}
+    />
+  );
+}

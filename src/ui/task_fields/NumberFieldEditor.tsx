@@ -1,0 +1,76 @@
+import { useState, type ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+
+import { Colors, Type } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import { NumberInput } from "@/ui/kit/forms/NumberInput";
+import { SettingItem } from "@/ui/kit/forms/SettingItem";
+import { SlotOptionSetting } from "@/ui/kit/forms/SlotOptionSetting";
+import { ItemType } from "@/ui/kit/rows/SettingListItem";
+
+import type { TaskFieldProps } from "./TaskField";
+import { useFieldValue } from "./taskValues";
+import { useFieldProps } from "./useFieldProps";
+
+interface Props extends TaskFieldProps {
+  /** Beside the number, in place of the field's own. */
+  unit?: ReactNode;
+}
+
+export function NumberFieldEditor({ field, values, vertical, disabled, unit }: Props) {
+  const value = useFieldValue(values, field) as number | null | undefined;
+  const { limits, stacked } = useFieldProps(values, field, "填写");
+  const isOnlyRead = disabled && !vertical;
+
+  const [resets, setResets] = useState(0);
+  /** In a form: a press on "保存" does not take the focus away, so what is in the box must be known before. */
+  const edit = (text: string) => {
+    const number = text === "" ? undefined : Number(text);
+    if (!Number.isNaN(number) && number !== value) void values.change(field, number);
+  };
+  const leave = async (hasNumber: boolean, number: number) => {
+    if (!hasNumber && value == null) return;
+    const isRefused =
+      (limits.required && !hasNumber) ||
+      (await values.change(field, hasNumber ? number : undefined)) === false;
+    // A new box shows the old number again.
+    if (isRefused) setResets((count) => count + 1);
+  };
+
+  const box = (
+    <NumberInput
+      key={resets}
+      aria-label={field.name}
+      value={value == null ? "" : String(value)}
+      {...(vertical ? { onEdit: edit } : { callback: leave })}
+      precision={field.props.precision}
+      minValue={limits.min}
+      maxValue={limits.max}
+      disabled={disabled}
+      style={vertical ? styles.inForm : isOnlyRead && styles.toRead}
+    />
+  );
+  const end = unit ?? <Text style={[Type.row, isOnlyRead && styles.toRead]}>{field.props.unit}</Text>;
+  if (vertical)
+    return (
+      <SlotOptionSetting {...stacked} placeholder="" disabled={disabled} renderLeft={box} renderRight={end} />
+    );
+  return (
+    <SettingItem
+      label={field.name}
+      itemType={ItemType.Element}
+      itemValue={
+        <View style={styles.content}>
+          {box}
+          {end}
+        </View>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  inForm: { width: 160, textAlign: "left", fontSize: 16 },
+  toRead: { color: Colors.hint },
+  content: { flexDirection: "row", alignItems: "center" },
+});

@@ -1,0 +1,71 @@
+import { getObjectiveCalcReferencedStatus } from "@/actions/work/objectives";
+import { alert } from "@/navigation/alert";
+import { askFor } from "@/navigation/askFor";
+import { showOperateResult } from "@/navigation/helpers";
+import type { Id } from "@/records/common";
+import type { Task } from "@/records/tasks";
+import { getChannelDescendantByParentId } from "@/store/channels/selectors";
+import { useDispatch } from "@/store/hooks";
+import { isTaskMember } from "@/store/tasks/members";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { SlotOptionSetting } from "@/ui/kit/forms/SlotOptionSetting";
+
+import { FieldRow } from "./FieldRow";
+
+interface Props {
+  /** The task whose parents these are; missing while it is being written. */
+  taskId?: Id;
+  parents: readonly Task[];
+  /** One of the stacked fields of a form; otherwise a row of a detail page. */
+  vertical?: boolean;
+  disabled?: boolean;
+  /** Also called with a task that is a parent already. */
+  handleModifyParent: (chosen: Task) => void;
+}
+
+/** The tasks above a task. */
+export function ParentFieldEditor({ taskId, parents, vertical, disabled, handleModifyParent }: Props) {
+  const dispatch = useDispatch();
+  const choose = useGuardedPress(async () => {
+    const state = dispatch((_, getState) => getState());
+    const below = new Set(taskId && [taskId, ...getChannelDescendantByParentId(state, taskId)]);
+    const isParent = (task: Task) => parents.some(({ id }) => id === task.id);
+    const answer = await askFor(
+      "SelectTask",
+      { chosen: parents, isLeftOut: ({ id, status }: Task) => below.has(id) || status === "Finished" },
+      // Only its members take a task out of a parent.
+      async ([task]) => !!task && !(isParent(task) && !isTaskMember(state, task.id)),
+    );
+    const chosen = answer?.[0];
+    if (!chosen) return;
+    const change = () => handleModifyParent(chosen);
+    if (!taskId || parents.length) return change();
+
+    const { data: isReferenced, error } = await dispatch(getObjectiveCalcReferencedStatus(taskId));
+    if (error) return void showOperateResult(false, "请稍后重试");
+    if (!isReferenced) return change();
+    alert(
+      "任务已被目标引用作为当前值的计算公式，添加上级任务会导致公式无法计算或计算错误，确定添加吗？",
+      "",
+      [
+        { text: "取消", style: "cancel" },
+        { text: "确定", onPress: change },
+      ],
+    );
+  });
+
+  const names = parents.map(({ name }) => name).join("、");
+  const action = disabled ? undefined : choose;
+  return vertical ? (
+    <SlotOptionSetting
+      label="上级"
+      optional
+      placeholder="请选择上级"
+      value={{ value: names }}
+      disabled={disabled}
+      optionAction={action}
+    />
+  ) : (
+    <FieldRow label="上级" itemValue={names} itemAction={action} />
+  );
+}

@@ -1,0 +1,103 @@
+import { Fragment, useState } from "react";
+import { ScrollView, StyleSheet } from "react-native";
+
+import { getSingleName } from "@/common/staffNames";
+import { Type } from "@/constants/theme";
+import { showModal } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { makeGetStaffsByUserIds } from "@/store/staffs/selectors";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { TagsSetting } from "@/ui/kit/forms/TagsSetting";
+import { StaffIcon } from "@/ui/kit/people/StaffIcon";
+import { ItemType } from "@/ui/kit/rows/SettingListItem";
+import { choosePeople } from "@/ui/pickers/choose";
+
+import { FieldRow } from "./FieldRow";
+import { QuietRow } from "./QuietRow";
+import type { TaskFieldProps } from "./TaskField";
+import { useFieldValue } from "./taskValues";
+import { useFieldProps } from "./useFieldProps";
+
+/** The people whom a field holds, as far as the store knows them. */
+export function useStaffs({ field, values }: Pick<TaskFieldProps, "field" | "values">) {
+  const value = useFieldValue(values, field);
+  const [getStaffs] = useState(makeGetStaffsByUserIds);
+  return (
+    useSelector((state) => getStaffs(state, typeof value === "string" ? [value] : (value as Id[]))) ?? []
+  );
+}
+
+export function StaffFieldEditor(props: TaskFieldProps) {
+  return props.vertical ? <StaffTagsField {...props} /> : <StaffRow {...props} />;
+}
+
+function StaffRow({ field, values, disabled, preview }: TaskFieldProps) {
+  const staffs = useStaffs({ field, values });
+  const open = useGuardedPress(() => showModal("TaskStaffSelector", { field, values }));
+  if (preview)
+    return (
+      <QuietRow label={field.name}>
+        {staffs.map((staff) => (
+          <Fragment key={staff.user_id}>
+            <StaffIcon size={24} avatar={staff.avatar} />
+            <Text style={Type.note}>{getSingleName(staff)}</Text>
+          </Fragment>
+        ))}
+      </QuietRow>
+    );
+  return (
+    <FieldRow
+      label={field.name}
+      itemType={ItemType.Element}
+      itemValue={
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          style={styles.line}
+          contentContainerStyle={styles.people}
+        >
+          {staffs.map(({ user_id, avatar }) => (
+            <StaffIcon key={user_id} size={32} avatar={avatar} />
+          ))}
+        </ScrollView>
+      }
+      itemAction={disabled ? undefined : open}
+    />
+  );
+}
+
+function StaffTagsField({ field, values, disabled }: TaskFieldProps) {
+  const dispatch = useDispatch();
+  const staffs = useStaffs({ field, values });
+  const { stacked } = useFieldProps(values, field, "选择");
+  const { multiple } = field.props;
+  const change = (userIds: Id[]) => void values.change(field, userIds);
+
+  const choose = async () => {
+    const people = await dispatch(
+      choosePeople({
+        title: `选择${field.name}`,
+        ...(multiple
+          ? { mode: "multi", start: staffs }
+          : { mode: "single", disabled: new Set(staffs.map(({ user_id }) => user_id)) }),
+      }),
+    );
+    if (people) change(people.map(({ user_id }) => user_id));
+  };
+  return (
+    <TagsSetting
+      {...stacked}
+      disabled={disabled}
+      value={{ tags: staffs.map((staff) => ({ id: staff.user_id, name: getSingleName(staff)! })) }}
+      optionAction={choose}
+      deleteTagAction={(id) => change(staffs.flatMap(({ user_id }) => (user_id === id ? [] : user_id)))}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexGrow: 0 },
+  people: { gap: 6 },
+});

@@ -1,0 +1,35 @@
+import { StyleSheet } from "react-native";
+
+import { Colors, Type } from "@/constants/theme";
+import { showOperateResult } from "@/navigation/helpers";
+import { copyText } from "@/platform/clipboard";
+import { Text } from "@/platform/text";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+
+import { QuietRow } from "./QuietRow";
+import type { TaskFieldProps } from "./TaskField";
+import { useTaskValue } from "./taskValues";
+
+export function TaskIdRow({ field, values }: TaskFieldProps) {
+  const id = useTaskValue(values, (task) => task?.id);
+  const copy = useGuardedPress(async () => {
+    if (id && (await copyText(id))) void showOperateResult(true, "拷贝成功");
+  });
+  return (
+    <QuietRow label={field.name}>
+      <Text numberOfLines={1} ellipsizeMode="middle" style={styles.id}>
+        {id}
+      </Text>
+      {!!id && (
+        <Text accessibilityRole="button" onPress={copy} style={styles.copy}>
+          复制
+        </Text>
+      )}
+    </QuietRow>
+  );
+}
+
+const styles = StyleSheet.create({
+  id: { ...Type.note, flexShrink: 1 },
+  copy: { ...Type.note, paddingVertical: 6, color: Colors.primary },
+});

@@ -1,0 +1,22 @@
+import { useMemo } from "react";
+
+import type { DataField } from "@/records/definitions";
+import { getPlaceholder, getRuleProps } from "@/ui/kit/forms/dataFields";
+
+import { useFieldError, type TaskValues } from "./taskValues";
+
+/** The limits of a field, and what it shows of itself in a form. */
+export function useFieldProps(values: TaskValues, field: DataField, verb: "填写" | "选择") {
+  const limits = useMemo(() => getRuleProps(field.value_rules), [field]);
+  const errorText = useFieldError(values, field.id);
+  return {
+    limits,
+    stacked: {
+      id: field.id,
+      label: field.name,
+      optional: !limits.required,
+      errorText,
+      placeholder: getPlaceholder(field.name, verb, limits.required),
+    },
+  };
+}
