@@ -7,12 +7,13 @@ import {
 import { KeyWord } from "@/constants/general";
 import { ViewName } from "@/constants/views";
 import { alert } from "@/navigation/alert";
-import { dismissModal, showModal } from "@/navigation/helpers";
+import { showModal } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import type { SlashCommand } from "@/records/messaging";
 import { getOrderedCommands } from "@/store/commands/selectors";
 import type { Dispatch, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
+import { createTaskByForm } from "@/ui/tasks/createTaskByForm";
 
 interface Call {
   dispatch: Dispatch;
@@ -41,12 +42,8 @@ const frontCommands: Record<string, ((call: Call) => unknown) | undefined> = {
   // A task has the id of its channel.
   PageAddProgressReport: ({ channelId }) =>
     showModal(ViewName.ReportForm, { title: "新建进展汇报", taskId: channelId }),
-  PageAddChildChannel: ({ input, channelId }) =>
-    showModal(ViewName.CREATE_TASK, {
-      name: input,
-      parentId: channelId,
-      successCallback: dismissModal,
-    }),
+  PageAddChildChannel: ({ dispatch, input, channelId }) =>
+    dispatch(createTaskByForm({ name: input, parentId: channelId })),
 };
 
 /** "message": the text is no command, or one that failed, and goes out as a message. "refused": it must not. */

@@ -1,7 +1,10 @@
-import { TaskClient } from "@/client/routes/work";
+import { makeTaskCreation, type NewTask } from "@/actions/work/makeTaskCreation";
+import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
 import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
+import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { Thunk } from "@/store/types";
 
 interface Start {
@@ -13,8 +16,19 @@ interface Start {
 /** Asks for a task in the creation form and creates it. Undefined when the user has left the form. */
 export const createTaskByForm =
   (start: Start): Thunk<Promise<Task | undefined>> =>
-  async () => {
-    const task = (await askFor("CreateTask", start)) as Partial<Task> | undefined;
-    if (!task) return undefined;
-    return TaskClient.createTask({ task, parent_ids: start.parentId ? [start.parentId] : [] });
+  async (dispatch, getState) => {
+    const enterpriseId = getCurrentEnterpriseId(getState());
+    const create = makeTaskCreation();
+    let entered: NewTask | undefined;
+    for (;;) {
+      entered = await askFor("CreateTask", { ...start, entered });
+      if (!entered) return undefined;
+      const { data, error } = await dispatch(create(entered));
+      if (!error) return data;
+      // The user has left the company meanwhile.
+      if (getCurrentEnterpriseId(getState()) !== enterpriseId) return undefined;
+
+      const dataMeta = getCollaborationDataMetaByKey(getState(), entered.task.type ?? "");
+      alert(`${dataMeta?.module === "Projects" ? "项目" : "任务"}创建失败`);
+    }
   };

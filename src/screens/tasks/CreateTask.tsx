@@ -1,0 +1,164 @@
+import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from "react";
+import { Pressable, StyleSheet, View, type ScrollView } from "react-native";
+
+import { loadLruItems } from "@/actions/messaging/lruItems";
+import type { NewTask } from "@/actions/work/makeTaskCreation";
+import { loadTasksIfNeed } from "@/actions/work/tasks";
+import { defaultDatameta } from "@/common/defaultDatameta";
+import { Colors, Type } from "@/constants/theme";
+import type { Answer } from "@/navigation/askFor";
+import type { ScreenProps } from "@/navigation/nav";
+import { FormScrollView } from "@/platform/formScrollView";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import type { DataField } from "@/records/definitions";
+import type { Task } from "@/records/tasks";
+import { getCollaborationDataMetas, getExistDataMetas } from "@/store/data_metas/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getTaskById } from "@/store/tasks/selectors";
+import { getCurrentCriteriaKey } from "@/store/views/selectors";
+import { ClickableText } from "@/ui/kit/buttons/ClickableText";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { Page } from "@/ui/kit/pages/Page";
+import { useLoader } from "@/ui/kit/pages/useLoader";
+import { makeTaskDraft } from "@/ui/task_fields/makeTaskDraft";
+import { ParentFieldEditor } from "@/ui/task_fields/ParentFieldEditor";
+import { TaskField } from "@/ui/task_fields/TaskField";
+import { TaskTypeFieldEditor } from "@/ui/task_fields/TaskTypeFieldEditor";
+import { useTaskValue } from "@/ui/task_fields/taskValues";
+
+interface Props {
+  /** What the task starts with; these fields are shown first. */
+  defaultTask?: Partial<Task>;
+  name?: string;
+  parentId?: Id;
+  /** What was entered before, when it could not be sent. */
+  entered?: NewTask;
+  answer: Answer<NewTask>;
+}
+
+const typeField = defaultDatameta.type();
+const ownIds = ["name", "type"];
+const nothing = {};
+
+/** Writes a new task or project. It is sent by whoever has opened the form. */
+export default function CreateTask(props: ScreenProps<Props>) {
+  const { defaultTask = nothing, name, parentId, entered, answer } = props;
+  const [draft] = useState(() => makeTaskDraft(entered?.task ?? { name, ...defaultTask, type: undefined }));
+  const [parentIds, setParentIds] = useState(entered?.parent_ids ?? (parentId ? [parentId] : []));
+  const [areFurtherShown, setFurtherShown] = useState(!!entered);
+
+  const allDataMetas = useSelector(getCollaborationDataMetas);
+  const dataMetas = useMemo(() => getExistDataMetas(allDataMetas), [allDataMetas]);
+  const lruTypes = useLruTypes();
+  const listKey = useSelector(getCurrentCriteriaKey) ?? "";
+  const type = useTaskValue(draft, (task) => task?.type);
+  const firstType = dataMetas?.[listKey]
+    ? listKey
+    : lruTypes && (lruTypes.find((key) => dataMetas?.[key]) ?? "Task");
+  useEffect(() => {
+    if (!type && firstType) void draft.change(typeField, firstType);
+  }, [draft, type, firstType]);
+
+  const dataMeta = dataMetas?.[type ?? "Task"];
+  const isProject = dataMeta?.module === "Projects";
+  const kind = isProject ? "项目" : "任务";
+
+  const fields = useMemo(() => {
+    const ownFields = dataMeta?.fields.filter(({ id }) => id !== "type") ?? [defaultDatameta.name()];
+    const firstIds = new Set([...ownIds, ...Object.keys(defaultTask)]);
+    const all = [...ownFields, typeField];
+    const first = [...firstIds].flatMap((id) => all.find((field) => field.id === id) ?? []);
+    const further = ownFields.filter(({ id, systemic }) => !systemic && !ownIds.includes(id));
+    return { first, further, all: [...new Set([...first, ...further])] };
+  }, [dataMeta, defaultTask]);
+  const hasErrors = useSyncExternalStore(draft.subscribe, () => draft.hasErrors(fields.all));
+  const areFurtherWrong = useSyncExternalStore(draft.subscribe, () => draft.hasErrors(fields.further));
+
+  const scroll = useRef<ScrollView>(null);
+  const places = useRef(new Map<DataField, number>());
+  const save = useGuardedPress(() => {
+    const task = draft.finish(fields.all);
+    if (task) return answer.submit({ task, parent_ids: isProject ? [] : parentIds });
+    const wrong = fields.all.find(({ id }) => draft.getError(id));
+    const y = wrong && places.current.get(wrong);
+    if (y !== undefined) scroll.current?.scrollTo({ y });
+  });
+
+  const renderField = (field: DataField) => (
+    <View key={field.id} onLayout={({ nativeEvent }) => places.current.set(field, nativeEvent.layout.y)}>
+      {field === typeField ? (
+        <TaskTypeFieldEditor field={field} values={draft} vertical lruTypes={lruTypes} />
+      ) : (
+        <TaskField field={field} values={draft} vertical />
+      )}
+    </View>
+  );
+  const parentRow = !isProject && <Parent ids={parentIds} onChange={setParentIds} />;
+  return (
+    <Page
+      title={`新建${kind}`}
+      backText="取消"
+      right={<ClickableText text="保存" clickable={!hasErrors} pressFunc={save} />}
+      leaveQuestion={{ title: `放弃新建${kind}吗?` }}
+    >
+      <FormScrollView ref={scroll} contentContainerStyle={styles.form}>
+        {fields.first.map(renderField)}
+        {parentId && parentRow}
+        {areFurtherShown ? (
+          <>
+            <View style={styles.gap} />
+            {!parentId && parentRow}
+            {fields.further.map(renderField)}
+          </>
+        ) : (
+          <Pressable accessibilityRole="button" onPress={() => setFurtherShown(true)} style={styles.more}>
+            <Text style={[styles.moreText, areFurtherWrong && styles.wrong]}>更多</Text>
+            <IconFont name="down" size={14} color={areFurtherWrong ? Colors.danger : Colors.primary} />
+          </Pressable>
+        )}
+      </FormScrollView>
+    </Page>
+  );
+}
+
+/** The types used last; undefined until they are known. */
+function useLruTypes() {
+  const dispatch = useDispatch();
+  const [types, setTypes] = useState<string[]>();
+  useEffect(() => {
+    void dispatch(loadLruItems("TaskType", 5)).then(({ data = [] }) => setTypes(data));
+  }, [dispatch]);
+  return types;
+}
+
+function Parent({ ids, onChange }: { ids: Id[]; onChange: (ids: Id[]) => void }) {
+  const dispatch = useDispatch();
+  const [id] = ids;
+  const parent = useSelector((state) => (id ? getTaskById(state, id) : undefined));
+  const loader = useLoader(async () => !(await dispatch(loadTasksIfNeed(ids))).error);
+  useEffect(() => loader.start(), [loader, id]);
+  return (
+    <ParentFieldEditor
+      vertical
+      parents={parent ? [parent] : []}
+      handleModifyParent={(chosen) => onChange(chosen.id === id ? [] : [chosen.id])}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { paddingBottom: 24 },
+  gap: { height: 8, backgroundColor: Colors.panel },
+  more: {
+    alignSelf: "center",
+    paddingHorizontal: 24,
+    paddingVertical: 12,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 4,
+  },
+  moreText: { ...Type.body, color: Colors.primary },
+  wrong: { color: Colors.danger },
+});
