@@ -82,15 +82,15 @@ const screens = {
   // tasks
   ActionableFeedback: () => import("@/screens/tasks/ActionableFeedback"),
   CreateTemplateTask: () => import("@/screens/tasks/templates/CreateTemplateTask"),
-  TaskDetail: null,
+  TaskDetail: () => import("@/screens/tasks/TaskDetail"),
   TaskTreeDetail: () => import("@/screens/tasks/TaskTreeDetail"),
-  CreateTask: null,
+  CreateTask: () => import("@/screens/tasks/CreateTask"),
   TaskTemplateLibrary: () => import("@/screens/tasks/templates/TaskTemplateLibrary"),
   TaskTemplatePreview: () => import("@/screens/tasks/templates/TaskTemplatePreview"),
   Collaboration: () => import("@/screens/tasks/Collaboration"),
   EntranceList: () => import("@/screens/tasks/EntranceList"),
-  TaskStaffSelector: null,
-  FieldOptions: null,
+  TaskStaffSelector: () => import("@/ui/task_fields/TaskStaffSelector"),
+  FieldOptions: () => import("@/ui/task_fields/FieldOptions"),
 
   // objectives
   ChannelMembers: null,

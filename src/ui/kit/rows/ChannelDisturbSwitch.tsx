@@ -39,7 +39,7 @@ function MuteRow({ channel }: { channel: Channel }) {
           accessibilityLabel="消息免打扰"
           value={muted}
           onValueChange={toggle}
-          trackColor={{ true: Colors.primary }}
+          trackColor={{ true: Colors.primary, false: Colors.inactive }}
           thumbColor={Colors.onFill}
           {...webOnly}
         />

@@ -1,0 +1,55 @@
+import { useEffect, useState } from "react";
+
+import { addParentTasks, removeParentTasks } from "@/actions/work/taskChanges";
+import { loadTaskParents, loadTaskPathsIfNeed } from "@/actions/work/tasks";
+import { showOperateResult } from "@/navigation/helpers";
+import type { Id } from "@/records/common";
+import type { Task } from "@/records/tasks";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { isTaskMember } from "@/store/tasks/members";
+import { getTaskById, getTaskPath } from "@/store/tasks/selectors";
+import { useLoader } from "@/ui/kit/pages/useLoader";
+import { ParentFieldEditor } from "@/ui/task_fields/ParentFieldEditor";
+
+/** The parent of a stored task. Choosing it once more takes the task out of it. */
+export function TaskParentRow({ taskId }: { taskId: Id }) {
+  const dispatch = useDispatch();
+  const parents = useParents(taskId);
+  const isMember = useSelector((state) => isTaskMember(state, taskId));
+
+  const change = async ({ id }: Task) => {
+    const parentIds = parents.map((parent) => parent.id);
+    const isParent = parentIds.includes(id);
+    // The new parent comes first: a task without any could be lost from view.
+    const added = isParent ? undefined : await dispatch(addParentTasks(taskId, [id]));
+    const old = isParent ? [id] : parentIds;
+    const removed = added?.error || !old.length ? undefined : await dispatch(removeParentTasks(taskId, old));
+    if (added?.error || removed?.error) void showOperateResult(false, "请稍后重试");
+  };
+  return (
+    <ParentFieldEditor taskId={taskId} parents={parents} disabled={!isMember} handleModifyParent={change} />
+  );
+}
+
+const none: Task[] = [];
+
+/** The task above by the last way to it that is known; without one, those that the service names. */
+function useParents(taskId: Id): Task[] {
+  const dispatch = useDispatch();
+  const paths = useSelector((state) => getTaskPath(state, taskId));
+  const parentId = paths?.at(-1)?.at(-1);
+  const parent = useSelector((state) => (parentId ? getTaskById(state, parentId) : undefined));
+  const [named, setNamed] = useState<{ paths: Id[][]; parents: Task[] }>();
+  // They also go whenever the task moves.
+  const loader = useLoader(async () => !(await dispatch(loadTaskPathsIfNeed([taskId]))).error);
+  useEffect(() => {
+    if (!paths) return loader.start();
+    if (paths.length) return;
+    void dispatch(loadTaskParents(taskId)).then(({ data }) => {
+      if (data) setNamed({ paths, parents: data });
+    });
+  }, [dispatch, taskId, paths, loader]);
+
+  if (parentId) return parent ? [parent] : none;
+  return named && named.paths === paths ? named.parents : none;
+}

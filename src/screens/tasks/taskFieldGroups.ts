@@ -1,0 +1,29 @@
+import type { DataField, DataMeta } from "@/records/definitions";
+import { isCustomField } from "@/ui/kit/forms/dataFields";
+
+const firstIds = [
+  "name",
+  "status_ex",
+  "progress",
+  "admin_ids",
+  "participant_ids",
+  "priority",
+  "begin_at",
+  "end_at",
+  "purpose",
+];
+const goalIds = ["goal", "goal_value"];
+
+/** The fields of a task in the order of its detail page: the usual ones, then those that the company has added. */
+export function getTaskFieldGroups(dataMeta: DataMeta | undefined): {
+  basic: DataField[];
+  custom: DataField[];
+} {
+  const fields = dataMeta?.fields ?? [];
+  const pick = (ids: string[]) => ids.flatMap((id) => fields.find((field) => field.id === id) ?? []);
+  const others = fields.filter(({ id }) => !firstIds.includes(id) && !goalIds.includes(id));
+  return {
+    basic: [...pick(firstIds), ...others.filter(({ basic }) => basic)],
+    custom: [...pick(goalIds), ...others.filter(isCustomField)],
+  };
+}
