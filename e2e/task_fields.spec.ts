@@ -1,0 +1,76 @@
+import type { App } from "./app";
+import { expect, test } from "./app";
+import { fixedId } from "../service/core/data";
+
+async function openDetail(app: App, task: string) {
+  await app.press("消息");
+  await app.press(task);
+  await app.field("更多").click();
+  await app.press("详情");
+}
+
+const option = (app: App, name: string) => app.page.getByRole("radio", { name });
+
+test("a task reaches the colleague who is responsible for it, and his changes come back", async ({
+  app,
+  colleague,
+  service,
+}) => {
+  // Pickers offer those first who were added last.
+  const me = await service.actAs("13800000001");
+  await me(`POST /channels/${fixedId("welcome")}/members`, [fixedId("fengsi")]);
+  await app.signIn();
+  await colleague.signIn("13800000008");
+  await app.field("新建").click();
+  await app.field("新建项目/任务").click();
+  await app.type("名称", "准备培训材料");
+  await app.press("更多");
+  await app.press("上级");
+  await app.press("熟悉新系统");
+  await app.press("负责人");
+  await app.press("冯四");
+  await app.press("保存");
+
+  await openDetail(colleague, "准备培训材料");
+  await expect(colleague.text("熟悉新系统")).toBeVisible();
+  await colleague.press("状态");
+  await option(colleague, "进行中").click();
+  await colleague.press("描述");
+  await colleague.type("描述", "附上演示账号");
+  await colleague.press("保存");
+  await openDetail(app, "准备培训材料");
+  await expect(app.text("进行中")).toBeVisible();
+  await expect(app.text("附上演示账号")).toBeVisible();
+});
+
+test("without connection a field keeps its old value", async ({ app, page }) => {
+  await app.signIn();
+  await openDetail(app, "熟悉新系统");
+  await expect(app.text("未开始")).toBeVisible();
+  await app.press("状态");
+  await expect(option(app, "进行中")).toBeVisible();
+  await page.context().setOffline(true);
+  await option(app, "进行中").click();
+  await expect(app.text("修改状态失败!, 请稍后重试")).toBeVisible();
+  await expect(app.text("未开始")).toBeVisible();
+  await app.type("进度", "40");
+  await app.press("进度");
+  await expect(app.text("修改进度失败!, 请稍后重试")).toBeVisible();
+  await expect(app.field("进度")).toHaveValue("0");
+});
+
+test("a new task that could not be sent waits in its form, and is created once", async ({ app, page }) => {
+  await app.signIn();
+  await app.field("新建").click();
+  await app.field("新建项目/任务").click();
+  await app.type("名称", "路上想到的");
+  await page.context().setOffline(true);
+  await app.press("保存");
+  await expect(app.text("任务创建失败")).toBeVisible();
+  await app.press("确定");
+  await expect(app.field("名称")).toHaveValue("路上想到的");
+  await page.context().setOffline(false);
+  await app.press("保存");
+  await app.press("消息");
+  await expect(app.text("路上想到的")).toHaveCount(1);
+});
