@@ -98,6 +98,20 @@ export function changeMembers(
   }
 }
 
+/** Takes a person out of all tasks and objectives; an heir steps into the same places. */
+export function leaveWork(enterpriseId: Id, operatorId: Id, leaverId: Id, heirId?: Id): void {
+  for (const channel of data.channels.values()) {
+    const record = data.tasks.get(channel.id) ?? data.objectives.get(channel.id);
+    if (channel.enterprise_id !== enterpriseId || !record) continue;
+    const isLeader = record.admin_ids.includes(leaverId);
+    if (![...record.admin_ids, ...record.participant_ids, ...channel.member_ids].includes(leaverId)) continue;
+    if (isLeader && heirId)
+      record.admin_ids = [...new Set(record.admin_ids.map((id) => (id === leaverId ? heirId : id)))];
+    const joins = heirId && !channel.member_ids.includes(heirId);
+    changeMembers(channel, operatorId, joins ? [heirId] : [], [leaverId]);
+  }
+}
+
 function add(channel: ChannelRow, operatorId: Id, ids: Id[]): void {
   const fresh = [...new Set(ids)].filter((id) => !channel.member_ids.includes(id));
   if (fresh.some((id) => !isStaff(channel.enterprise_id, id))) fail(400, "invalid_params");

@@ -2,7 +2,7 @@
 import type { Id } from "../../../src/records/common";
 import type { DepartmentView } from "../../../src/records/organisation";
 import { assertAdmin, assertStaff } from "../../core/access";
-import { data, nextNumber, staffsOf } from "../../core/data";
+import { data, isStaff, nextNumber, staffsOf } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
 import { assistantPost } from "../posts";
@@ -129,7 +129,8 @@ route("GET /enterprises/:e/departments/:id/tree", ({ userId, params }) => {
 
 route("POST /enterprises/:e/departments/full_paths", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  return byId(body<number[]>().flatMap((id) => withAncestors(data.departments.get(id))));
+  const own = departmentsOf(params.e).filter(({ id }) => body<number[]>().includes(id));
+  return byId(own.flatMap(withAncestors));
 });
 
 route("GET /enterprises/:e/staffs/:user/departments/full_paths", ({ userId, params }) => {
@@ -143,9 +144,11 @@ route("GET /enterprises/:e/staffs/:user/departments/full_paths", ({ userId, para
   };
 });
 
-route("POST /departments/:parent/existed", ({ body, params }) => {
+route("POST /departments/:parent/existed", ({ userId, body, params }) => {
+  const parent = data.departments.get(Number(params.parent)) ?? fail(404, "not_found");
+  assertStaff(parent.enterprise_id, userId);
   const { name } = body<{ name: string }>();
-  return { existed: childrenOf(Number(params.parent)).some((d) => d.name === name) };
+  return { existed: childrenOf(parent.id).some((d) => d.name === name) };
 });
 
 // --- Changes ---
@@ -164,10 +167,17 @@ function changeable(userId: Id, id: string): DepartmentView {
   return found;
 }
 
+/** Only those who work in the enterprise belong to its departments. */
+function assertPeople(enterpriseId: Id, { manager_id, hrg_id, member_ids = [] }: Partial<NewDepartment>) {
+  const people = [manager_id, hrg_id, ...member_ids];
+  if (people.some((id) => id && !isStaff(enterpriseId, id))) fail(400, "invalid_params");
+}
+
 route("POST /departments", ({ userId, body }) => {
   const values = body<NewDepartment>();
   assertAdmin(values.enterprise_id, userId);
   department(values.enterprise_id, values.parent_id);
+  assertPeople(values.enterprise_id, values);
   if (!values.name?.trim()) fail(400, "invalid_params");
   const created = createDepartment(values);
   announce(values.enterprise_id, "department_created", created);
@@ -176,18 +186,12 @@ route("POST /departments", ({ userId, body }) => {
   return created;
 });
 
-interface DepartmentChange {
-  name?: string;
-  manager_id?: Id;
-  hrg_id?: Id;
-  parent_id?: number;
-  member_ids?: Id[];
-}
-
 for (const end of ["", "/single"] as const) {
   route(`PUT /departments/:id${end}`, ({ userId, params, body }) => {
     const changed = changeable(userId, params.id);
-    const { name, manager_id, hrg_id, parent_id, member_ids = [] } = body<DepartmentChange>();
+    const change = body<Partial<NewDepartment>>();
+    assertPeople(changed.enterprise_id, change);
+    const { name, manager_id, hrg_id, parent_id, member_ids = [] } = change;
     const told: Record<string, unknown> = {};
     if (name !== undefined) changed.name = name.trim() || fail(400, "invalid_params");
     if (hrg_id !== undefined) changed.roles_map.Hrg = hrg_id || undefined;
@@ -243,8 +247,9 @@ route("DELETE /departments/:id", ({ userId, params }) => {
 
 route("POST /departments/members/:from/target/:to", ({ userId, params, body }) => {
   const from = changeable(userId, params.from);
-  const to = changeable(userId, params.to);
-  const member_ids = body<Id[]>();
+  const to = department(from.enterprise_id, params.to);
+  const member_ids = body<Id[]>().filter((id) => holds(from, id));
+  if (from === to) return;
   from.member_ids = from.member_ids.filter((id) => !member_ids.includes(id));
   for (const id of member_ids) {
     if (from.roles_map.Manager === id) delete from.roles_map.Manager;

@@ -16,6 +16,7 @@ import {
   companyChat,
   data,
   enterprisesOf,
+  isStaff,
   memberKey,
   newId,
   nextNumber,
@@ -28,6 +29,7 @@ import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
 import { assistantPicture, avatarFor, defaultLogo } from "../../core/pictures";
 import { announceChannel, createChannel, setMembers } from "../messaging/channels";
+import { leaveWork } from "../messaging/members";
 import { assistantPost } from "../posts";
 import { industryName } from "../system/resources";
 import { basicDefinitions } from "../work/definitions";
@@ -96,7 +98,7 @@ export function createEnterprise(
   changeEnterprise(enterprise, values);
   data.enterprises.set(id, enterprise);
   data.metas.push(...basicDefinitions(id));
-  createDepartment({ enterprise_id: id, name: enterprise.short_name, parent_id: 0 });
+  createDepartment({ enterprise_id: id, name: enterprise.short_name, parent_id: 0, member_ids: [creatorId] });
   createChannel({ id: chatId, enterprise_id: id, type: "Default", name: enterprise.short_name });
   return enterprise;
 }
@@ -325,8 +327,13 @@ for (const scope of ["single", "full"]) {
 
 route("POST /enterprises/:e/staffs/dismiss", ({ userId, params, body }) => {
   assertAdmin(params.e, userId);
-  const { user_ids } = body<{ user_ids: Id[]; inheritor_ids: (Id | null)[] | null }>();
+  const { user_ids, inheritor_ids } = body<{ user_ids: Id[]; inheritor_ids: (Id | null)[] | null }>();
+  const heirs = inheritor_ids ?? [];
+  const isThere = (id: Id) => isStaff(params.e, id);
+  if (!user_ids.every(isThere) || heirs.some((id) => id && (!isThere(id) || user_ids.includes(id))))
+    fail(400, "invalid_params");
   assertNotFinalAdmin(params.e, user_ids);
+  user_ids.forEach((id, i) => leaveWork(params.e, userId, id, heirs[i] ?? undefined));
   removeStaffs(params.e, user_ids);
 });
 
