@@ -3,24 +3,28 @@
  * readable names by `fixedId`, so that tests can name them.
  */
 import { seedChats, seedFirstChat } from "./chats";
-import { seedAccounts, seedCompany, seedOrganisation } from "./people";
+import { seedLargeCompany } from "./largeCompany";
+import { enterprises, seedAccounts, seedCompany, seedOrganisation, who } from "./people";
 import { seedTemplates } from "./templates";
 import { seedDefinitions, seedFirstTask, seedObjectives, seedReminders, seedWork } from "./work";
+import { noteUse } from "../routes/system/lastUsed";
 
-/** "small": one company of five with one task; "empty": the accounts alone. */
-export type Seed = "demo" | "small" | "empty";
+/** "small": one company of five with one task; "large": the same with 300 people; "empty": the accounts alone. */
+export type Seed = "demo" | "small" | "large" | "empty";
 
 export function seedDemo(seed: Seed): void {
   seedAccounts();
   if (seed === "empty") return;
   seedCompany();
-  if (seed === "small") {
+  if (seed === "small" || seed === "large") {
     seedFirstTask();
     seedFirstChat();
+    if (seed === "large") seedLargeCompany();
     return;
   }
   seedDefinitions();
   seedOrganisation();
+  noteUse(enterprises.a, who.wangwu, "ChannelMember", [who.lisi, who.hanmeimei, who.fengsi]);
   seedWork();
   seedObjectives();
   seedChats();

@@ -48,7 +48,7 @@ export function seedAccounts(): void {
 }
 
 /** A member of an enterprise; people without a named account get one that nobody signs in to. */
-function join(enterpriseId: Id, id: string, name: string, values: Partial<StaffView> = {}): Id {
+export function join(enterpriseId: Id, id: string, name: string, values: Partial<StaffView> = {}): Id {
   const userId = fixedId(id);
   if (!data.accounts.has(userId))
     createAccount(`137${String(data.accounts.size).padStart(8, "0")}`, "", userId);
@@ -59,6 +59,9 @@ function join(enterpriseId: Id, id: string, name: string, values: Partial<StaffV
   props.last_enterprise_id ||= enterpriseId;
   return userId;
 }
+
+export const rootOf = (enterpriseId: Id) =>
+  [...data.departments.values()].find((d) => d.enterprise_id === enterpriseId && !d.parent_id)!;
 
 const nameOf = (id: Name) => accounts.find(([known]) => known === id)![1];
 
@@ -123,6 +126,7 @@ export function seedCompany(): void {
   members.forEach(([id, values], i) => {
     join(enterprises.a, id, nameOf(id), { ...common, join_at: joined + i * 60 * day, ...values });
   });
+  rootOf(enterprises.a).member_ids = members.map(([id]) => who[id]);
 }
 
 const withLin =
@@ -153,7 +157,7 @@ export function seedOrganisation(): void {
     chats.b,
   );
   data.enterprises.get(enterprises.b)!.logo = logoFor("远山设计", fixedId("logoyuanshan"));
-  const root = [...data.departments.values()].find((d) => d.enterprise_id === enterprises.b)!;
+  const root = rootOf(enterprises.b);
   const surnames = [..."赵钱孙李周吴郑王冯陈褚卫蒋沈韩杨朱秦尤许何吕施张孔曹严华金魏陶姜"];
   const given = ["思齐", "明哲", "安然", "一诺", "知远", "书瑶", "景行"];
   join(enterprises.b, "designer0", "沈知秋", { role: "Admin", duty: "创始人", sex: "Female" });
@@ -187,7 +191,7 @@ function leave(enterpriseId: Id, userId: Id): void {
 
 function seedDepartments(staff: Id[]): void {
   const enterprise_id = enterprises.a;
-  const root = [...data.departments.values()].find((d) => d.enterprise_id === enterprise_id)!;
+  const root = rootOf(enterprise_id);
   root.roles_map.Manager = who.wangwu;
   const part = (from: number, to: number) => staff.slice(from, to);
   const under = (parent_id: number, name: string, manager_id?: Id, member_ids: Id[] = [], hrg_id?: Id) =>
