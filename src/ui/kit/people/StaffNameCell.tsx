@@ -28,6 +28,7 @@ export function StaffNameCell({ staff }: Props) {
 
 const styles = StyleSheet.create({
   cell: { flex: 1, justifyContent: "center" },
-  name: Type.row,
-  duty: { marginTop: 8, color: Colors.hint },
+  // Two lines and the duty fit a row.
+  name: { ...Type.row, lineHeight: 22 },
+  duty: { marginTop: 8, fontSize: 14, lineHeight: 16, color: Colors.hint },
 });

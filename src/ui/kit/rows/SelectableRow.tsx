@@ -12,6 +12,8 @@ interface Props {
   sternIcon?: ReactNode;
   operation?: ReactNode;
   renderDefaultIcon?: boolean;
+  /** A button of its own at the end of the row. */
+  beside?: ReactNode;
   holdLineAction?: () => void;
   onPressIn?: () => void;
   /** Draws the selection circle. */
@@ -35,6 +37,7 @@ export function SelectableRow({
   sternIcon,
   operation,
   renderDefaultIcon = false,
+  beside,
   holdLineAction,
   onPressIn,
   canSelect = false,
@@ -50,9 +53,12 @@ export function SelectableRow({
   extraDescriptionBlockStyle,
 }: Props) {
   const chevron = renderDefaultIcon && <IconFont name="choice" size={17} color={Colors.inactive} />;
-  return (
+  // Where the whole row ticks, it is the one box to tick.
+  const isBox = canSelect && !!selectAction && selectAction === holdLineAction;
+  const row = (
     <Pressable
-      accessibilityRole={holdLineAction && "button"}
+      accessibilityRole={isBox ? "checkbox" : holdLineAction && "button"}
+      aria-checked={isBox ? isSelected : undefined}
       disabled={disabled || !(holdLineAction || onPressIn)}
       onPressIn={onPressIn}
       onPress={holdLineAction}
@@ -60,10 +66,13 @@ export function SelectableRow({
         { backgroundColor: background },
         pressed && holdLineAction && styles.pressed,
         containerStyle,
+        !!beside && styles.fill,
       ]}
     >
       <View style={[styles.content, itemContentStyle]}>
-        {canSelect && <Circle selected={isSelected} disabled={disabled} onPress={selectAction} />}
+        {canSelect && (
+          <Circle selected={isSelected} disabled={disabled} onPress={isBox ? undefined : selectAction} />
+        )}
         {avatar && <View style={[styles.avatar, avatarBlockStyle]}>{avatar}</View>}
         <View
           style={[
@@ -78,6 +87,13 @@ export function SelectableRow({
         </View>
       </View>
     </Pressable>
+  );
+  if (!beside) return row;
+  return (
+    <View style={styles.line}>
+      {row}
+      <View style={[styles.beside, { height }, drawBottomBorder && styles.border]}>{beside}</View>
+    </View>
   );
 }
 
@@ -95,6 +111,8 @@ function Circle({
     : disabled
       ? (["radiobox2", "#E0E0E0"] as const)
       : (["radiobox0", Colors.inactive] as const);
+  const glyph = <IconFont name={name} size={22} color={color} />;
+  if (!onPress) return <View style={styles.circle}>{glyph}</View>;
   return (
     <Pressable
       accessibilityRole="checkbox"
@@ -104,13 +122,16 @@ function Circle({
       hitSlop={12}
       style={styles.circle}
     >
-      <IconFont name={name} size={22} color={color} />
+      {glyph}
     </Pressable>
   );
 }
 
 const styles = StyleSheet.create({
   pressed: { backgroundColor: Colors.pressed },
+  line: { flexDirection: "row" },
+  fill: { flex: 1 },
+  beside: { paddingRight: 12, justifyContent: "center" },
   content: { minHeight: 35, flexDirection: "row", alignItems: "center" },
   circle: { marginRight: 12 },
   avatar: { width: 48, marginRight: 9, alignItems: "center" },
