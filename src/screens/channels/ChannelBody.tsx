@@ -10,10 +10,9 @@ import type { Channel } from "@/records/messaging";
 import { ChannelJoinBar } from "@/screens/composer/ChannelJoinBar";
 import { PostInput, type PostInputHandle } from "@/screens/composer/PostInput";
 import { checkIfChannelMember } from "@/store/channels/members";
+import { getWorkMemberIds } from "@/store/channels/people";
 import { getPostSummaryById } from "@/store/channels/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
-import { getObjectiveMemberIds } from "@/store/objectives/selectors";
-import { getTaskMemberIds } from "@/store/tasks/members";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { useLoader } from "@/ui/kit/pages/useLoader";
 
@@ -30,17 +29,11 @@ interface Props {
 
 /** The message page of a channel: its posts, and below them the post input or, for visitors, the way in. */
 export function ChannelBody({ channel, ...area }: Props) {
-  const { id, type } = channel;
+  const { id } = channel;
   const dispatch = useDispatch();
   const isMember = checkIfChannelMember(channel, useSelector(getCurrentUserId));
   const hasSummary = useSelector((state) => !!getPostSummaryById(state, id));
-  const memberIds = useSelector((state) =>
-    type === "Task"
-      ? getTaskMemberIds(state, id)
-      : type === "Objective"
-        ? getObjectiveMemberIds(state, id)
-        : undefined,
-  );
+  const memberIds = useSelector((state) => getWorkMemberIds(state, id));
   const input = useRef<PostInputHandle>(null);
   const [opened, setOpened] = useState<"keyboard" | "emoji" | null>(null);
 
@@ -49,7 +42,7 @@ export function ChannelBody({ channel, ...area }: Props) {
     if (isMember && !hasSummary) summary.start();
   }, [isMember, hasSummary, summary]);
   useEffect(() => {
-    if (memberIds?.length) void dispatch(loadStaffViewsIfNeed(memberIds));
+    if (memberIds.length) void dispatch(loadStaffViewsIfNeed(memberIds));
   }, [dispatch, memberIds]);
   const leave = useEffectEvent(() => {
     if (!isMember) dispatch(clearVisitorData(id));

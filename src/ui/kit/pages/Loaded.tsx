@@ -2,9 +2,7 @@ import { useEffect, type ReactNode } from "react";
 
 import type { Result } from "@/common/result";
 
-import { LoadFailed } from "./LoadFailed";
-import { CenteredLoading } from "./Loading";
-import { NoDataPlaceholder } from "./NoDataPlaceholder";
+import { LoadState } from "./LoadState";
 import { useLoad } from "./useLoad";
 
 interface Props<T> {
@@ -20,11 +18,10 @@ interface Props<T> {
 
 /** What needs a record or a whole list. Until that is there: a spinner, or a failure with "重试". */
 export function Loaded<T>({ value, load, of, emptyText, children }: Props<T>) {
-  const { status, loader, retry } = useLoad(load);
+  const request = useLoad(load);
+  const { loader } = request;
   const isMissing = value === null || value === undefined;
   useEffect(() => loader.start(), [isMissing, of, loader]);
 
-  if (!isMissing) return children(value);
-  if (status === "failed") return <LoadFailed onRetry={retry} />;
-  return status === "loaded" ? <NoDataPlaceholder value={emptyText} /> : <CenteredLoading />;
+  return isMissing ? <LoadState load={request} emptyText={emptyText} /> : children(value);
 }

@@ -4,6 +4,8 @@ import type { Result } from "@/common/result";
 
 import { useLoader } from "./useLoader";
 
+export type Load = ReturnType<typeof useLoad>;
+
 /** A request that the screen waits for, with what there is to show of it. */
 export function useLoad(load: () => Promise<Result<unknown>>) {
   const [status, setStatus] = useState<"waiting" | "loaded" | "failed">("waiting");

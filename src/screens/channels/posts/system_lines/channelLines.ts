@@ -4,8 +4,9 @@ import { CHANNEL_TYPE } from "@/constants/channels";
 import { Status } from "@/constants/domain";
 import { Types } from "@/constants/posts";
 import type { Id } from "@/records/common";
+import { addPeopleToChannel } from "@/ui/pickers/choose";
 
-import { goToChannel, inviteColleagues, removeAddedMembers } from "./linkActions";
+import { goToChannel, removeAddedMembers } from "./linkActions";
 import { link, namesOf, say, timeOf, type LineContext, type LineWriter } from "./sentence";
 
 /** What happened to a task or its channel. These lines stay as they are when their post is recalled. */
@@ -14,7 +15,7 @@ export const channelLines: Record<string, LineWriter | undefined> = {
     sentence: [],
     below: [
       person ? say`${person}发起“${name}”任务${purpose ? say`，目标：“${purpose}”` : ""}` : [],
-      isMember && !isCompanyChat ? [link(" 邀请同事参与", inviteColleagues(channelId))] : [],
+      isMember && !isCompanyChat ? [link(" 邀请同事参与", addPeopleToChannel(channelId))] : [],
     ],
   }),
 

@@ -48,11 +48,6 @@ export const goToChannel =
   () =>
     goToScreenChannel({ channelId });
 
-export const inviteColleagues =
-  (currentChannelId: Id): Thunk<void> =>
-  () =>
-    showModal(ViewName.ChannelAddMembers, { currentChannelId });
-
 export const removeAddedMembers =
   (channelId: Id, members: unknown): Thunk<void> =>
   () =>
