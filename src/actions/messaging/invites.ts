@@ -3,15 +3,18 @@ import type { Id } from "@/records/common";
 import { receivedCurrentEnterpriseInvites } from "@/store/enterprise/actions";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 
-import { ask, request } from "../request";
+import { ask, once, request } from "../request";
 
 /** The invitations of the current enterprise that nobody has answered. */
 export const loadEnterpriseInvites = () =>
-  request(async (dispatch, getState) => {
-    const invites = await InviteClient.loadEnterpriseInvites(getCurrentEnterpriseId(getState()));
-    dispatch(receivedCurrentEnterpriseInvites(invites.map(({ invite_id }) => invite_id)));
-    return invites;
-  });
+  once(
+    "enterpriseInvites",
+    request(async (dispatch, getState) => {
+      const invites = await InviteClient.loadEnterpriseInvites(getCurrentEnterpriseId(getState()));
+      dispatch(receivedCurrentEnterpriseInvites(invites.map(({ invite_id }) => invite_id)));
+      return invites;
+    }),
+  );
 
 /** Whatever their status. */
 export const getInviteByIds = (enterpriseId: Id, inviteIds: Id[]) =>

@@ -27,7 +27,7 @@ interface Call {
 const frontCommands: Record<string, ((call: Call) => unknown) | undefined> = {
   PageViewEnterpriseDetail: () => showModal(ViewName.ENTERPRISE_VIEW),
   PageAddDepartment: () => showModal(ViewName.CREATE_DEPARTMENT),
-  PageUpdateOrganization: () => showModal(ViewName.Enterprise, { backText: "返回" }),
+  PageUpdateOrganization: () => showModal(ViewName.Enterprise),
   PageInviteStaff: () => showModal(ViewName.InviteMember),
   PageAddStaff: () => showModal(ViewName.CreateProfile),
   PageAddStaffBatch: () => showModal(ViewName.CreateProfile),

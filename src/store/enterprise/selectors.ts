@@ -31,3 +31,6 @@ export const getEnterpriseSummary = (state: RootState) => state.entities.enterpr
 
 /** The user ids of the current enterprise's administrators. */
 export const getAdminIds = (state: RootState) => state.entities.enterprise.adminList;
+
+/** The invitations to the current enterprise that nobody has answered yet. */
+export const getOpenInviteIds = (state: RootState) => state.entities.enterprise.invites;

@@ -1,0 +1,201 @@
+import { StyleSheet, View } from "react-native";
+
+import { getSingleName } from "@/common/staffNames";
+import { Colors, Type } from "@/constants/theme";
+import { askFor } from "@/navigation/askFor";
+import { dismissSpecifiedModal } from "@/navigation/helpers";
+import type { ScreenProps } from "@/navigation/nav";
+import { FormScrollView } from "@/platform/formScrollView";
+import { Text } from "@/platform/text";
+import type { StaffView } from "@/records/organisation";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { ClickableText } from "@/ui/kit/buttons/ClickableText";
+import { IconButton } from "@/ui/kit/buttons/IconButton";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { OptionSetting } from "@/ui/kit/forms/OptionSetting";
+import { TextSetting } from "@/ui/kit/forms/TextSetting";
+import { useForm } from "@/ui/kit/forms/useForm";
+import { Page } from "@/ui/kit/pages/Page";
+import { StaffIcon } from "@/ui/kit/people/StaffIcon";
+import { EntryRow } from "@/ui/kit/rows/EntryRow";
+import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
+import { chooseDepartments, chooseStaff, type DepartmentChoice } from "@/ui/pickers/choose";
+
+import { makeDepartment } from "./makeDepartment";
+
+interface Props {
+  /** What it stands below at first. */
+  parentDepartment?: DepartmentChoice;
+  /** The form has no members. */
+  withoutAddAny?: boolean;
+}
+
+interface Values {
+  name: string;
+  manager?: StaffView;
+  hrg?: StaffView;
+  superior?: DepartmentChoice;
+  members: StaffView[];
+}
+
+const checkName = (name: string) => {
+  const { length } = name.trim();
+  if (!length) return "请输入部门名称";
+  return length < 2 || length > 32 ? "部门名称不能少于两个字" : "";
+};
+const checks = {
+  name: checkName,
+  superior: (superior?: DepartmentChoice) => (superior ? "" : "请选择上级部门"),
+};
+
+export default function CreateDepartment({
+  parentDepartment,
+  withoutAddAny = false,
+  componentId,
+}: ScreenProps<Props>) {
+  const dispatch = useDispatch();
+  const enterpriseId = useSelector(getCurrentEnterpriseId);
+  const form = useForm<Values>({ name: "", superior: parentDepartment, members: [] }, checks, [
+    "name",
+    "superior",
+  ]);
+  const { manager, hrg, superior, members } = form.values;
+
+  const choosePerson = (id: "manager" | "hrg", title: string) => async () => {
+    const holder = form.values[id];
+    const fixed = new Set(holder && [holder.user_id]);
+    const people = await dispatch(chooseStaff({ mode: "single", title, fixed }));
+    if (people?.[0]) form.change(id, people[0]);
+  };
+  const chooseSuperior = useGuardedPress(async () => {
+    const departments = await dispatch(chooseDepartments({ mode: "single" }));
+    if (departments?.[0]) form.change("superior", departments[0]);
+  });
+  const addMembers = async () => {
+    const present = manager ? [...members, manager] : members;
+    const selectedValue = new Set(present.map(({ user_id }) => user_id));
+    const people = await askFor("AddMember", { parentDepartment, selectedValue });
+    if (people) form.set("members", (known) => [...known, ...people]);
+  };
+
+  const save = useGuardedPress(() =>
+    form.submit(async (values) => {
+      const people = [...values.members, ...(values.manager ? [values.manager] : [])];
+      const isMade = await dispatch(
+        makeDepartment({
+          enterprise_id: enterpriseId,
+          name: values.name.trim(),
+          parent_id: values.superior!.id,
+          manager_id: values.manager?.user_id,
+          hrg_id: values.hrg?.user_id,
+          member_ids: people.map(({ user_id }) => user_id),
+        }),
+      );
+      if (isMade) await dismissSpecifiedModal(componentId);
+    }),
+  );
+
+  return (
+    <Page
+      title="添加部门"
+      backText="取消"
+      right={
+        <ClickableText text="保存" clickable={form.isReady} processing={form.isSending} pressFunc={save} />
+      }
+      leaveQuestion={{ title: "放弃添加部门吗?" }}
+    >
+      <FormScrollView contentContainerStyle={styles.page}>
+        <TextSetting
+          label="部门名称"
+          placeholder="请填写部门名称（必填）"
+          maxLength={64}
+          {...form.field("name")}
+        />
+        <OptionSetting
+          label="部门主管"
+          optional
+          placeholder="请选择部门主管"
+          value={{ value: getSingleName(manager) }}
+          optionAction={useGuardedPress(choosePerson("manager", "选择主管"))}
+        />
+        <OptionSetting
+          label="人事专员"
+          optional
+          value={{ value: getSingleName(hrg) }}
+          optionAction={useGuardedPress(choosePerson("hrg", "选择人事专员"))}
+        />
+        <OptionSetting
+          label="上级部门"
+          placeholder="请选择上级部门"
+          value={{ value: superior?.name }}
+          optionAction={chooseSuperior}
+        />
+        {!withoutAddAny && (
+          <>
+            <Text style={styles.title}>部门成员</Text>
+            {manager && !members.some(({ user_id }) => user_id === manager.user_id) && (
+              <Member staff={manager} />
+            )}
+            {members.map((staff) => (
+              <Member
+                key={staff.user_id}
+                staff={staff}
+                remove={
+                  staff.user_id === manager?.user_id
+                    ? undefined
+                    : () => form.set("members", (known) => known.filter((member) => member !== staff))
+                }
+              />
+            ))}
+            <EntryRow
+              text="添加成员"
+              icon="add_member"
+              color={Colors.warning}
+              onPress={addMembers}
+              drawBottomBorder={false}
+            />
+          </>
+        )}
+      </FormScrollView>
+    </Page>
+  );
+}
+
+/** The manager cannot be taken out. */
+function Member({ staff, remove }: { staff: StaffView; remove?: () => void }) {
+  return (
+    <SelectableRow
+      avatar={<StaffIcon size={48} avatar={staff.avatar} />}
+      description={
+        <Text numberOfLines={1} style={Type.row}>
+          {getSingleName(staff)}
+        </Text>
+      }
+      disabled={!remove}
+      sternIcon={
+        remove ? (
+          <IconButton
+            accessibilityLabel="移除"
+            iconName="remove_members"
+            iconSize={20}
+            iconColor={Colors.hint}
+            color="transparent"
+            onPress={remove}
+          />
+        ) : (
+          <View>
+            <Text style={Type.note}>部门主管不能移除</Text>
+          </View>
+        )
+      }
+      containerStyle={styles.member}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { paddingBottom: 24 },
+  title: { ...Type.body, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4 },
+  member: { paddingLeft: 16 },
+});

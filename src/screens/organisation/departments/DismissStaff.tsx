@@ -1,0 +1,117 @@
+import { useState } from "react";
+import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+
+import { dismissStaffs } from "@/actions/messaging/staffs";
+import { getFullNameOfStaff } from "@/common/staffNames";
+import { Colors, Type } from "@/constants/theme";
+import { alert } from "@/navigation/alert";
+import type { Answer } from "@/navigation/askFor";
+import type { ScreenProps } from "@/navigation/nav";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getStaffByUserId, makeGetStaffsByUserIds } from "@/store/staffs/selectors";
+import { AppStatusBar } from "@/ui/kit/bars/AppStatusBar";
+import { TitleBar } from "@/ui/kit/bars/TitleBar";
+import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
+import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { OptionSetting } from "@/ui/kit/forms/OptionSetting";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
+import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
+import { choosePeople } from "@/ui/pickers/choose";
+
+interface Props {
+  /** True when they have been dismissed. */
+  answer: Answer<boolean>;
+  userIds: Id[];
+}
+
+/** Ends the membership of people, after a last look at what becomes of their work. */
+export default function DismissStaff({ answer, userIds }: ScreenProps<Props>) {
+  const dispatch = useDispatch();
+  const [getStaffs] = useState(makeGetStaffsByUserIds);
+  const leavers = useSelector((state) => getStaffs(state, userIds)) ?? [];
+  const [heirId, setHeirId] = useState<Id | null>(null);
+  const heir = useSelector((state) => getStaffByUserId(state, heirId ?? ""));
+  const [isSending, setSending] = useState(false);
+
+  const chooseHeir = useGuardedPress(async () => {
+    const disabled = new Set(userIds);
+    const people = await dispatch(
+      choosePeople({ mode: "single", title: "选择接手人", canCopy: false, disabled }),
+    );
+    if (people) setHeirId(people[0]?.user_id ?? null);
+  });
+  const send = async () => {
+    setSending(true);
+    const inheritor_ids = heirId ? userIds.map(() => heirId) : null;
+    const { data, error } = await dispatch(dismissStaffs({ user_ids: userIds, inheritor_ids }));
+    setSending(false);
+    if (error)
+      return alert(
+        error.server_error_id === "invalid_final_admin"
+          ? "当前用户是唯一的管理员，不能被离职。"
+          : "离职员工失败",
+      );
+    if (data.status !== "OK") return;
+    alert("离职员工成功");
+    await answer.submit(true);
+  };
+
+  const names = `“${leavers.map(getFullNameOfStaff).join("、")}”`;
+  return (
+    <ScreenContainer>
+      <AppStatusBar />
+      <TitleBar title="离职成员" />
+      {userIds.length ? (
+        <ScrollView contentContainerStyle={styles.page}>
+          <View style={styles.texts}>
+            <Text style={styles.question}>确定将{names}离职吗？</Text>
+            <Text style={styles.note}>{names}将从TA参与的任务/目标中退出，且退出公司。</Text>
+            <Text style={styles.note}>若指定接受人，{names}的所有任务/目标将转交给接手人。</Text>
+          </View>
+          <OptionSetting
+            label="接手人"
+            optional
+            placeholder="请选择接手人"
+            value={{ value: heir && getFullNameOfStaff(heir) }}
+            optionAction={chooseHeir}
+            icon={
+              heirId ? (
+                <Pressable
+                  accessibilityRole="button"
+                  accessibilityLabel="清除"
+                  hitSlop={12}
+                  onPress={() => setHeirId(null)}
+                >
+                  <IconFont name="Search_deletion" size={15} color={Colors.inactive} />
+                </Pressable>
+              ) : (
+                <View />
+              )
+            }
+          />
+        </ScrollView>
+      ) : (
+        <NoDataPlaceholder value="成员" />
+      )}
+      <View style={styles.buttons}>
+        <OutlineButton text="取消" onPress={answer.cancel} style={styles.button} />
+        {userIds.length > 0 && (
+          <PrimaryButton text="确定" onPress={send} processing={isSending} style={styles.button} />
+        )}
+      </View>
+    </ScreenContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { paddingVertical: 16 },
+  texts: { paddingHorizontal: 16, gap: 12 },
+  question: { ...Type.row, fontWeight: "bold", lineHeight: 26 },
+  note: { ...Type.note, lineHeight: 22 },
+  buttons: { paddingHorizontal: 16, paddingVertical: 8, flexDirection: "row", gap: 12 },
+  button: { flex: 1 },
+});

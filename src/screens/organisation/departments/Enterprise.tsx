@@ -1,0 +1,112 @@
+import { useEffect, useState } from "react";
+import { StyleSheet, View } from "react-native";
+
+import { loadEnterpriseInvites } from "@/actions/messaging/invites";
+import { AppEventBus } from "@/common/appEventBus";
+import { EventLabel } from "@/constants/general";
+import { Colors, Type } from "@/constants/theme";
+import { alert } from "@/navigation/alert";
+import { showModal, showSearchModal } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import type { Invite } from "@/records/organisation";
+import { getCurrentEnterpriseId, getOpenInviteIds } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getUserRoles, isEnterpriseAdmin } from "@/store/roles/selectors";
+import { SearchBar } from "@/ui/kit/bars/SearchBar";
+import { IconButton } from "@/ui/kit/buttons/IconButton";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { askOption } from "@/ui/kit/dialogs/askOption";
+import { IconBadge } from "@/ui/kit/icons/IconBadge";
+import { Page } from "@/ui/kit/pages/Page";
+import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
+import { useDepartment } from "@/ui/pickers/useDepartment";
+
+import { DepartmentContent } from "./DepartmentContent";
+
+/** The company from its root department down, and who is still to join. */
+export default function Enterprise() {
+  const page = useDepartment();
+  const { id, department } = page;
+  const isAdmin = useSelector((state) => isEnterpriseAdmin(getUserRoles(state)));
+  const search = useGuardedPress(() => showSearchModal());
+  const openMenu = async () => {
+    const open = await askOption({
+      公司资料: () => showModal("EnterpriseView"),
+      ...(isAdmin && {
+        "修改部门/员工": () => showModal("Department", { departmentId: id, editStatus: true }),
+      }),
+    });
+    open?.();
+  };
+  return (
+    <Page
+      title={department?.name ?? "团队"}
+      right={
+        <IconButton
+          accessibilityLabel="更多"
+          iconName="function_"
+          iconSize={22}
+          iconColor={Colors.text}
+          onPress={openMenu}
+        />
+      }
+    >
+      <SearchBar onActive={search} marginTop={8} marginBottom={8} />
+      <DepartmentContent page={page} header={<Invited />} />
+    </Page>
+  );
+}
+
+/** Those who have been invited and have not joined yet. */
+function Invited() {
+  const dispatch = useDispatch();
+  const enterpriseId = useSelector(getCurrentEnterpriseId);
+  // Events keep these ids, not the invitations.
+  const openIds = useSelector(getOpenInviteIds).join();
+  const [inviteList, setInviteList] = useState<Invite[]>([]);
+  useEffect(() => {
+    if (!enterpriseId) return;
+    void dispatch(loadEnterpriseInvites()).then(({ data }) => {
+      if (!data) return alert("获取邀请未加入的人员数据失败");
+      setInviteList(data);
+      AppEventBus.emit(EventLabel.UpdateInvites, data);
+    });
+  }, [dispatch, enterpriseId, openIds]);
+  const open = useGuardedPress(() => showModal("InviteList", { inviteList }));
+  const names = inviteList.map(({ props }) => props.username).join("、");
+  return (
+    <View style={styles.card}>
+      <SelectableRow
+        avatar={<IconBadge iconName="add_colleagues" iconSize={20} extraStyle={styles.badge} />}
+        description={
+          <View style={styles.texts}>
+            <Text style={styles.title}>已邀请未加入</Text>
+            {!!names && (
+              <Text numberOfLines={1} style={Type.note}>
+                {names}
+              </Text>
+            )}
+          </View>
+        }
+        renderDefaultIcon
+        holdLineAction={open}
+        drawBottomBorder={false}
+        containerStyle={styles.row}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    marginHorizontal: 12,
+    marginBottom: 8,
+    borderRadius: 12,
+    backgroundColor: Colors.panel,
+    overflow: "hidden",
+  },
+  row: { paddingLeft: 4 },
+  badge: { backgroundColor: Colors.primary },
+  texts: { flex: 1, gap: 4 },
+  title: { ...Type.row, fontWeight: "bold" },
+});

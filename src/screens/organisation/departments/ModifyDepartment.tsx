@@ -1,0 +1,149 @@
+import { useState } from "react";
+import { ScrollView, StyleSheet } from "react-native";
+
+import { deleteDepartment, loadSingleDepartment, modifyDepartment } from "@/actions/messaging/departments";
+import type { DepartmentBody } from "@/client/routes/organisation";
+import { getSingleName } from "@/common/staffNames";
+import { Colors } from "@/constants/theme";
+import { alert } from "@/navigation/alert";
+import { askFor, type Answer } from "@/navigation/askFor";
+import type { ScreenProps } from "@/navigation/nav";
+import type { DepartmentView } from "@/records/organisation";
+import { getDepartmentViewById } from "@/store/departments/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getStaffByUserId } from "@/store/staffs/selectors";
+import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { showToast } from "@/ui/kit/dialogs/showToast";
+import { Loaded } from "@/ui/kit/pages/Loaded";
+import { Page } from "@/ui/kit/pages/Page";
+import { SettingListItem } from "@/ui/kit/rows/SettingListItem";
+import { chooseDepartments, chooseStaff } from "@/ui/pickers/choose";
+
+import { isNameFree } from "./isNameFree";
+
+interface Props {
+  /** True when the department has been deleted. */
+  answer: Answer<boolean>;
+  departmentId: number;
+}
+
+/** The settings of a department, changed one at a time. */
+export default function ModifyDepartment({ answer, departmentId }: ScreenProps<Props>) {
+  const dispatch = useDispatch();
+  const department = useSelector((state) => getDepartmentViewById(state, departmentId));
+  const [isDeleting, setDeleting] = useState(false);
+  const remove = async () => {
+    setDeleting(true);
+    const { error } = await dispatch(deleteDepartment(departmentId));
+    if (!error) return answer.submit(true);
+    setDeleting(false);
+    showToast("删除部门失败");
+  };
+  const load = () => dispatch(loadSingleDepartment(departmentId));
+  // The event can come before the answer: what the user deletes himself is not missed.
+  const isGone = isDeleting && !department;
+  return (
+    <Page title="修改部门设置">
+      {!isGone && (
+        <Loaded value={department} load={load} emptyText="部门">
+          {(shown) => <Settings department={shown} isDeleting={isDeleting} remove={remove} />}
+        </Loaded>
+      )}
+    </Page>
+  );
+}
+
+type Change = Partial<DepartmentBody>;
+
+interface SettingsProps {
+  department: DepartmentView;
+  isDeleting: boolean;
+  remove: () => Promise<void>;
+}
+
+function Settings({ department, isDeleting, remove }: SettingsProps) {
+  const { id, name, parent_id, roles_map } = department;
+  const dispatch = useDispatch();
+  const superior = useSelector((state) => getDepartmentViewById(state, parent_id));
+  const manager = useSelector((state) => getStaffByUserId(state, roles_map.Manager ?? ""));
+  const hrg = useSelector((state) => getStaffByUserId(state, roles_map.Hrg ?? ""));
+
+  const send = async (change: Change) => {
+    const { error } = await dispatch(modifyDepartment(change, id, "single"));
+    showToast(error ? "修改失败" : "修改成功");
+    return !error;
+  };
+  const rename = async () => {
+    const check = (text: string) => (text.trim() ? "" : "请输入部门名称");
+    const accept = async (text: string) =>
+      (await dispatch(isNameFree(text.trim(), parent_id))) && send({ name: text.trim() });
+    await askFor("EditItemScreen", { title: "部门名称", value: name, check }, accept);
+  };
+  const chooseHolder = (title: string, holderId: string | undefined, field: "manager_id" | "hrg_id") => () =>
+    dispatch(
+      chooseStaff({
+        mode: "single",
+        title,
+        fixed: new Set(holderId ? [holderId] : []),
+        accept: ([chosen]) => send({ [field]: chosen!.user_id }),
+      }),
+    );
+  const chooseSuperior = () =>
+    dispatch(
+      chooseDepartments({
+        mode: "single",
+        disabled: new Set([id]),
+        accept: async ([chosen]) =>
+          chosen!.id === parent_id ||
+          ((await dispatch(isNameFree(name, chosen!.id))) && send({ parent_id: chosen!.id })),
+      }),
+    );
+  const askToRemove = () =>
+    alert("确定删除该部门吗?", "", [
+      { text: "取消", style: "cancel" },
+      { text: "删除", style: "destructive", onPress: () => void remove() },
+    ]);
+
+  const isRoot = !parent_id;
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      {!isRoot && <Row label="部门名称" value={name} change={rename} />}
+      <Row
+        label="部门主管"
+        value={getSingleName(manager)}
+        change={chooseHolder("选择主管", roles_map.Manager, "manager_id")}
+      />
+      <Row
+        label="人事专员"
+        value={getSingleName(hrg)}
+        change={chooseHolder("选择人事专员", roles_map.Hrg, "hrg_id")}
+      />
+      {!isRoot && <Row label="上级部门" value={superior?.name} change={chooseSuperior} />}
+      {!isRoot && (
+        <OutlineButton
+          text="删除该部门"
+          color={Colors.danger}
+          processing={isDeleting}
+          onPress={askToRemove}
+          style={styles.remove}
+        />
+      )}
+    </ScrollView>
+  );
+}
+
+interface RowProps {
+  label: string;
+  value?: string | null;
+  change: () => unknown;
+}
+
+function Row({ label, value, change }: RowProps) {
+  return <SettingListItem label={label} itemValue={value} itemAction={useGuardedPress(change)} />;
+}
+
+const styles = StyleSheet.create({
+  page: { paddingHorizontal: 16, paddingTop: 8 },
+  remove: { marginTop: 24 },
+});

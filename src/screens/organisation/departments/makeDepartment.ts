@@ -1,0 +1,21 @@
+import { addDepartment, checkDepartmentExisted } from "@/actions/messaging/departments";
+import type { DepartmentBody } from "@/client/routes/organisation";
+import { alert } from "@/navigation/alert";
+import type { Thunk } from "@/store/types";
+
+import { isNameFree } from "./isNameFree";
+
+/** Tells the user how it went; false when there is no new department. */
+export const makeDepartment =
+  (department: DepartmentBody): Thunk<Promise<boolean>> =>
+  async (dispatch) => {
+    const { name, parent_id } = department;
+    if (!(await dispatch(isNameFree(name, parent_id)))) return false;
+    const { error } = await dispatch(addDepartment(department));
+    // Without a word of the service only its answer may be lost: then the name is taken by now.
+    const isMade =
+      !error ||
+      (!error.status_code && !!(await dispatch(checkDepartmentExisted(name, parent_id))).data?.existed);
+    alert(isMade ? "添加成功" : "添加失败");
+    return isMade;
+  };
