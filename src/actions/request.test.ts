@@ -4,14 +4,14 @@ import { getCurrentUserId } from "@/store/users/selectors";
 
 import { latestOnly, once, request } from "./request";
 
-let place: { user: string; enterprise: string };
+let place: { user: string; enterprise: string; visit: number };
 let dispatched: Action[];
 
 const getState = () =>
   ({
     entities: {
       users: { currentUserId: place.user },
-      enterprise: { currentEnterpriseId: place.enterprise },
+      enterprise: { currentEnterpriseId: place.enterprise, visit: place.visit },
     },
   }) as RootState;
 
@@ -19,7 +19,7 @@ const dispatch = ((action: Thunk<unknown> | Action) =>
   typeof action === "function" ? action(dispatch, getState) : dispatched.push(action)) as Dispatch;
 
 beforeEach(() => {
-  place = { user: "u", enterprise: "a" };
+  place = { user: "u", enterprise: "a", visit: 1 };
   dispatched = [];
 });
 
@@ -28,6 +28,7 @@ const store: Action = { type: "@@INIT" };
 test.each([
   ["stays", {}, { data: "reply" }, 1],
   ["switches", { enterprise: "b" }, { error: expect.any(Error) }, 0],
+  ["enters the same company again", { visit: 2 }, { error: expect.any(Error) }, 0],
   ["signs out", { user: "", enterprise: "" }, { error: expect.any(Error) }, 0],
 ])("a reply for a user who %s", async (_case, move, result, stored) => {
   const load = request(async (tell) => {

@@ -1,11 +1,13 @@
 import type { RequestError, Result } from "@/common/result";
 import { FileLogger } from "@/platform/fileLog";
 import type { Id } from "@/records/common";
-import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { getCurrentEnterpriseId, getEnterpriseVisit } from "@/store/enterprise/selectors";
 import type { Dispatch, GetState, RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-const getWorkplace = (state: RootState) => `${getCurrentUserId(state)}/${getCurrentEnterpriseId(state)}`;
+/** Another one for each time that an enterprise is entered: what was asked for before belongs to an emptied store. */
+const getWorkplace = (state: RootState) =>
+  `${getCurrentUserId(state)}/${getCurrentEnterpriseId(state)}/${getEnterpriseVisit(state)}`;
 
 /** `{data}` or `{error}` of a promise: for what belongs to no enterprise, such as signing in. */
 export async function settle<T>(pending: Promise<T>): Promise<Result<T>> {
@@ -19,8 +21,8 @@ export async function settle<T>(pending: Promise<T>): Promise<Result<T>> {
 }
 
 /**
- * An asynchronous action on the data of the current enterprise. A late reply must never land in another company:
- * after a switch or a logout the given `dispatch` throws, which ends the action with `{error}`.
+ * An asynchronous action on the data of the current enterprise. A late reply must never land in another company, nor in
+ * the same one entered anew: after that or a logout the given `dispatch` throws, which ends the action with `{error}`.
  *
  *     export const loadChannel = (id: Id) =>
  *       request(async (dispatch, getState) => {
@@ -38,7 +40,9 @@ export function request<T>(
   return (dispatch, getState) => {
     const start = owner(getState());
     const stay = () => {
-      if (owner(getState()) !== start) throw new Error("The reply came after a switch or a logout.");
+      if (owner(getState()) === start) return;
+      const error: Partial<RequestError> = { isOutdated: true };
+      throw Object.assign(new Error("The reply came after a switch or a logout."), error);
     };
     const guarded = ((action: Thunk<unknown>) => {
       stay();

@@ -3,6 +3,8 @@ export interface RequestError extends Error {
   url?: string;
   server_error_id?: string;
   status_code?: number;
+  /** The answer came after the enterprise was left or entered anew: whoever still waits has to ask again. */
+  isOutdated?: true;
   intl?: { id: string; defaultMessage: string; values?: Record<string, string | number> };
 }
 

@@ -1,5 +1,6 @@
 import { appVersion } from "@/platform/deviceInfo";
 
+import { getEnterpriseVisit } from "./enterprise/selectors";
 import { keepPending } from "./posts/reducer";
 import type { RootState } from "./rootReducer";
 import { createInitialState } from "./rootReducer";
@@ -8,12 +9,13 @@ import { createInitialState } from "./rootReducer";
 export function getStateForNextUser(state: RootState): RootState {
   const initial = createInitialState();
   const { lastEventAt } = initial.entities.general;
+  const enterprise = { ...initial.entities.enterprise, visit: getEnterpriseVisit(state) + 1 };
   return {
     ...initial,
     app: { ...state.app, previousVersion: appVersion },
     device: state.device,
     errors: state.errors,
-    entities: { ...initial.entities, general: { ...state.entities.general, lastEventAt } },
+    entities: { ...initial.entities, enterprise, general: { ...state.entities.general, lastEventAt } },
     views: {
       ...initial.views,
       selectServer: state.views.selectServer,

@@ -7,6 +7,8 @@ import type { RootState } from "../types";
 /** Empty when no enterprise is chosen. */
 export const getCurrentEnterpriseId = (state: RootState) => state.entities.enterprise.currentEnterpriseId;
 
+export const getEnterpriseVisit = (state: RootState) => state.entities.enterprise.visit;
+
 /** The oldest first. */
 export const getMyEnterprises = createSelector(
   (state: RootState) => state.entities.enterprise.enterprises,

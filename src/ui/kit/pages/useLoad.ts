@@ -10,7 +10,9 @@ export type Load = ReturnType<typeof useLoad>;
 export function useLoad(load: () => Promise<Result<unknown>>) {
   const [status, setStatus] = useState<"waiting" | "loaded" | "failed">("waiting");
   const loader = useLoader(async () => {
-    const { error } = await load();
+    let error;
+    do error = (await load()).error;
+    while (error?.isOutdated);
     setStatus(error ? "failed" : "loaded");
     // What the service refuses once it refuses again.
     return !error || Math.floor((error.status_code ?? 0) / 100) === 4;
