@@ -18,7 +18,7 @@ export function arrToIdBoolRecord(list: readonly Key[]) {
 
 export function arrToIdProfileRecord<T>(list: readonly T[] | Missing, getKey: (item: T) => Key) {
   const record: Record<string, T> = {};
-  for (const item of list ?? []) record[getKey(item)] = item;
+  for (const item of list ?? []) if (item) record[getKey(item)] = item;
   return record;
 }
 

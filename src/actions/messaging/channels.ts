@@ -24,6 +24,7 @@ import {
 import { filterMentionPostChannelIds, filterUnreadPostChannelIds } from "@/store/channels/sort";
 import { combineArrays, duplicateArray, sliceToLists } from "@/store/dataHelpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { fillRecord } from "@/store/fillRecords";
 import type { RootState, Thunk } from "@/store/types";
 
 import type { Loaded } from "../load";
@@ -45,7 +46,7 @@ export const loadChannels = (channelIds: Id[], dispatchNow = true) =>
     dispatchNow,
     async (getState) => {
       const channels = await ChannelClient.loadChannels(getCurrentEnterpriseId(getState()), channelIds);
-      return withLastPosts(getState(), channels);
+      return withLastPosts(getState(), fillRecord(channels, []));
     },
     (channels) => [actions.receivedChannelList(channels)],
   );
@@ -76,7 +77,7 @@ export const loadPostSummaryList =
           const enterpriseId = getCurrentEnterpriseId(getState());
           const summaries: ChannelPostSummary[] = [];
           for (const ids of sliceToLists(channelIds, SUMMARY_PAGE_SIZE))
-            summaries.push(...(await Client1.getPostSummaryList(enterpriseId, ids)));
+            summaries.push(...fillRecord(await Client1.getPostSummaryList(enterpriseId, ids), []));
           return summaries.map((summary) => getLatestSummary(getState(), summary));
         },
         (summaries) =>
@@ -109,7 +110,7 @@ const makeListLoader =
       name,
       request(async (dispatch, getState) => {
         const start = getHeld(getState())?.length ?? 0;
-        const channels = await fetchPage(getCurrentEnterpriseId(getState()), start, count);
+        const channels = fillRecord(await fetchPage(getCurrentEnterpriseId(getState()), start, count), []);
         const ids = channels.map(({ id }) => id);
         const records = withLastPosts(getState(), channels);
         const list = [actions.receivedChannelList(records), receivedIds(ids), actions.resortPostChannelIds()];

@@ -10,6 +10,7 @@ import type { ChannelReport } from "@/records/tasks";
 
 import type { Action } from "../action";
 import { arrToIdProfileRecord, getNextProfilesByCheckFunc, removeArrayFromArray } from "../dataHelpers";
+import { EMPTY, fillRecord, fillRecords } from "../fillRecords";
 import { addNewestFirst } from "../newestFirst";
 import {
   changeEntries,
@@ -53,12 +54,19 @@ export function reducer(state = initialState, action: Action): ChannelReportsSta
       return next({
         channelReports: combineMaps(
           reports,
-          arrToIdProfileRecord(action.data, (report) => report.id),
+          fillRecords(
+            arrToIdProfileRecord(action.data, (report) => report.id),
+            EMPTY.report,
+          ),
         ),
       });
     case ChannelReportTypes.RECEIVE_CHANNEL_REPORT_MODIFY:
       return next({
-        channelReports: changeEntries(reports, [action.data.id], (report) => report && action.data),
+        channelReports: changeEntries(
+          reports,
+          [action.data.id],
+          (report) => report && fillRecord(action.data, EMPTY.report),
+        ),
       });
     case ChannelReportTypes.RECEIVE_CHANNEL_REPORT_REMOVE: {
       const { data: reportId, channelId } = action;

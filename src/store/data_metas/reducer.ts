@@ -3,6 +3,7 @@ import type { DataMeta } from "@/records/definitions";
 
 import type { Action } from "../action";
 import { arrToIdProfileRecord } from "../dataHelpers";
+import { EMPTY, fillRecord, fillRecords } from "../fillRecords";
 import { combineMaps, reduceNextState, updateProfileMapByMap } from "../reducerHelpers";
 
 /** The enterprise's field definitions; null until they are loaded. */
@@ -20,19 +21,17 @@ export function reducer(state = initialState, action: Action): DataMetasState {
 
   switch (action.type) {
     case DataMetaTypes.RECEIVED_STAFF_DATA_META:
-      return action.data ? next({ staff: action.data }) : state;
+      return action.data ? next({ staff: fillRecord(action.data, EMPTY.definition) }) : state;
     case DataMetaTypes.UPDATED_STAFF_DATA_META:
-      return next({ staff: combineMaps(staff, action.data) });
+      return next({ staff: combineMaps(staff, fillRecord(action.data, EMPTY.definition)) });
     case DataMetaTypes.RECEIVED_COLLABORATION_DATA_METAS:
-      return action.data
-        ? next({ collaboration: arrToIdProfileRecord(action.data, ({ type }) => type) })
-        : state;
+      return action.data ? next({ collaboration: byType(action.data) }) : state;
     case DataMetaTypes.UPDATED_COLLABORATION_DATA_META:
       return next({
-        collaboration: updateProfileMapByMap(collaboration, { [action.data.type]: action.data }),
+        collaboration: updateProfileMapByMap(collaboration, byType([action.data])),
       });
     case DataMetaTypes.ADDED_COLLABORATION_DATA_META:
-      return next({ collaboration: combineMaps(collaboration, { [action.data.type]: action.data }) });
+      return next({ collaboration: combineMaps(collaboration, byType([action.data])) });
     case EntranceTypes.RESET_ENTRANCES:
     case EnterpriseTypes.CHECKOUT_ENTERPRISE:
     case UserTypes.LOGOUT_SUCCESS:
@@ -41,3 +40,9 @@ export function reducer(state = initialState, action: Action): DataMetasState {
       return state;
   }
 }
+
+const byType = <T extends Partial<DataMeta> & { type: string }>(definitions: T[]) =>
+  fillRecords(
+    arrToIdProfileRecord(definitions, ({ type }) => type),
+    EMPTY.definition,
+  );

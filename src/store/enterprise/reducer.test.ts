@@ -37,6 +37,12 @@ it("keeps the list of enterprises alone when another one is entered", () => {
   });
 });
 
+it("keeps the administrators by the actions that all lists of ids know", () => {
+  const covered = reduce(...loaded, { type: "COVERED_ADMIN_IDS", data: { ids: ["v"] } } as never);
+  expect(covered.adminList).toEqual(["v"]);
+  expect(reducer(covered, { type: "RESET_ADMIN_IDS" } as never).adminList).toBeNull();
+});
+
 it("changes the record in the list and the current one alike", () => {
   const props = { permissions: { all: true } };
   const state = reduce(

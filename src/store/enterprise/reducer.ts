@@ -4,6 +4,7 @@ import type { EnterpriseInfo, EnterpriseSummary } from "@/records/organisation";
 
 import type { Action } from "../action";
 import { removeArrayFromArray } from "../dataHelpers";
+import { EMPTY, fillRecord, fillRecords } from "../fillRecords";
 import { combineArray, handleReducerIds, reduceNextState } from "../reducerHelpers";
 
 export interface EnterpriseState {
@@ -18,6 +19,8 @@ export interface EnterpriseState {
   /** Invitations that the enterprise has sent and nobody has answered. */
   invites: Id[];
   dingtalkInfo: Record<string, unknown> | null;
+  /** Counts how often an enterprise was entered or left, the same one included. */
+  visit: number;
 }
 
 const initialState: EnterpriseState = {
@@ -28,6 +31,7 @@ const initialState: EnterpriseState = {
   adminList: [],
   invites: [],
   dingtalkInfo: null,
+  visit: 0,
 };
 
 /** The state without an enterprise after one was left: its administrators have to be loaded again. */
@@ -38,9 +42,9 @@ export function reducer(state = initialState, action: Action): EnterpriseState {
 
   switch (action.type) {
     case EnterpriseTypes.RECEIVED_MY_ENTERPRISE_LIST:
-      return next({ enterprises: action.data ?? [] });
+      return next({ enterprises: fillRecord(action.data ?? [], [EMPTY.enterprise]) });
     case EnterpriseTypes.ADD_ENTERPRISE: {
-      const enterprise = action.data;
+      const enterprise = fillRecord(action.data, EMPTY.enterprise);
       // The list may have been loaded with the new enterprise in it before the answer to its creation came.
       const others = state.enterprises.filter(({ id }) => id !== enterprise.id);
       return next({ enterprises: [enterprise, ...others] });
@@ -50,22 +54,17 @@ export function reducer(state = initialState, action: Action): EnterpriseState {
       return rest.length === state.enterprises.length ? state : next({ enterprises: rest });
     }
     case EnterpriseTypes.UPDATE_ENTERPRISE:
-      return next(updateRecords(state, action.data.map));
+      return next(updateRecords(state, fillRecords(action.data.map, EMPTY.enterprise)));
     case EnterpriseTypes.UPDATE_ENTERPRISE_PROPS: {
       const { id, props } = action.data;
       return id && props ? next(updateRecords(state, { [id]: { props } })) : state;
     }
     case EnterpriseTypes.RECEIVED_CURRENT_ENTERPRISE:
-      return next({ enterpriseInfo: action.data });
+      return next({ enterpriseInfo: fillRecord(action.data, EMPTY.enterprise) });
     case EnterpriseTypes.RECEIVED_ENTERPRISE_SUMMARY:
       return next({ summary: action.enterpriseSummary });
     case EnterpriseTypes.RECEIVED_DINGTALK_INFO:
       return next({ dingtalkInfo: action.data });
-
-    case EnterpriseTypes.RECEIVED_ADMIN_IDS:
-    case EnterpriseTypes.ADDED_ADMIN_IDS:
-    case EnterpriseTypes.REMOVED_ADMIN_IDS:
-      return next({ adminList: handleReducerIds(state.adminList, action, "ADMIN_IDS") });
 
     case EnterpriseTypes.RECEIVED_CURRENT_ENTERPRISE_INVITES:
       return next({ invites: action.inviteIdList ?? [] });
@@ -75,11 +74,18 @@ export function reducer(state = initialState, action: Action): EnterpriseState {
       return next({ invites: removeArrayFromArray(state.invites, [action.inviteId]) });
 
     case EnterpriseTypes.CHECKOUT_ENTERPRISE:
-      return { ...leftState, enterprises: state.enterprises, currentEnterpriseId: action.data };
+      return {
+        ...leftState,
+        enterprises: state.enterprises,
+        currentEnterpriseId: action.data,
+        visit: state.visit + 1,
+      };
     case UserTypes.LOGOUT_SUCCESS:
-      return leftState;
-    default:
-      return state;
+      return { ...leftState, visit: state.visit + 1 };
+    default: {
+      const adminList = handleReducerIds(state.adminList, action, "ADMIN_IDS");
+      return adminList === state.adminList ? state : { ...state, adminList };
+    }
   }
 }
 

@@ -10,6 +10,7 @@ import {
   getNextProfilesByCheckFunc,
   removeArrayFromArray,
 } from "../dataHelpers";
+import { EMPTY, fillRecords } from "../fillRecords";
 import { addNewestFirst } from "../newestFirst";
 import {
   changeEntries,
@@ -133,7 +134,10 @@ export function reducer(state = initialState, action: Action): FilesState {
 const receiveFiles = (files: ById<FileInfo>, received: FileInfo[]) =>
   combineMaps(
     files,
-    arrToIdProfileRecord(received, (file) => file.id),
+    fillRecords(
+      arrToIdProfileRecord(received, (file) => file.id),
+      EMPTY.file,
+    ),
   );
 
 const sortByVersion = (ids: number[], files: ById<FileInfo>) => {

@@ -9,6 +9,7 @@ import {
   isSameArray,
   removeArrayFromArray,
 } from "../dataHelpers";
+import { EMPTY, fillRecord, fillRecords } from "../fillRecords";
 import {
   changeEntries,
   combineArray,
@@ -53,11 +54,20 @@ export function reducer(state = initialState, action: Action): NoticesState {
 
   switch (action.type) {
     case NoticeTypes.RECEIVED_NOTICES:
-      return next({ notices: combineMaps(state.notices, arrToIdProfileRecord(action.data, getId)) });
+      return next({
+        notices: combineMaps(
+          state.notices,
+          fillRecords(arrToIdProfileRecord(action.data, getId), EMPTY.notice),
+        ),
+      });
     case NoticeTypes.RECEIVED_NOTICE_UPDATED:
-      return next({ notices: { ...state.notices, [action.data.id]: action.data } });
+      return next({ notices: { ...state.notices, [action.data.id]: fillRecord(action.data, EMPTY.notice) } });
     case NoticeTypes.UPDATE_NOTICE:
-      return next({ notices: updateProfileMapByMap(state.notices, { [action.notice.id]: action.notice }) });
+      return next({
+        notices: updateProfileMapByMap(state.notices, {
+          [action.notice.id]: fillRecord(action.notice, EMPTY.notice),
+        }),
+      });
 
     case NoticeTypes.ADD_SENDINGS:
       return next({ sendings: combineMaps(state.sendings, arrToIdProfileRecord(action.data, getId)) });

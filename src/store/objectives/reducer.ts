@@ -4,6 +4,7 @@ import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/obje
 
 import type { Action } from "../action";
 import { duplicateArray } from "../dataHelpers";
+import { EMPTY, fillRecords } from "../fillRecords";
 import {
   changeEntries,
   combineMaps,
@@ -51,9 +52,11 @@ export function reducer(state = initialState, action: Action): ObjectivesState {
 
   switch (action.type) {
     case ObjectiveTypes.RECEIVED_OBJECTIVES:
-      return next({ objectives: combineMaps(objectives, action.objectives) });
+      return next({ objectives: combineMaps(objectives, fillRecords(action.objectives, EMPTY.objective)) });
     case ObjectiveTypes.UPDATED_OBJECTIVES:
-      return next({ objectives: updateProfileMapByMap(objectives, action.objectives) });
+      return next({
+        objectives: updateProfileMapByMap(objectives, fillRecords(action.objectives, EMPTY.objective)),
+      });
     case ObjectiveTypes.INCREASE_OBJECTIVES_CHILDREN_NUM:
       return next({
         objectives: changeEntries(

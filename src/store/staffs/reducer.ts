@@ -3,6 +3,7 @@ import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 
 import type { Action } from "../action";
+import { EMPTY, fillRecord } from "../fillRecords";
 import {
   changeEntries,
   combineMaps,
@@ -48,7 +49,9 @@ export function reducer(state = initialState, action: Action): StaffsState {
         changeEntries(
           profiles,
           [enterpriseId],
-          (staffs) => staffs && changeEntries(staffs, [userId], (staff) => combineMaps(staff, data)),
+          (staffs) =>
+            staffs &&
+            changeEntries(staffs, [userId], (staff) => combineMaps(staff, fillRecord(data, EMPTY.staff))),
         ),
       );
     }
@@ -73,7 +76,8 @@ function receiveStaffs(profiles: StaffProfiles, received: StaffProfiles) {
     const known = profiles[enterpriseId] ?? {};
     const fuller: Staffs = {};
     for (const [userId, staff] of Object.entries(staffs ?? {})) {
-      if (staff && fieldCount(known[userId]) <= fieldCount(staff)) fuller[userId] = staff;
+      if (staff && fieldCount(known[userId]) <= fieldCount(staff))
+        fuller[userId] = fillRecord(staff, EMPTY.staff);
     }
     if (Object.keys(fuller).length) changed[enterpriseId] = { ...known, ...fuller };
   }

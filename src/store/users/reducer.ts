@@ -3,6 +3,7 @@ import type { Id } from "@/records/common";
 import type { Invite, User } from "@/records/organisation";
 
 import type { Action } from "../action";
+import { EMPTY, fillRecord } from "../fillRecords";
 import { changeEntries, reduceNextState } from "../reducerHelpers";
 
 export interface UsersState {
@@ -23,7 +24,7 @@ export function reducer(state = initialState, action: Action): UsersState {
     case UserTypes.RECEIVED_ME:
       return next({ currentUserId: action.data.id });
     case UserTypes.RECEIVED_MY_PROFILES:
-      return next({ profiles: receiveProfile(state.profiles, action.data) });
+      return next({ profiles: receiveProfile(state.profiles, fillRecord(action.data, EMPTY.user)) });
     case UserTypes.RECEIVED_MODIFIED_PHONE: {
       const { user_id, phone } = action.data;
       return next({ profiles: updateProfile(state.profiles, user_id, () => ({ phone })) });

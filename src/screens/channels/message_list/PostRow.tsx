@@ -4,6 +4,7 @@ import type { Id } from "@/records/common";
 import { useSelector } from "@/store/hooks";
 import { getPost } from "@/store/posts/selectors";
 import { getStaffByUserId } from "@/store/staffs/selectors";
+import { RowBoundary } from "@/ui/kit/rows/RowBoundary";
 
 import { PostItem } from "../posts/PostItem";
 
@@ -20,13 +21,15 @@ export const PostRow = memo(function PostRow({ channelId, postId, multiSelect, s
   const staff = useSelector((state) => post && getStaffByUserId(state, post.user_id));
   if (!post) return null;
   return (
-    <PostItem
-      channelId={channelId}
-      post={post}
-      staff={staff}
-      selfNameVisible={false}
-      multiSelect={multiSelect}
-      selected={selected}
-    />
+    <RowBoundary record={post}>
+      <PostItem
+        channelId={channelId}
+        post={post}
+        staff={staff}
+        selfNameVisible={false}
+        multiSelect={multiSelect}
+        selected={selected}
+      />
+    </RowBoundary>
   );
 });

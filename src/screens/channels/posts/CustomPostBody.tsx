@@ -6,6 +6,7 @@ import { Types } from "@/constants/posts";
 import { useScreenSize } from "@/navigation/column";
 import type { Id } from "@/records/common";
 import type { StoredPost } from "@/store/posts/types";
+import { RowBoundary } from "@/ui/kit/rows/RowBoundary";
 
 import { AssistantBody } from "./cards/AssistantBody";
 import { CombineCard } from "./cards/CombineCard";
@@ -13,7 +14,6 @@ import { NoticeBody, SendingBody } from "./cards/NoticeBody";
 import { PromotionBody } from "./cards/PromotionBody";
 import { ReportCard } from "./cards/ReportCard";
 import { OldVersionBody } from "./OldVersionBody";
-import { PostBoundary } from "./PostBoundary";
 import { PostFlaggedMarker } from "./PostFlaggedMarker";
 import { PostPressTarget } from "./PostPressTarget";
 import { PostSendMark } from "./PostSendMark";
@@ -80,7 +80,7 @@ export const CustomPostBody = memo(function CustomPostBody({
       {showFlagged && <PostFlaggedMarker channelId={channelId} post={post} postOwner={postOwner} />}
       {postOwner && <PostSendMark post={post} />}
       <View style={{ maxWidth }}>
-        <PostBoundary post={post} fallback={<OldVersionBody {...content} />}>
+        <RowBoundary record={post} fallback={<OldVersionBody {...content} />}>
           <PostPressTarget
             post={post}
             channelId={channelId}
@@ -89,7 +89,7 @@ export const CustomPostBody = memo(function CustomPostBody({
           >
             <Body {...content} />
           </PostPressTarget>
-        </PostBoundary>
+        </RowBoundary>
       </View>
     </View>
   );

@@ -7,6 +7,7 @@ import type { Id } from "@/records/common";
 import { useSelector } from "@/store/hooks";
 import { getPost } from "@/store/posts/selectors";
 import { IconFont } from "@/ui/kit/icons/IconFont";
+import { RowBoundary } from "@/ui/kit/rows/RowBoundary";
 
 import { SystemPostView } from "./SystemPostView";
 
@@ -50,7 +51,13 @@ export const PostSystemCombine = memo(function PostSystemCombine({
 
 function StoredSystemPost({ channelId, postId }: { channelId: Id; postId: number }) {
   const post = useSelector((state) => getPost(state, postId));
-  return post && <SystemPostView channelId={channelId} post={post} />;
+  return (
+    post && (
+      <RowBoundary record={post}>
+        <SystemPostView channelId={channelId} post={post} />
+      </RowBoundary>
+    )
+  );
 }
 
 const styles = StyleSheet.create({

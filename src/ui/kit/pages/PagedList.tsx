@@ -1,9 +1,17 @@
-import { useLayoutEffect, useRef, useState } from "react";
-import { FlatList, StyleSheet, type FlatListProps, type ViewToken } from "react-native";
+import { useCallback, useLayoutEffect, useRef, useState } from "react";
+import {
+  FlatList,
+  StyleSheet,
+  type FlatListProps,
+  type ListRenderItem,
+  type ListRenderItemInfo,
+  type ViewToken,
+} from "react-native";
 
 import { LoadFailed } from "./LoadFailed";
 import { CenteredLoading } from "./Loading";
 import { NoDataPlaceholder } from "./NoDataPlaceholder";
+import { RowBoundary } from "../rows/RowBoundary";
 
 /** What `useStoredPages` and `usePages` tell of a list that comes page by page. */
 export interface PagesView<T> {
@@ -14,8 +22,12 @@ export interface PagesView<T> {
   retry: () => void;
 }
 
-interface Props<T> extends Omit<FlatListProps<T>, "data" | "onEndReached" | "onViewableItemsChanged"> {
+interface Props<T> extends Omit<
+  FlatListProps<T>,
+  "data" | "renderItem" | "onEndReached" | "onViewableItemsChanged"
+> {
   pages: PagesView<T>;
+  renderItem: ListRenderItem<T>;
   /** What there is none of in an empty list. */
   emptyText?: string;
   /** Hears what is in view, whenever that changes. */
@@ -23,7 +35,8 @@ interface Props<T> extends Omit<FlatListProps<T>, "data" | "onEndReached" | "onV
 }
 
 /** A list that loads as it is scrolled. */
-export function PagedList<T>({ pages, emptyText, onVisible, contentContainerStyle, ...list }: Props<T>) {
+export function PagedList<T>(props: Props<T>) {
+  const { pages, renderItem, emptyText, onVisible, contentContainerStyle, ...list } = props;
   const { items, hasFailed, more, retry } = pages;
   const latest = useRef(onVisible);
   useLayoutEffect(() => void (latest.current = onVisible));
@@ -31,11 +44,20 @@ export function PagedList<T>({ pages, emptyText, onVisible, contentContainerStyl
   const [report] = useState(() => ({ viewableItems }: { viewableItems: ViewToken<T>[] }) => {
     latest.current?.(viewableItems.map(({ item }) => item));
   });
+  const renderRow = useCallback(
+    (row: ListRenderItemInfo<T>) => (
+      <RowBoundary record={row.item}>
+        <Row row={row} render={renderItem} />
+      </RowBoundary>
+    ),
+    [renderItem],
+  );
 
   if (!items) return hasFailed ? <LoadFailed onRetry={retry} /> : <CenteredLoading />;
   return (
     <FlatList
       data={items}
+      renderItem={renderRow}
       initialNumToRender={12}
       windowSize={5}
       onEndReachedThreshold={5}
@@ -47,5 +69,8 @@ export function PagedList<T>({ pages, emptyText, onVisible, contentContainerStyl
     />
   );
 }
+
+/** Drawn inside its boundary, so that a row function that throws breaks its own row only. */
+const Row = <T,>({ row, render }: { row: ListRenderItemInfo<T>; render: ListRenderItem<T> }) => render(row);
 
 const styles = StyleSheet.create({ empty: { flexGrow: 1 } });

@@ -1,0 +1,72 @@
+import type { ById } from "@/records/common";
+import type { DataMeta } from "@/records/definitions";
+import type { Channel, FileInfo, Post } from "@/records/messaging";
+import type { Notice } from "@/records/notices";
+import type { ObjectiveInfo } from "@/records/objectives";
+import type { DepartmentView, EnterpriseInfo, StaffView, User } from "@/records/organisation";
+import type { ChannelReport, Task } from "@/records/tasks";
+
+import { isSameArray } from "./dataHelpers";
+
+/** The lists and maps of a record, each as it is when it is empty; a list's one element tells it of its members. */
+type Empty<T> = T extends readonly (infer Member)[]
+  ? [] | [Empty<Member>]
+  : T extends object
+    ? { [Key in keyof T]?: Empty<T[Key]> }
+    : T;
+
+const access_rules: Empty<DataMeta["access_rules"]> = [{ allowed_ids: [] }];
+
+/** What screens and reducers rely on in each kind of record. */
+export const EMPTY = {
+  channel: { member_ids: [], notify_props: { disturbing: true } } satisfies Empty<Channel>,
+  post: { props: {} } satisfies Empty<Post>,
+  file: { history_ids: [] } satisfies Empty<FileInfo>,
+  task: { admin_ids: [], participant_ids: [], props: {} } satisfies Empty<Task>,
+  report: { props: { mention_members: [] } } satisfies Empty<ChannelReport>,
+  objective: { admin_ids: [], participant_ids: [] } satisfies Empty<ObjectiveInfo>,
+  notice: { receivers: [], user_ids: [], repeat_rule: { type: "" } } satisfies Empty<Notice>,
+  staff: { avatar: { small: "", large: "" }, props: {} } satisfies Empty<StaffView>,
+  department: { roles_map: {}, member_ids: [] } satisfies Empty<DepartmentView>,
+  enterprise: {
+    logo: { small: "", large: "" },
+    area_list: [],
+    props: { permissions: {} },
+  } satisfies Empty<EnterpriseInfo>,
+  user: { props: { guide_categories: [], guide_pushes: {} } } satisfies Empty<User>,
+  definition: {
+    fields: [{ value_rules: [], props: {}, access_rules }],
+    access_rules,
+  } satisfies Empty<DataMeta>,
+};
+
+/**
+ * Many services write an empty list or map as null. It is filled in here, where records come in, so that nothing behind
+ * has to expect it. A field that is absent stays so: an update names only what it changes.
+ */
+export function fillRecord<T>(record: T, empty: unknown): T {
+  if (record === null) return (Array.isArray(empty) ? [] : empty) as T;
+  if (typeof record !== "object") return record;
+  if (Array.isArray(record)) {
+    const [emptyMember] = empty as unknown[];
+    const members = emptyMember ? record.map((member) => fillRecord(member, emptyMember)) : record;
+    return isSameArray(members, record) ? record : (members as T);
+  }
+  let filled: Record<string, unknown> | undefined;
+  for (const [key, emptyValue] of Object.entries(empty as object)) {
+    const value = (record as Record<string, unknown>)[key];
+    const whole = fillRecord(value, emptyValue);
+    if (whole !== value) (filled ??= { ...(record as Record<string, unknown>) })[key] = whole;
+  }
+  return (filled as T | undefined) ?? record;
+}
+
+/** The same for each record of a map. */
+export function fillRecords<M extends ById<unknown> | null | undefined>(records: M, empty: object): M {
+  let filled: ById<unknown> | undefined;
+  for (const [id, record] of Object.entries(records ?? {})) {
+    const whole = record && fillRecord(record, empty);
+    if (whole !== record) (filled ??= { ...records })[id] = whole;
+  }
+  return (filled as M | undefined) ?? records;
+}
