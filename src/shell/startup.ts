@@ -1,4 +1,5 @@
 import { checkoutEnterprise } from "@/actions/messaging/enterprises";
+import { sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { forceLogout } from "@/actions/session/forceLogout";
 import { loadClientConfig } from "@/actions/session/general";
 import { loadMe } from "@/actions/session/signIn";
@@ -105,9 +106,10 @@ async function showWork(
   launchProps: NotificationData | null | undefined,
   isCurrent: () => boolean,
 ) {
-  const { getState } = store;
+  const { dispatch, getState } = store;
   if (!getCurrentEnterpriseId(getState())) return resetToCompleteEnterprise();
   await resetToChannelList();
+  void dispatch(sendGroupPosts());
   const tab = getKeptTab();
   if (tab) gotoTargetTab(tab);
   if (launchProps?.page) await followNotification(store, launchProps);

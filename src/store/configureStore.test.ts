@@ -11,7 +11,7 @@ import { configureStore } from "./configureStore";
 import { setDeviceDimensions } from "./device/actions";
 import { checkoutEnterprise } from "./enterprise/actions";
 import { waitForHydration } from "./persistence";
-import { receivedPosts } from "./posts/actions";
+import { receivedGroupPendingIds, receivedPosts } from "./posts/actions";
 import type { StoredPost } from "./posts/types";
 import { getStateForClear, getStateForReset } from "./resetStates";
 import { receivedAuthorisedTokens } from "./roles/actions";
@@ -96,13 +96,15 @@ test("a launch finds what the last one left, except what must not last", async (
   const first = await launch();
   const draft = { message: "你好 @小王", mentionIds: new Set(["u2"]), membersMap: {} };
   const post = { id: 7, channel_id: "c1", user_id: "u1", message: "text" } as StoredPost;
+  const unsent = { ...post, id: -7, status: "Init" } as StoredPost;
   first.store.dispatch(
     batchActions([
       ...signIn,
       checkoutEnterprise("e1"),
       handlePostDraftChanged("c1", draft),
       receivedAuthorisedTokens(["tokenA", "tokenB"]),
-      receivedPosts([post], "u1"),
+      receivedPosts([post, unsent], "u1"),
+      receivedGroupPendingIds({ id: "g", pending_ids: [-7] }),
       handleLoginIdChanged(" 13800000000 "),
       handlePasswordChanged("secret1"),
       handleVerifyCodeChanged("secret2"),
@@ -119,7 +121,8 @@ test("a launch finds what the last one left, except what must not last", async (
   expect(getChannelDraft(store.getState(), "c1")).toEqual(draft);
   expect(entities.roles.authorisedTokens).toEqual(new Set(["tokenA", "tokenB"]));
   expect(views.login).toMatchObject({ loginId: "13800000000", password: "", verifyCode: "" });
-  expect(entities.posts).toMatchObject({ posts: {}, postsInChannel: {}, flaggedIdsInChannel: {} });
+  expect(entities.posts).toMatchObject({ groupPendingIds: [{ pending_ids: [-7] }], postsInChannel: {} });
+  expect(entities.posts.posts).toEqual({ "-7": unsent });
   expect(websocket).toEqual({ connected: false, lastConnectAt: 5, lastDisconnectAt: 0 });
   expect(app.previousVersion).toBe(appVersion);
 });

@@ -14,6 +14,7 @@ import { PreferenceBucket } from "@/platform/deviceStorage";
 import type { Action } from "./action";
 import { batchActions } from "./batchActions";
 import { captureMessage, LOGGER_WARNING } from "./crashReports";
+import { keepPending } from "./posts/reducer";
 import type { StoredDocument } from "./storedDocument";
 import { entitiesToText } from "./storedDocument";
 import type { Dispatch, GetState, Thunk } from "./types";
@@ -53,12 +54,12 @@ export const cleanUpMiddleware: Middleware = () => (next) => (action) =>
   next(action.type === "persist/REHYDRATE" ? { ...action, payload: cleanUp(action.payload) } : action);
 
 function cleanUp({ app, entities, websocket, ...others }: StoredDocument = {}): StoredDocument {
-  // Messages and files are loaded again, page by page.
+  // Messages and files are loaded again, page by page. What was not sent yet is nowhere else.
   const { posts, files, ...keptEntities } = entities ?? {};
   return {
     ...others,
     app: { build: appBuild, version: appVersion, previousVersion: app?.version ?? "" },
-    entities: keptEntities,
+    entities: posts ? { ...keptEntities, posts: keepPending(posts) } : keptEntities,
     websocket: { ...websocket, connected: false },
   };
 }

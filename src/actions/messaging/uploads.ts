@@ -2,6 +2,7 @@ import { Client1 } from "@/client/client1";
 import { isVideo } from "@/common/files";
 import { Files } from "@/constants/domain";
 import { MaxRetry, Status } from "@/constants/posts";
+import { statFile } from "@/platform/files";
 import type { FileInfo } from "@/records/messaging";
 import { receivedPostUpdate } from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
@@ -34,7 +35,8 @@ export const uploadPostFile =
       dispatch(receivedPostUpdate({ id, file: { ...file, ...data.file } }));
       return;
     }
-    const refusal = finalRefusals[error?.server_error_id ?? ""];
+    const refusal =
+      finalRefusals[error?.server_error_id ?? ""] ?? ((await isGone(file)) ? "文件已不存在" : undefined);
     dispatch(
       receivedPostUpdate({
         id,
@@ -49,6 +51,13 @@ export const uploadPostFile =
       }),
     );
   };
+
+/** A page's own copy ends with the page, a phone's when the cache is cleared. */
+const isGone = ({ local_path }: FileUploadData) =>
+  statFile(local_path ?? "").then(
+    (copy) => !copy,
+    () => false,
+  );
 
 function sendFile({ channel_id, file }: FilePost, isWanted: () => boolean) {
   const upload = new AbortController();
