@@ -17,12 +17,15 @@ const list = <T>(length: number, make: (i: number) => T) => Array.from({ length 
 const textId = (kind: string, i: number) => `${i}`.padStart(26, kind);
 const enterprise_id = textId("e", 1);
 const people = list(12, (i) => textId("u", i));
-const CHANNELS = 400;
+
+/** Which channel the i-th thing belongs to, in a company with so many of them. */
+let channelCount = 0;
+const channelOf = (i: number) => textId("c", i % channelCount);
 
 const makePost = (id: number): Post => ({
   id,
   enterprise_id,
-  channel_id: textId("c", id % CHANNELS),
+  channel_id: channelOf(id),
   user_id: people[id % 12]!,
   type: "custom_generic",
   message: "今天下午三点在二号会议室过一下进度，大家带上各自的数字。",
@@ -36,12 +39,12 @@ const makePost = (id: number): Post => ({
 });
 
 const makeSummary = (i: number, version: number): ChannelPostSummary => ({
-  channel_id: textId("c", i % CHANNELS),
+  channel_id: channelOf(i),
   version,
   unread_count: version % 20,
   unread_mention_count: 0,
   last_post: makePost(version),
-  earliest_post: makePost(i % CHANNELS),
+  earliest_post: makePost(i % channelCount),
   earliest_unread_post: makePost(version - 20),
   last_read_post: makePost(version - 21),
 });
@@ -61,7 +64,7 @@ const makeChannel = (i: number): Channel => ({
 
 /** Half of the events are new posts; the others are what people do with them and with the channels. */
 const makeEvent = (i: number): [type: string, data: object] => {
-  const channel_id = textId("c", i % CHANNELS);
+  const channel_id = channelOf(i);
   const version = 100_000 + i;
   const channel_post_summary = makeSummary(i, version);
   const enterprise_post_summary = { enterprise_id, unread_count: i, unread_mention_count: 0, version };
@@ -69,7 +72,7 @@ const makeEvent = (i: number): [type: string, data: object] => {
   const post_ids = [i, i + 1];
   switch (i % 20) {
     case 0:
-      return ["channel_update", { channel: makeChannel(i % CHANNELS) }];
+      return ["channel_update", { channel: makeChannel(i % channelCount) }];
     case 2:
       return ["channel_pinned", { channel_id, pinned: i % 3 === 0 }];
     case 4:
@@ -82,25 +85,33 @@ const makeEvent = (i: number): [type: string, data: object] => {
   }
 };
 
-const items = list(10_000, (i): UserDataItem => {
-  const [type, data] = makeEvent(i);
-  const channel_id = textId("c", i % CHANNELS);
-  return { type, update_at: i, data: { enterprise_id, ...data }, enterprise_id, channel_id, user_id: "" };
-});
-const pages = list(20, (i) => JSON.stringify(items.slice(i * 500, (i + 1) * 500)));
+function prepare(channels: number) {
+  channelCount = channels;
+  const items = list(10_000, (i): UserDataItem => {
+    const [type, data] = makeEvent(i);
+    return {
+      type,
+      update_at: i,
+      data: { enterprise_id, ...data },
+      enterprise_id,
+      channel_id: channelOf(i),
+      user_id: "",
+    };
+  });
+  const start = rootReducer(
+    undefined,
+    batchActions([
+      checkoutEnterprise(enterprise_id),
+      receivedChannelList(list(channels, makeChannel)),
+      receivedPostChannelIds(list(channels, channelOf)),
+      receivedPostSummaries(list(channels, (i) => makeSummary(i, i))),
+      receivedPosts(list(2000, makePost), ""),
+    ]),
+  );
+  return { pages: list(20, (i) => JSON.stringify(items.slice(i * 500, (i + 1) * 500))), start };
+}
 
-const start = rootReducer(
-  undefined,
-  batchActions([
-    checkoutEnterprise(enterprise_id),
-    receivedChannelList(list(CHANNELS, makeChannel)),
-    receivedPostChannelIds(list(CHANNELS, (i) => textId("c", i))),
-    receivedPostSummaries(list(CHANNELS, (i) => makeSummary(i, i))),
-    receivedPosts(list(2000, makePost), ""),
-  ]),
-);
-
-async function apply() {
+async function apply({ pages, start }: ReturnType<typeof prepare>) {
   let state = start;
   let dispatches = 0;
   const dispatch = (action: Action | (() => unknown)) => {
@@ -135,7 +146,7 @@ async function apply() {
   return { time, longest, dispatches };
 }
 
-function parse() {
+function parse(pages: string[]) {
   const from = performance.now();
   for (const page of pages) JSON.parse(page);
   return performance.now() - from;
@@ -143,16 +154,17 @@ function parse() {
 
 const median = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)]!;
 
-async function run() {
-  const baseline = median(list(15, parse));
+async function run(channels: number, rounds: number) {
+  const prepared = prepare(channels);
+  const baseline = median(list(15, () => parse(prepared.pages)));
   const runs = [];
-  for (let i = 0; i < 15; i++) runs.push(await apply());
+  for (let i = 0; i < rounds; i++) runs.push(await apply(prepared));
   const time = median(runs.map((one) => one.time));
   const longest = median(runs.map((one) => one.longest));
   console.log(
-    `10,000 missed events: ${(time / baseline).toFixed(2)} × JSON.parse of their pages (${time.toFixed(0)} ms)`,
+    `10,000 missed events in ${channels} channels: ${(time / baseline).toFixed(2)} × JSON.parse of their pages (${time.toFixed(0)} ms), ` +
+      `in ${runs[0]!.dispatches} dispatch, the thread held for ${longest.toFixed(0)} ms at most`,
   );
-  console.log(`in ${runs[0]!.dispatches} dispatch, the thread held for ${longest.toFixed(0)} ms at most`);
 }
 
-void run();
+void run(400, 15).then(() => run(5000, 15));

@@ -15,12 +15,14 @@ import { getPostSummaryById } from "@/store/channels/selectors";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
 import { getLastEventAt } from "@/store/general/selectors";
 import { getFirstSending } from "@/store/notices/selectors";
-import { updatePosts } from "@/store/posts/actions";
+import { receivedPostRead, updatePosts } from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
 import { getFirstInvite } from "@/store/users/selectors";
 import { connectToEvents, until, wait } from "@/testing/connectToEvents";
 
+import { changes } from "./eventFamily";
+import { handlerMap } from "./handlerMap";
 import { close, init } from "./socket";
 import { fixedId, newId, staffOf, tick } from "../../service/core/data";
 import { emit } from "../../service/core/hub";
@@ -385,7 +387,51 @@ test("a message whose answer is late stands in its channel once, though the conn
   expect(postsInChannel[chat]).toEqual((await load()).getState().entities.posts.postsInChannel[chat]);
 });
 
+test("a reader counts once whom a page has counted before his missed event", async () => {
+  const store = await connect();
+  const { id } = await post(chat, "wangwu", "请大家看一下");
+  await store.dispatch(getPostsBefore(chat, 0, 30));
+  await service.whileAway(async () => {
+    const colleague = await service.elsewhere(lilei);
+    await colleague(`POST /channels/${chat}/posts/read`, [id]);
+    await store.dispatch(getPostsBefore(chat, 0, 30));
+  });
+  await service.settle(store);
+  store.dispatch(close());
+  const { unread_count } = getPost((await load()).getState(), id)!;
+  expect(getPost(store.getState(), id)).toMatchObject({ unread_count });
+});
+
+test("an event counts that a later one has overtaken when the connection broke", async () => {
+  const store = await connect();
+  const { channels: records, postedChannelIds } = store.getState().entities.channels;
+  const channel_id = postedChannelIds!.find((id) => !records[id]!.pinned)!;
+  const target = { to: [fixedId("wangwu")], enterprise_id: company, channel_id };
+  emit("channel_pinned", target, { channel_id, pinned: true }, { live: false });
+  await service.settle(store);
+  await service.whileAway(() => {});
+  await service.settle(store);
+  store.dispatch(close());
+  expect(store.getState().entities.channels.channels[channel_id]!.pinned).toBe(true);
+});
+
+test("a message shows whose channel could not be loaded at first", async () => {
+  const store = await connect();
+  const path = "/enterprises/*/real/channels";
+  await service.dev("POST /rules", { path, method: "POST", status: 503, times: 2 });
+  await post(makeChannel("lilei"), "lilei", "在吗");
+  await until(async () => (await service.untilAsked(path)).length === 3);
+  await service.settle(store);
+  store.dispatch(close());
+  expect(look(store)).toEqual(look(await load()));
+});
+
 describe("an event that takes one off a number counts once", () => {
+  beforeAll(() => {
+    const change = changes<{ id: number }>(({ data }) => ({ actions: [receivedPostRead(chat, data.id)] }));
+    Object.assign(handlerMap, { one_less: change });
+  });
+
   const readers = 2000;
   let store: AppStore;
   let id: number;
@@ -400,15 +446,16 @@ describe("an event that takes one off a number counts once", () => {
   const read = (count: number, event_date?: number) => {
     for (let i = 0; i < count; i++) {
       const target = { to: [fixedId("wangwu")], enterprise_id: company, channel_id: chat };
-      emit("post_read", target, { channel_id: chat, post_id: id }, { event_date });
+      emit("one_less", target, { id }, { event_date });
     }
   };
   const countRead = () => readers - getPost(store.getState(), id)!.unread_count!;
 
+  // The message itself comes with them once more.
   test.each([
-    [499, 1],
+    [498, 1],
+    [499, 2],
     [500, 2],
-    [501, 2],
     [600, 2],
   ])("%i missed ones, on %i pages", async (count, requests) => {
     await service.whileAway(() => read(count));

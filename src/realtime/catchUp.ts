@@ -14,7 +14,7 @@ import { WebsocketEvents } from "@/constants/domain";
 import { General, SECOND, SizePerPage } from "@/constants/general";
 import { FileLogger } from "@/platform/fileLog";
 import type { Ms } from "@/records/common";
-import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
+import { getCurrentEnterpriseId, getEnterpriseIds, getEnterpriseVisit } from "@/store/enterprise/selectors";
 import { logError } from "@/store/errors/logError";
 import type { LastEventAt } from "@/store/general/actions";
 import { receivedLastEventAt } from "@/store/general/actions";
@@ -24,10 +24,15 @@ import type { RootState, Thunk } from "@/store/types";
 import type { WebsocketMessage } from "./eventFamily";
 import { parseUserDataToWSMsg } from "./eventFamily";
 import { handleEvent } from "./handlerMap";
+import { insistNow } from "./insist";
 import { applyMissedEvents, handleOtherEvents, isRefusal, loadQueue } from "./missedEvents";
 
-/** A catch-up that failed is repeated after this time, unless a new connection does it before. */
-const REPEAT_AFTER = 30 * SECOND;
+/** A catch-up that failed is repeated after this time and then ever later, unless a new connection does it before. */
+const REPEAT_AFTER = 5 * SECOND;
+const LONGEST_PAUSE = 60 * SECOND;
+
+/** An event can be overtaken by a later one: the queues are read from so much before the cursor. */
+const OVERLAP = 5 * SECOND;
 
 const SyncDataTracker = {
   /** The catch-up that is running, with the cursor that only it may move. */
@@ -37,11 +42,10 @@ const SyncDataTracker = {
   newestHello: null as WebsocketMessage | null,
   /** Live events that wait for the catch-up, in their order. */
   held: [] as WebsocketMessage[],
-  /**
-   * What a failed catch-up has left: the cursor stays at `since`, so that the next one finds all that is missing, and
-   * with it the live events that were `handled` meanwhile.
-   */
-  gap: null as { since: LastEventAt; handled: Set<string> } | null,
+  /** What a failed catch-up has left: the cursor stays at `since`, so that the next one finds all that is missing. */
+  gap: null as { since: LastEventAt; failures: number } | null,
+  /** What has been handled `since` a time in this visit to the enterprise, and when it happened. */
+  handled: { visit: -1, since: 0 as Ms, events: new Map<string, Ms>() },
   repetition: undefined as ReturnType<typeof setTimeout> | undefined,
 };
 
@@ -54,6 +58,21 @@ function getGap(state: RootState) {
 /** A switch and a logout end a catch-up, too: nobody waits for the answers that it may still get. */
 const isCatchingUp = (state: RootState) => SyncDataTracker.run?.cursor === getLastEventAt(state);
 
+function getHandled(state: RootState) {
+  const visit = getEnterpriseVisit(state);
+  const since = getLastEventAt(state).queueAt;
+  if (visit !== SyncDataTracker.handled.visit) SyncDataTracker.handled = { visit, since, events: new Map() };
+  return SyncDataTracker.handled;
+}
+
+/** Keeps in mind only what can be met again. */
+function forgetBefore(time: Ms) {
+  const { handled } = SyncDataTracker;
+  if (time <= handled.since) return;
+  handled.since = time;
+  for (const [key, at] of handled.events) if (at <= time) handled.events.delete(key);
+}
+
 const getKey = ({ event, event_date }: WebsocketMessage) => `${event_date} ${event}`;
 
 /** Every event of the socket comes here. */
@@ -62,8 +81,10 @@ export const receiveEvent =
   (dispatch, getState) => {
     SyncDataTracker.newestAt = message.event_date;
     SyncDataTracker.held.push(message);
-    if (message.event === WebsocketEvents.HELLO) void dispatch(syncAfterHello(message));
-    else if (!isCatchingUp(getState())) dispatch(handleHeld());
+    if (message.event === WebsocketEvents.HELLO) {
+      insistNow();
+      void dispatch(syncAfterHello(message));
+    } else if (!isCatchingUp(getState())) dispatch(handleHeld());
   };
 
 const handleHeld = (): Thunk<void> => (dispatch) => {
@@ -88,9 +109,11 @@ export const leaveEvents = (): Thunk<Promise<void>> => async (dispatch, getState
 /** The screens have just loaded what they show. Only the open reminders are on none of them. */
 const followFrom =
   (at: Ms): Thunk<void> =>
-  (dispatch) => {
+  (dispatch, getState) => {
     void dispatch(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize));
     dispatch(receivedLastEventAt({ queueAt: at, overrideAt: at }));
+    getHandled(getState());
+    forgetBefore(at);
   };
 
 const syncAfterHello =
@@ -115,7 +138,9 @@ const syncAfterHello =
 
     dispatch(handleHeld());
     const repeat = () => getGap(getState()) && void dispatch(syncAfterHello(last));
-    if (getGap(getState())) tracker.repetition = setTimeout(repeat, REPEAT_AFTER);
+    const { failures = 0 } = getGap(getState()) ?? {};
+    const pause = Math.min(REPEAT_AFTER * 2 ** (failures - 1), LONGEST_PAUSE);
+    if (failures) tracker.repetition = setTimeout(repeat, pause);
     void dispatch(loadPerformanceTodoCount());
   };
 
@@ -123,9 +148,12 @@ const handleUserData =
   (message: WebsocketMessage, writeCursor = true): Thunk<Promise<void>> =>
   (dispatch, getState) => {
     const at = message.event_date;
-    const gap = getGap(getState());
-    if (gap) gap.handled.add(getKey(message));
-    else if (writeCursor) dispatch(receivedLastEventAt({ queueAt: at, overrideAt: at }));
+    const { events } = getHandled(getState());
+    events.set(getKey(message), at);
+    if (!getGap(getState())) {
+      if (writeCursor) dispatch(receivedLastEventAt({ queueAt: at, overrideAt: at }));
+      if (events.size > 1000) forgetBefore(at - OVERLAP);
+    }
     return dispatch(handleEvent(message));
   };
 
@@ -152,13 +180,20 @@ const loadUserData =
       if (hasLeft()) throw new Error("The enterprise was left.");
     };
     const { ASC } = General.USER_DATA_ORDER_UPDATE;
+    const handled = getHandled(getState());
+    const { queueAt, overrideAt } = cursor;
+    const getStart = (at: Ms) => Math.max(handled.since, at - OVERLAP);
     AppEventBus.emit(General.MODIFY_SYNC_DATA_STATUS, true);
     try {
       const [queue, overrides] = await Promise.all([
-        loadQueue((...page) => Client1.getUserDataQueues(enterpriseId, ...page, ASC), cursor.queueAt, stay),
+        loadQueue(
+          (...page) => Client1.getUserDataQueues(enterpriseId, ...page, ASC),
+          getStart(queueAt),
+          stay,
+        ),
         loadQueue(
           (...page) => Client1.getUserDataOverrides(enterpriseId, ...page, ASC),
-          cursor.overrideAt,
+          getStart(overrideAt),
           stay,
         ),
       ]);
@@ -166,21 +201,21 @@ const loadUserData =
       next.overrideAt = Math.max(helloAt, overrides.at(-1)?.update_at ?? 0);
 
       const missed = [...queue, ...overrides].map((item) => parseUserDataToWSMsg(item));
-      const handled = getGap(getState())?.handled;
-      const fresh = handled ? missed.filter((message) => !handled.has(getKey(message))) : missed;
+      const fresh = missed.filter((message) => !handled.events.has(getKey(message)));
       await applyMissedEvents(fresh, receivedLastEventAt(next), { dispatch, getState, stay });
       run.cursor = getLastEventAt(getState());
       await handleOtherEvents(fresh, dispatch);
 
       // What arrived live meanwhile can be in the queue too.
-      const done = new Set(missed.filter(({ event_date }) => event_date > helloAt).map(getKey));
-      SyncDataTracker.held = SyncDataTracker.held.filter((message) => !done.has(getKey(message)));
+      for (const message of fresh) handled.events.set(getKey(message), message.event_date);
+      SyncDataTracker.held = SyncDataTracker.held.filter((message) => !handled.events.has(getKey(message)));
       SyncDataTracker.gap = null;
+      forgetBefore(Math.min(next.queueAt, next.overrideAt) - OVERLAP);
       FileLogger.info("SyncData end! ", { nextLastEventAt: next });
     } catch (error) {
       if (hasLeft()) return dispatch(loadOwnThings());
       FileLogger.error("SyncData error! ", error);
-      SyncDataTracker.gap = getGap(getState()) ?? { since: cursor, handled: new Set() };
+      SyncDataTracker.gap = { since: cursor, failures: (getGap(getState())?.failures ?? 0) + 1 };
       if (!isRefusal(error as RequestError)) return AppEventBus.emit(General.CHECK_CONNECTION);
       await dispatch(loadEnterprises());
       if (getCurrentEnterpriseId(getState()) !== enterpriseId) AppEventBus.emit(General.RESTART_APP);

@@ -1,10 +1,21 @@
 import type { AppEvent } from "@/common/appEventBus";
+import { ChannelTypes, PostTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { Action } from "@/store/action";
+import { resortPostChannelIds } from "@/store/channels/actions";
+import { writingTo } from "@/store/reducerHelpers";
 import { rootReducer } from "@/store/rootReducer";
 import type { RootState } from "@/store/types";
 
 import type { SyncEventResult } from "./eventFamily";
+
+/** They change large maps, one record at a time, and no event reads those maps by a selector that remembers. */
+const frequent = new Set<string>([
+  ChannelTypes.RECEIVED_CHANNELS_SUMMARY,
+  ChannelTypes.UPDATE_CHANNELS,
+  PostTypes.POST_READ,
+  PostTypes.RECEIVED_POST_RECALL,
+]);
 
 /** Gathers what many events change on a copy of the state: each event finds what those before it have left. */
 export class DataActionWrapper {
@@ -12,15 +23,31 @@ export class DataActionWrapper {
   readonly allLoadSummaryIds = new Set<Id>();
   readonly allLoadMemberIds = new Set<Id>();
   readonly totalsOfEnterpriseIds = new Set<Id>();
+  readonly recountedPosts = new Map<Id, Set<number>>();
   readonly appEvents: AppEvent[] = [];
   state: RootState;
+  private readonly ownMaps = new WeakSet<object>();
+  private isUnsorted = false;
 
   constructor(private readonly start: RootState) {
     this.state = start;
   }
 
   addActions(actions: Action[]) {
-    this.state = actions.reduce(rootReducer, this.state);
+    for (const action of actions) {
+      if (action.type === ChannelTypes.RESORT_POST_CHANNEL_IDS) {
+        this.isUnsorted = true;
+        continue;
+      }
+      const reduce = () => rootReducer(this.state, action);
+      this.state = frequent.has(action.type) ? writingTo(this.ownMaps, reduce) : reduce();
+    }
+  }
+
+  /** The lists of channels are sorted once, when all is in them. */
+  sort() {
+    if (this.isUnsorted) this.state = rootReducer(this.state, resortPostChannelIds());
+    this.isUnsorted = false;
   }
 
   add(result: SyncEventResult) {
@@ -30,6 +57,10 @@ export class DataActionWrapper {
     for (const id of result.postSummaryChannelIds ?? []) this.allLoadSummaryIds.add(id);
     for (const id of result.needLoadMemberIds ?? []) this.allLoadMemberIds.add(id);
     for (const id of result.totalsOfEnterpriseIds ?? []) this.totalsOfEnterpriseIds.add(id);
+    for (const { channel_id, post_id } of result.recountedPosts ?? []) {
+      const ids = this.recountedPosts.get(channel_id) ?? new Set();
+      this.recountedPosts.set(channel_id, ids.add(post_id));
+    }
     this.appEvents.push(...(result.appEvents ?? []));
   }
 

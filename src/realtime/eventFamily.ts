@@ -18,6 +18,8 @@ import { batchActions } from "@/store/batchActions";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { RootState, Thunk } from "@/store/types";
 
+import { insist } from "./insist";
+
 /** What the service tells; `data` is the same for a live event and for one that was missed. */
 export interface WebsocketMessage<Data = unknown> {
   event: string;
@@ -50,6 +52,8 @@ export interface SyncEventResult {
   loadChannelIds?: Id[];
   postSummaryChannelIds?: Id[];
   needLoadMemberIds?: Id[];
+  /** Posts of the user that others have read: how many have not is asked for. */
+  recountedPosts?: { channel_id: Id; post_id: number }[];
   /** Companies whose unread totals have changed. */
   totalsOfEnterpriseIds?: Id[];
 }
@@ -97,16 +101,19 @@ export const applyChange =
     if (result.missingChannelIds?.length) {
       // The events behind this one must find what it has already told.
       dispatch(batchActions(result.actions ?? []));
-      await dispatch(once(`channels/${result.missingChannelIds}`, loadChannels(result.missingChannelIds)));
+      await dispatch(
+        once(`channels/${result.missingChannelIds}`, insist(loadChannels(result.missingChannelIds))),
+      );
       result = change(message, getState());
     }
     const { actions, appEvents = [], loadChannelIds, postSummaryChannelIds, needLoadMemberIds } = result;
     const { totalsOfEnterpriseIds } = result;
     for (const event of appEvents) AppEventBus.emit(...event);
     if (actions?.length) dispatch(batchActions(actions));
-    if (loadChannelIds?.length) void dispatch(loadChannels(loadChannelIds));
-    if (postSummaryChannelIds?.length) void dispatch(loadPostSummaryList(postSummaryChannelIds));
+    if (loadChannelIds?.length) void dispatch(insist(loadChannels(loadChannelIds)));
+    if (postSummaryChannelIds?.length) void dispatch(insist(loadPostSummaryList(postSummaryChannelIds)));
     if (needLoadMemberIds?.length)
-      void dispatch(once(`staffs/${needLoadMemberIds}`, loadStaffViewsIfNeed(needLoadMemberIds)));
-    if (totalsOfEnterpriseIds?.length) void dispatch(getEnterprisePostSummaries(totalsOfEnterpriseIds));
+      void dispatch(once(`staffs/${needLoadMemberIds}`, insist(loadStaffViewsIfNeed(needLoadMemberIds))));
+    if (totalsOfEnterpriseIds?.length)
+      void dispatch(insist(getEnterprisePostSummaries(totalsOfEnterpriseIds)));
   };

@@ -1,5 +1,5 @@
 import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
-import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
+import { getEnterprisePostSummaries, reloadPosts } from "@/actions/messaging/posts";
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus } from "@/common/appEventBus";
@@ -14,6 +14,7 @@ import type { Dispatch, GetState } from "@/store/types";
 import { DataActionWrapper } from "./dataActionWrapper";
 import type { WebsocketMessage } from "./eventFamily";
 import { handleEvent, handlerMap } from "./handlerMap";
+import { insist } from "./insist";
 
 const PAGE_SIZE = 500;
 const RETRIES = 5;
@@ -110,12 +111,15 @@ export async function applyMissedEvents(
     for (const event of announced ? [] : wrapper.appEvents) AppEventBus.emit(...event);
     announced = true;
     wrapper.addActions([end]);
+    wrapper.sort();
     const state = wrapper.mergeInto(getState());
     if (!state) continue;
     dispatch({ type: "CAUGHT_UP", data: state });
-    void dispatch(loadStaffViewsIfNeed([...wrapper.allLoadMemberIds]));
+    void dispatch(insist(loadStaffViewsIfNeed([...wrapper.allLoadMemberIds])));
     const enterpriseIds = [...wrapper.totalsOfEnterpriseIds];
-    if (enterpriseIds.length) void dispatch(getEnterprisePostSummaries(enterpriseIds));
+    if (enterpriseIds.length) void dispatch(insist(getEnterprisePostSummaries(enterpriseIds)));
+    for (const [channelId, postIds] of wrapper.recountedPosts)
+      void dispatch(insist(reloadPosts(channelId, [...postIds])));
     return;
   }
 }

@@ -9,6 +9,28 @@ import { duplicateArray, isSameArray } from "./dataHelpers";
 type Key = string | number;
 type Missing = null | undefined;
 
+let ownMaps: WeakSet<object> | undefined;
+
+/**
+ * Within `run` a map is copied once only: the copies in `maps` belong to the caller alone and are written to. For long
+ * runs of changes to large maps, which no selector may read from in between.
+ */
+export function writingTo<T>(maps: WeakSet<object>, run: () => T): T {
+  ownMaps = maps;
+  try {
+    return run();
+  } finally {
+    ownMaps = undefined;
+  }
+}
+
+function copyMap<M extends object>(map: M): M {
+  if (ownMaps?.has(map)) return map;
+  const copy = { ...map };
+  ownMaps?.add(copy);
+  return copy;
+}
+
 /** Reduces a list of ids that is null until it is loaded, by the generic actions of the collection `name`. */
 export function handleReducerIds<T extends Key>(
   state: T[] | null = null,
@@ -81,13 +103,17 @@ export function combineMaps<M extends object | Missing>(
   map: M,
   updates: Partial<NonNullable<M>> | Missing,
 ): M {
-  return map && updates && Object.keys(updates).length ? { ...map, ...updates } : map;
+  return map && updates && Object.keys(updates).length ? Object.assign(copyMap(map), updates) : map;
 }
+
+/** Long lists that nothing is added to are asked for the same ids again and again. */
+const members = new WeakMap<readonly Key[], ReadonlySet<Key>>();
 
 /** The ids of `list` followed by the new ones of `ids`. */
 export function combineArray<L extends Key[] | Missing>(list: L, ids: readonly Key[] | Missing): L {
   if (!list || !ids) return list;
-  const known = new Set<Key>(list);
+  let known = members.get(list);
+  if (!known) members.set(list, (known = new Set(list)));
   return ids.every((id) => known.has(id)) ? list : (duplicateArray([...list, ...ids]) as L);
 }
 
@@ -129,7 +155,7 @@ function mapEntries<M extends ById<unknown> | Missing, V extends object>(
     const entry = map[key];
     if (!entry || !update) continue;
     const merged = merge(entry as V, update as V);
-    if (merged !== entry) (next ??= { ...map })[key] = merged;
+    if (merged !== entry) (next ??= copyMap(map) as ById<unknown>)[key] = merged;
   }
   return (next as M | undefined) ?? map;
 }
@@ -140,7 +166,7 @@ export function removeMapByKeys<M extends ById<unknown> | Missing>(
 ): M {
   const present = keys?.filter((key) => map?.[key]);
   if (!map || !present?.length) return map;
-  const rest = { ...map };
+  const rest = copyMap(map);
   for (const key of present) delete rest[key];
   return rest;
 }
@@ -156,7 +182,7 @@ export function changeEntries<T>(
     const entry = (next ?? map)[key];
     const changed = change(entry, key);
     if (changed === entry) continue;
-    next ??= { ...map };
+    next ??= copyMap(map);
     if (changed === undefined) delete next[key];
     else next[key] = changed;
   }

@@ -10,6 +10,7 @@ import { receivedChannelSummary } from "@/store/channels/actions";
 import { getPostSummaryById } from "@/store/channels/selectors";
 import { duplicateArray } from "@/store/dataHelpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { EMPTY, fillRecord } from "@/store/fillRecords";
 import * as actions from "@/store/posts/actions";
 import { getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { FileUploadData, PendingPostGroup, StoredPost } from "@/store/posts/types";
@@ -184,6 +185,8 @@ export const getExtraDataForPosts =
     ]);
   };
 
+const PAGE = [EMPTY.post];
+
 interface Page {
   channelId: Id;
   posts: Post[];
@@ -220,7 +223,8 @@ const newestFirst = (posts: Post[]) => posts.map(({ id }) => id).sort((a, b) => 
 /** The post itself with those around it. */
 export const getPostsNearby = (channelId: Id, postId: number, beforeCount: number, afterCount: number) =>
   request(async (dispatch, getState) => {
-    const reply = await Client1.getPostsNearby(channelId, postId, beforeCount, afterCount);
+    const answer = await Client1.getPostsNearby(channelId, postId, beforeCount, afterCount);
+    const reply = fillRecord(answer, { before: PAGE, after: PAGE });
     const { before, after } = reply;
     const page: Page = {
       channelId,
@@ -232,10 +236,25 @@ export const getPostsNearby = (channelId: Id, postId: number, beforeCount: numbe
     return reply;
   });
 
+/** Loads posts anew that the store has, each page with as many of them as it holds. */
+export const reloadPosts = (channelId: Id, postIds: number[]) =>
+  request(async (dispatch) => {
+    let [next, ...older] = postIds.sort((a, b) => b - a);
+    while (next) {
+      const { data, error } = await dispatch(getPostsNearby(channelId, next, RELOAD_SIZE, 0));
+      if (error) throw error;
+      const oldest = data.before.at(-1)?.id ?? next;
+      [next, ...older] = older.filter((id) => id < oldest);
+    }
+    return true;
+  });
+
+const RELOAD_SIZE = 30;
+
 /** 0 asks for the newest posts. */
 export const getPostsBefore = (channelId: Id, beforeId: number, count: number) =>
   request(async (dispatch, getState) => {
-    const posts = await Client1.getPostsBefore(channelId, beforeId, count);
+    const posts = fillRecord(await Client1.getPostsBefore(channelId, beforeId, count), PAGE);
     const page: Page = {
       channelId,
       posts,
@@ -250,7 +269,7 @@ export const getPostsBefore = (channelId: Id, beforeId: number, count: number) =
 
 export const getPostsAfter = (channelId: Id, afterId: number, count: number) =>
   request(async (dispatch, getState) => {
-    const posts = await Client1.getPostsAfter(channelId, afterId, count);
+    const posts = fillRecord(await Client1.getPostsAfter(channelId, afterId, count), PAGE);
     const page: Page = { channelId, posts, reachesNewest: posts.length < count };
     await storePage(dispatch, getState, page, (ids, ...ends) =>
       actions.receivedPostIdsAfter(channelId, ids, afterId, ...ends),
@@ -260,7 +279,7 @@ export const getPostsAfter = (channelId: Id, afterId: number, count: number) =>
 
 export const getFlaggedPostsInChannel = (channelId: Id, beforeId: number, count: number) =>
   request(async (dispatch, getState) => {
-    const posts = await Client1.getFlaggedPostsInChannel(channelId, beforeId, count);
+    const posts = fillRecord(await Client1.getFlaggedPostsInChannel(channelId, beforeId, count), PAGE);
     await dispatch(getStaffsForPosts(posts));
     dispatch(
       batchActions([
@@ -275,7 +294,7 @@ export const getFlaggedPostsInChannel = (channelId: Id, beforeId: number, count:
 export const getFlaggedPostsInEnterprise = (beforeId: number, count: number) =>
   request(async (dispatch, getState) => {
     const enterpriseId = getCurrentEnterpriseId(getState());
-    const posts = await Client1.getFlaggedPostsInEnterprise(enterpriseId, beforeId, count);
+    const posts = fillRecord(await Client1.getFlaggedPostsInEnterprise(enterpriseId, beforeId, count), PAGE);
     await dispatch(getStaffsForPosts(posts));
     return posts;
   });

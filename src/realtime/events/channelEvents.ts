@@ -1,3 +1,4 @@
+import { isChannelDefaulted } from "@/common/channels";
 import { WebsocketEvents } from "@/constants/domain";
 import type { Id } from "@/records/common";
 import type { Channel } from "@/records/messaging";
@@ -6,11 +7,9 @@ import * as actions from "@/store/channels/actions";
 import {
   getChannel,
   getChannelMemberIdsById,
-  getChannels,
   getPostChannelIds,
   getPostedChannelEnd,
 } from "@/store/channels/selectors";
-import { sortPostChannelIds } from "@/store/channels/sort";
 import type { RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
@@ -62,17 +61,30 @@ function handleSyncChannelPinnedEvent(
       postSummaryChannelIds: [id],
     };
   }
-  if (!pinned && channel && listedIds && !getPostedChannelEnd(state)) {
-    const channelMap = { ...getChannels(state), [id]: { ...channel, pinned } };
-    changed.unshift(actions.coveredPostChannelIds(sortAndFilterChannelIds(listedIds, channelMap, id)));
+  if (
+    !pinned &&
+    channel &&
+    listedIds &&
+    !getPostedChannelEnd(state) &&
+    comesLast(state, listedIds, channel)
+  ) {
+    // Its true place is on a later page, and it comes back with it.
+    changed.unshift(actions.coveredPostChannelIds(listedIds.filter((other) => other !== id)));
   }
   return { actions: changed };
 }
 
-/** A channel that comes last in a list with more to load has its place on a later page, and comes back with it. */
-function sortAndFilterChannelIds(ids: Id[], channelMap: ReturnType<typeof getChannels>, channelId: Id) {
-  const sorted = sortPostChannelIds(ids, channelMap, true);
-  return sorted.at(-1) === channelId ? sorted.slice(0, -1) : sorted;
+/** Whether the channel stands last when the list is sorted with the channel no longer pinned. */
+function comesLast(state: RootState, listedIds: Id[], channel: Channel) {
+  let last: Channel | undefined;
+  for (const id of listedIds) {
+    const other = getChannel(state, id);
+    if (!other || (id !== channel.id && (other.pinned || isChannelDefaulted(other)))) continue;
+    if (other.last_post_id && other.last_post_id < channel.last_post_id) return false;
+    last = other;
+  }
+  // Channels without posts keep their places, the others are sorted around them.
+  return last?.last_post_id ? channel.last_post_id > 0 : last === channel;
 }
 
 /** The user lets the channel notify him, or mutes it. */

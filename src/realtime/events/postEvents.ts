@@ -87,6 +87,14 @@ function handleSyncPostReadSyncEvent(
   return { actions };
 }
 
+/** For live events: a missed one may be counted already in what was loaded since. */
+const handlePostReadEvent = (
+  { data: { channel_id, post_id } }: WebsocketMessage<PostData>,
+  state: RootState,
+): SyncEventResult => ({
+  actions: getPost(state, post_id) ? [postActions.receivedPostRead(channel_id, post_id)] : [],
+});
+
 export const postEvents: EventFamily = {
   [WebsocketEvents.POSTED]: {
     ...changes(handleSyncPostedEvent, ({ channel_id }) => channel_id),
@@ -98,9 +106,12 @@ export const postEvents: EventFamily = {
     (earlier, later) => ({ ...later, post_ids: [...earlier.post_ids, ...later.post_ids] }),
   ),
   /** Somebody else has read a post: the most frequent event, and mostly about posts that are not loaded. */
-  [WebsocketEvents.POST_READ]: changes<PostData>(({ data: { channel_id, post_id } }, state) => ({
-    actions: getPost(state, post_id) ? [postActions.receivedPostRead(channel_id, post_id)] : [],
-  })),
+  [WebsocketEvents.POST_READ]: {
+    ...changes<PostData>(({ data }, state) => ({
+      recountedPosts: getPost(state, data.post_id) ? [data] : [],
+    })),
+    handle: (message) => applyChange(handlePostReadEvent, message),
+  },
   [WebsocketEvents.POST_RECALL]: changes<PostData>(({ data }) => ({
     actions: [postActions.receivedPostRecall({ channelId: data.channel_id, postId: data.post_id })],
   })),

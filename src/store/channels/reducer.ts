@@ -10,6 +10,7 @@ import {
   removeDictionaryFromArray,
   removeKeyAndValueInDic,
 } from "../dataHelpers";
+import { EMPTY, fillRecord, fillRecords } from "../fillRecords";
 import {
   changeEntries,
   combineArray,
@@ -58,9 +59,11 @@ export function reducer(state = initialState, action: Action): ChannelsState {
 
   switch (action.type) {
     case ChannelTypes.RECEIVED_CHANNELS:
-      return next({ channels: combineMaps(state.channels, action.channelMap) });
+      return next({ channels: combineMaps(state.channels, fillRecords(action.channelMap, EMPTY.channel)) });
     case ChannelTypes.UPDATE_CHANNELS:
-      return next({ channels: updateProfileMapByMap(state.channels, action.channelMap) });
+      return next({
+        channels: updateProfileMapByMap(state.channels, fillRecords(action.channelMap, EMPTY.channel)),
+      });
     case ChannelTypes.REMOVED_CHANNELS:
       return next({ channels: removeMapByKeys(state.channels, action.channelIds) });
     case StaffTypes.DELETE_STAFF_BY_USER_ID:
@@ -195,7 +198,9 @@ function receiveSummaries(summaries: ById<ChannelPostSummary>, received: Channel
   const newer: ById<ChannelPostSummary> = {};
   for (const summary of received ?? []) {
     const known = newer[summary.channel_id] ?? summaries[summary.channel_id];
-    if (!known || known.version < summary.version) newer[summary.channel_id] = summary;
+    if (known && known.version >= summary.version) continue;
+    const last_post = summary.last_post && fillRecord(summary.last_post, EMPTY.post);
+    newer[summary.channel_id] = last_post === summary.last_post ? summary : { ...summary, last_post };
   }
   return combineMaps(summaries, newer);
 }
@@ -204,7 +209,7 @@ function recallLastPost(summaries: ById<ChannelPostSummary>, channelId: Id, post
   const summary = summaries[channelId];
   if (summary?.last_post?.id !== postId) return summaries;
   const last_post = { ...summary.last_post, status: "Recall" as const };
-  return { ...summaries, [channelId]: { ...summary, last_post } };
+  return combineMaps(summaries, { [channelId]: { ...summary, last_post } });
 }
 
 type ChangeIds = (ids: Id[]) => Id[] | null | undefined;

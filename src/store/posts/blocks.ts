@@ -12,9 +12,13 @@ const isLocal = (id: number, newest: number) => id < 0 || id > newest;
 export function receivePage(blocks: PostBlock[], page: PostBlock): PostBlock[] {
   let run = page;
   let apart: PostBlock[] = [];
+  const oldest = page.order.at(-1) ?? 0;
+  // The service no longer has what the page lacks.
+  const isGone = (id: number) => id >= oldest && id <= page.newest && !page.order.includes(id);
   for (const block of blocks) {
     if (meet(block, page)) {
-      run = join(block, run);
+      const order = block.order.filter((id) => isLocal(id, block.newest) || !isGone(id));
+      run = join(order.length < block.order.length ? { ...block, order } : block, run);
       continue;
     }
     // A sent post may have stood here until the page tells its place.

@@ -70,6 +70,12 @@ const runs = (state: ReturnType<typeof reduce>) =>
 const recentOrder = (state: ReturnType<typeof reduce>) =>
   state.postsInChannel[channel]!.find((block) => block.recent)!.order;
 
+it("takes the number of readers from a fresh copy of equal time, and nothing else", () => {
+  const copy = (unread_count: number, read: boolean) =>
+    receivedPosts([makePost(1, { unread_count, read })], me);
+  expect(reduce(copy(2, true), copy(3, false)).posts[1]).toMatchObject({ unread_count: 3, read: true });
+});
+
 describe("runs of posts", () => {
   const known = [...newestPage([90, 89, 88])];
 
@@ -102,6 +108,14 @@ describe("runs of posts", () => {
     const around = [store([89, 88, 87]), receivedPostIds(channel, [89, 88, 87], false, false)];
     const state = reduce(...known, ...older, ...after, ...around);
     expect(runs(state)).toEqual([{ order: range(92, 86), recent: true, oldest: true }]);
+  });
+
+  it("forgets what was deleted, also while a page with it is on its way or before it was heard of", () => {
+    const late = [store([90, 89, 88]), receivedPostIdsBefore(channel, [90, 89, 88], 0, true, false)];
+    const state = reduce(...known, postDeleted(channel, 89), ...late);
+    expect(recentOrder(state)).toEqual([90, 88]);
+    expect(state.posts[89]).toBeUndefined();
+    expect(recentOrder(reduce(...known, ...newestPage([91, 90, 88])))).toEqual([91, 90, 88]);
   });
 
   it("puts the answer in the place of the pending post and keeps its time", () => {

@@ -12,6 +12,7 @@ import type { EnterprisePostSummary } from "@/records/messaging";
 
 import type { Action } from "../action";
 import { getNextProfilesByCheckFunc, isSameArray, removeArrayFromArray } from "../dataHelpers";
+import { EMPTY, fillRecord } from "../fillRecords";
 import { addNewestFirst } from "../newestFirst";
 import { changeEntries, combineMaps, reduceNextState, removeMapByKeys } from "../reducerHelpers";
 import { answerPending, receivePage, removeFromBlocks } from "./blocks";
@@ -110,7 +111,8 @@ export function reducer(state = initialState, action: Action): PostsState {
 
     case PostTypes.POST_DELETED:
       return next({
-        posts: removeMapByKeys(state.posts, [action.data]),
+        // The key stays, for a page with the post may be on its way.
+        posts: { ...state.posts, [action.data]: undefined },
         postsInChannel: changeEntries(
           state.postsInChannel,
           [action.channelId],
@@ -165,7 +167,8 @@ export function reducer(state = initialState, action: Action): PostsState {
 }
 
 /**
- * Stores posts that are newer than the stored ones. The service's copy of a post that the user is sending takes that
+ * Stores posts that are newer than the stored ones, and none that was deleted. The number of readers grows without the
+ * post's time: that of a fresh copy holds. The service's copy of a post that the user is sending takes that
  * one's place and time, so that it doesn't jump under the reader's eyes.
  */
 function receivePosts(state: PostsState, received: StoredPost[], userId: Id | ""): Partial<PostsState> {
@@ -177,8 +180,14 @@ function receivePosts(state: PostsState, received: StoredPost[], userId: Id | ""
     if (isAnswer) answers.set(post.pending_id!, post.id);
 
     const stored = changes[post.id] ?? state.posts[post.id];
-    if ((stored?.update_at ?? -1) >= (post.update_at ?? Infinity)) continue;
-    changes[post.id] = pending ? { ...post, create_at: pending.create_at } : post;
+    if (!stored && post.id in state.posts) continue;
+    const { update_at: storedAt = -1 } = stored ?? {};
+    const { update_at: at = Infinity, unread_count } = post;
+    if (stored && storedAt === at && unread_count !== undefined && unread_count !== stored.unread_count)
+      changes[post.id] = { ...stored, unread_count };
+    if (storedAt >= at) continue;
+    const whole = fillRecord(post, EMPTY.post);
+    changes[post.id] = pending ? { ...whole, create_at: pending.create_at } : whole;
   }
 
   const posts = removeMapByKeys(combineMaps(state.posts, changes), [...answers.keys()]);
@@ -225,7 +234,8 @@ function receiveIds(
 }
 
 /** An empty slice, but what the user has written still goes to its channel, and what failed waits there for him. */
-export function keepPending(state: PostsState): PostsState {
+export function keepPending(stored: Partial<PostsState>): PostsState {
+  const state = { ...initialState, ...stored };
   const posts = Object.fromEntries(getPendingPosts(state).map((post) => [post.id, post]));
   return { ...initialState, groupPendingIds: state.groupPendingIds, posts };
 }

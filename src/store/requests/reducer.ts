@@ -28,7 +28,7 @@ const watch =
       case failure:
         return next({ status: RequestStatus.FAILURE, error: "error" in action ? action.error : null });
       default:
-        return next(others[action.type] ?? {});
+        return others[action.type] ? next(others[action.type]!) : state;
     }
   };
 

@@ -1,0 +1,35 @@
+import { makeLoader } from "@/common/makeLoader";
+import type { Result } from "@/common/result";
+import { getEnterpriseVisit } from "@/store/enterprise/selectors";
+import type { Thunk } from "@/store/types";
+
+const loaders = new Set<ReturnType<typeof makeLoader>>();
+
+/**
+ * Loads what an event asks for. No screen would ask again: a failed request is repeated with growing pauses and after
+ * the next connection, until the service has answered or the enterprise is left.
+ */
+export const insist =
+  (load: Thunk<Promise<Result<unknown>>>): Thunk<Promise<void>> =>
+  (dispatch, getState) =>
+    new Promise((resolve) => {
+      const visit = getEnterpriseVisit(getState());
+      const loader = makeLoader(async () => {
+        const { error } = await dispatch(load);
+        // What the service refuses once it refuses again.
+        const isRefused = Math.floor((error?.status_code ?? 0) / 100) === 4;
+        const isOver = !error || isRefused || getEnterpriseVisit(getState()) !== visit;
+        if (isOver) {
+          loaders.delete(loader);
+          resolve();
+        }
+        return isOver;
+      });
+      loaders.add(loader);
+      loader.start();
+    });
+
+/** Ends the pauses: the connection is back. */
+export function insistNow() {
+  for (const loader of loaders) loader.hurry();
+}
