@@ -48,6 +48,7 @@ test("240 posts are read back to the first and forward again without a gap or a 
 });
 
 test("the way to the first unread post, and from there on to the newest", async ({ app, page }) => {
+  await scrollTo(page, count - 30, -600);
   await app.text(/条新消息$/).click();
   await expect(app.text(/^第1条/)).toBeInViewport();
   expect(await scrollTo(page, count, 600)).toEqual(range(1, count));

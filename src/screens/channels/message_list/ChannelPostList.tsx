@@ -1,5 +1,5 @@
 import { LegendList, type LegendListRef, type LegendListRenderItemProps } from "@legendapp/list/react-native";
-import { useMemo, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
 import { Platform, StyleSheet } from "react-native";
 
 import type { SimplePostSummary } from "@/actions/messaging/posts";
@@ -11,18 +11,11 @@ import { getPostIds, type ListEntry } from "@/store/posts/listEntries";
 import type { PostBlock } from "@/store/posts/types";
 
 import { PostRow } from "./PostRow";
-import { getPlace, type InView } from "./reading";
+import { getPlace, getSeenIds, type InView } from "./reading";
 import { UnreadSigns } from "./UnreadSigns";
 import { usePagesAhead } from "./usePagesAhead";
-import { useReadReports } from "./useReadReports";
 import { KeepInPlace } from "../posts/keepInPlace";
 import { PostSystemCombine } from "../posts/PostSystemCombine";
-
-/** Where a list begins: at a post, or with 0 at the newest end. It begins anew with each `key`. */
-export interface ListStart {
-  key: number;
-  postId: number;
-}
 
 interface Props {
   /** Of the list, in points. */
@@ -32,45 +25,58 @@ interface Props {
   run: PostBlock;
   /** The entries of the run, oldest first. */
   rows: ListEntry[];
-  start: ListStart;
+  /** Where the list begins: at this post, or with 0 at the newest end. */
+  startPostId: number;
   summary: SimplePostSummary | undefined;
-  /** The user looks at the list. */
-  isSeen: boolean;
+  /** Told the posts that the reader sees. */
+  onView: (postIds: number[]) => void;
   /** Told the post by which the run is found again; 0 while the reader stays with the newest posts. */
-  onMove: (listKey: number, postId: number) => void;
+  onMove: (postId: number) => void;
   /** Leads to a post that is not in the run, or with 0 to the newest ones. */
   onLeave: (postId: number) => void;
+  isLeaving: boolean;
   multiSelect: boolean;
   multiSelectPostIds: ReadonlySet<number>;
 }
 
-/** The posts of a run, the newest at the bottom. */
+/** The posts of a run, the newest at the bottom. Another start needs another list: this one would miss it. */
 export function ChannelPostList(props: Props) {
-  const { height, channelId, componentId, run, rows, start, summary, isSeen, onMove, onLeave } = props;
-  const { multiSelect, multiSelectPostIds } = props;
+  const { height, channelId, componentId, run, rows, startPostId, summary } = props;
+  const { onView, onMove, onLeave, isLeaving, multiSelect, multiSelectPostIds } = props;
   const list = useRef<LegendListRef>(null);
   const [unfolded, setUnfolded] = useState<ReadonlySet<number>>(new Set());
   // Rows that come in while the list looks for its first place would make it miss that place.
-  const [begun, setBegun] = useState({ listKey: start.key, rows, isReady: false });
-  if (begun.listKey !== start.key) setBegun({ listKey: start.key, rows, isReady: false });
-  const shownRows = begun.isReady ? rows : begun.rows;
+  const [firstRows] = useState(rows);
+  const [isReady, setReady] = useState(false);
+  const shownRows = isReady ? rows : firstRows;
 
-  const pages = usePagesAhead(channelId, run, list, start.key);
-  const reportInView = useReadReports(channelId, isSeen);
+  const pages = usePagesAhead(channelId, run, list);
+
+  // Newer posts that come in below an older run must not carry the reader off past them.
+  const [wasRecent, setWasRecent] = useState(run.recent);
+  useEffect(() => afterPaint(() => setWasRecent(run.recent)), [run.recent]);
 
   // Moving through the list redraws the signs at most, never the list.
   const showSigns = useRef<(view: InView) => void>(null);
-  const seen = useRef({ ...NOTHING, listKey: start.key });
-  const look = (postIds?: number[]) => {
-    const last = seen.current.listKey === start.key ? seen.current : NOTHING;
-    const isAtEnd = !!list.current?.getState().isWithinMaintainScrollAtEndThreshold;
-    if (!postIds && isAtEnd === last.isAtEnd) return;
-    const view = { postIds: postIds ?? last.postIds, isAtEnd };
-    seen.current = { ...view, listKey: start.key };
+  const seen = useRef(NOTHING);
+  const look = (inView?: ListEntry[]) => {
+    if (!list.current) return;
+    const last = seen.current;
+    const { isWithinMaintainScrollAtEndThreshold: isAtEnd, distanceFromEnd } = list.current.getState();
+    const isAtLast = distanceFromEnd < 1;
+    if (!inView && isAtEnd === last.isAtEnd && isAtLast === last.isAtLast) return;
+    seen.current = { inView: inView ?? last.inView, isAtEnd, isAtLast };
+    const view = { postIds: getSeenIds(shownRows, seen.current.inView, isAtLast), isAtEnd };
     showSigns.current?.(view);
+    onView(view.postIds);
     const place = getPlace(run, view);
-    if (place !== undefined) onMove(start.key, place);
+    if (place !== undefined) onMove(place);
   };
+  // A row without height comes in without a change of the view.
+  const lookAgain = useEffectEvent(() => {
+    if (seen.current.inView.length) look(seen.current.inView);
+  });
+  useEffect(() => lookAgain(), [shownRows]);
 
   const goTo = (postId: number) => {
     const row = findRow(shownRows, postId);
@@ -107,7 +113,7 @@ export function ChannelPostList(props: Props) {
     }),
     [channelId, multiSelect, multiSelectPostIds, unfolded, keepInPlace],
   );
-  const startRow = start.postId ? findRow(begun.rows, start.postId) : -1;
+  const startRow = startPostId ? findRow(firstRows, startPostId) : -1;
 
   return (
     <KeepInPlace value={keepInPlace}>
@@ -116,7 +122,6 @@ export function ChannelPostList(props: Props) {
         style={styles.fill}
         {...nativeProps}
         data={shownRows}
-        dataKey={start.key}
         extraData={rowState}
         keyExtractor={getKey}
         renderItem={renderRow}
@@ -126,10 +131,10 @@ export function ChannelPostList(props: Props) {
           ? { initialScrollIndex: { index: startRow, ...AT_TOP } }
           : { initialScrollAtEnd: true })}
         maintainVisibleContentPosition={KEEP_PLACE}
-        maintainScrollAtEnd={FOLLOW}
+        maintainScrollAtEnd={run.recent && wasRecent ? FOLLOW : undefined}
         maintainScrollAtEndThreshold={FOLLOW_WITHIN / height}
         onReady={() => {
-          afterPaint(() => setBegun((now) => (now.listKey === start.key ? { ...now, isReady: true } : now)));
+          afterPaint(() => setReady(true));
           pages.onReady();
         }}
         onScroll={() => {
@@ -137,13 +142,16 @@ export function ChannelPostList(props: Props) {
           look();
         }}
         viewabilityConfig={IN_VIEW}
-        onViewableItemsChanged={({ viewableItems }) => {
-          const postIds = viewableItems.flatMap(({ item }) => getPostIds(item));
-          look(postIds);
-          reportInView(postIds);
-        }}
+        onViewableItemsChanged={({ viewableItems }) => look(viewableItems.map(({ item }) => item))}
       />
-      <UnreadSigns ref={showSigns} run={run} summary={summary} onUp={goTo} onDown={goToEnd} />
+      <UnreadSigns
+        ref={showSigns}
+        run={run}
+        summary={summary}
+        isLeaving={isLeaving}
+        onUp={goTo}
+        onDown={goToEnd}
+      />
     </KeepInPlace>
   );
 }
@@ -152,7 +160,7 @@ export function ChannelPostList(props: Props) {
 const FOLLOW_WITHIN = 60;
 /** Where a jump leaves its post: below the sign that leads further up. */
 const AT_TOP = { viewPosition: 0, viewOffset: 64 };
-const NOTHING: InView = { postIds: [], isAtEnd: true };
+const NOTHING = { inView: [] as ListEntry[], isAtEnd: true, isAtLast: true };
 const FOLLOW = { animated: false };
 const KEEP_PLACE = { data: true, size: true };
 const IN_VIEW = { viewAreaCoveragePercentThreshold: 10 };

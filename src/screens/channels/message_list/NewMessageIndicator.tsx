@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { Colors, Marks } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/icons/IconFont";
+import { Loading } from "@/ui/kit/pages/Loading";
 
 interface Props {
   /** Stands at the top of the list, else at the bottom. */
@@ -11,18 +12,31 @@ interface Props {
   /** It leads to a mention of the user. */
   mentioned?: boolean;
   unreadCount?: number;
+  /** It was tapped, and what it leads to is on its way. */
+  isBusy?: boolean;
   toIndicator: () => void;
 }
 
 /** Leads to messages that were not read yet and lie outside the view. */
-export function NewMessageIndicator({ positionTop, upward, mentioned, unreadCount, toIndicator }: Props) {
+export function NewMessageIndicator(props: Props) {
+  const { positionTop, upward, mentioned, unreadCount, isBusy = false, toIndicator } = props;
   const text = mentioned ? "有人@你" : unreadCount ? `${unreadCount}条新消息` : "有新消息";
   const color = mentioned ? Marks.newPosts : Colors.primary;
   return (
     <View style={[styles.line, positionTop ? styles.top : styles.bottom]}>
-      <Pressable accessibilityRole="button" onPress={toIndicator} style={styles.pill}>
-        {!mentioned && (
-          <IconFont name="up" size={14} color={color} style={[styles.arrow, !upward && styles.downward]} />
+      <Pressable
+        accessibilityRole="button"
+        aria-busy={isBusy}
+        disabled={isBusy}
+        onPress={toIndicator}
+        style={styles.pill}
+      >
+        {isBusy ? (
+          <Loading size="small" color={color} styleOfContainer={styles.wait} />
+        ) : (
+          !mentioned && (
+            <IconFont name="up" size={14} color={color} style={[styles.arrow, !upward && styles.downward]} />
+          )
         )}
         <Text style={[styles.text, { color }]}>{text}</Text>
       </Pressable>
@@ -44,6 +58,7 @@ const styles = StyleSheet.create({
     boxShadow: "0 2px 12px rgba(29, 33, 41, 0.16)",
   },
   arrow: { marginRight: 6 },
+  wait: { flexGrow: 0, flexShrink: 0, flexBasis: 20, marginRight: 6 },
   downward: { transform: [{ rotate: "180deg" }] },
   text: { fontSize: 15 },
 });

@@ -13,6 +13,7 @@ import { useIsSeen } from "@/ui/lists/useIsSeen";
 
 import { ChannelPostList } from "./ChannelPostList";
 import { useChannelPosts } from "./useChannelPosts";
+import { useReadReports } from "./useReadReports";
 
 interface Props {
   channelId: Id;
@@ -36,22 +37,24 @@ export function PostArea(props: Props) {
   const rows = useSelector((state) => run && getListEntries(getAllPosts(state), run.order));
   const summary = useSelector((state) => getPostSummaryById(state, channelId));
   const [height, setHeight] = useState(0);
-  const isSeen = useIsSeen(componentId) && isActive;
+  const reportInView = useReadReports(channelId, useIsSeen(componentId) && isActive);
 
   return (
     <View style={styles.fill} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
       {run && rows && height ? (
         <ChannelPostList
+          key={posts.start.key}
           height={height}
           channelId={channelId}
           componentId={componentId}
           run={run}
           rows={rows}
-          start={posts.start}
+          startPostId={posts.start.postId}
           summary={getSimplePostSummary(summary)}
-          isSeen={isSeen}
-          onMove={posts.moveTo}
+          onView={reportInView}
+          onMove={(postId) => posts.moveTo(posts.start.key, postId)}
           onLeave={posts.leaveFor}
+          isLeaving={posts.isLeaving}
           multiSelect={props.multiSelect}
           multiSelectPostIds={props.multiSelectPostIds}
         />

@@ -14,12 +14,14 @@ interface Props {
   ref: Ref<(view: InView) => void>;
   run: PostBlock;
   summary: SimplePostSummary | undefined;
+  /** The posts above are on their way. */
+  isLeaving: boolean;
   onUp: (postId: number) => void;
   onDown: () => void;
 }
 
 /** What floats over the list: the ways to unread posts above and below the view, and the wait for older posts. */
-export function UnreadSigns({ ref, run, summary, onUp, onDown }: Props) {
+export function UnreadSigns({ ref, run, summary, isLeaving, onUp, onDown }: Props) {
   const [view, setView] = useState<InView>();
   useImperativeHandle(ref, () => setView, []);
   if (!view) return null;
@@ -41,6 +43,7 @@ export function UnreadSigns({ ref, run, summary, onUp, onDown }: Props) {
           upward
           mentioned={goal.isMention}
           unreadCount={summary?.unreadCount}
+          isBusy={isLeaving}
           toIndicator={() => onUp(goal.postId)}
         />
       )}

@@ -3,6 +3,7 @@ import type { PostBlock } from "@/store/posts/types";
 import {
   getGoalAbove,
   getPlace,
+  getSeenIds,
   hasNewsBelow,
   isContinued,
   needsNewer,
@@ -33,6 +34,16 @@ it.each<[string, number, number, Direction, boolean, boolean]>([
   const whole = makeRun([9, 8], { oldest: true });
   expect(needsOlder(whole, around(above, below), direction)).toBe(false);
   expect(needsNewer(whole, around(above, below), direction)).toBe(false);
+});
+
+it.each([
+  ["between two rows in view", [8, 10], false, [8, 9, 10]],
+  ["behind the last one, at the newest end", [10], true, [10, 11]],
+  ["behind the last one, elsewhere", [10], false, [10]],
+  ["in a group that has grown since", ["7-6", 8], false, [7, 6, 5, 8]],
+  ["nothing in view yet", [], true, []],
+])("a row without height counts as seen: %s", (_, inView, isAtLast, ids) => {
+  expect(getSeenIds(["7-6-5", 8, 9, 10, 11], inView, isAtLast)).toEqual(ids);
 });
 
 it.each([

@@ -1,4 +1,5 @@
 import type { SimplePostSummary } from "@/actions/messaging/posts";
+import { getPostIds, type ListEntry } from "@/store/posts/listEntries";
 import type { PostBlock } from "@/store/posts/types";
 
 /** How many heights of the list are kept loaded ahead of the reader. */
@@ -33,6 +34,20 @@ export function isContinued(before: PostBlock | undefined, after: PostBlock | un
   if (!before?.order.length || !after?.order.length) return before?.order.length === after?.order.length;
   const oldest = getOldestId(before);
   return !oldest || (after.newest >= oldest && before.newest >= getOldestId(after));
+}
+
+/**
+ * The posts of the rows that count as seen. Rows without height are never in view by themselves: they count with those
+ * around them, at the end of the list with the last one.
+ */
+export function getSeenIds(rows: readonly ListEntry[], inView: readonly ListEntry[], isAtLast: boolean) {
+  const find = (entry: ListEntry | undefined) => {
+    const [id] = entry === undefined ? [] : getPostIds(entry);
+    return rows.findLastIndex((row) => getPostIds(row)[0] === id);
+  };
+  const first = find(inView[0]);
+  const last = isAtLast ? rows.length - 1 : find(inView.at(-1));
+  return first < 0 ? [] : rows.slice(first, last + 1).flatMap(getPostIds);
 }
 
 /** What the reader sees of a run. */

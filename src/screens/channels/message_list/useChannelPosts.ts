@@ -10,9 +10,14 @@ import type { PostBlock } from "@/store/posts/types";
 import type { RootState } from "@/store/types";
 import { useLoader } from "@/ui/kit/pages/useLoader";
 
-import type { ListStart } from "./ChannelPostList";
 import { isContinued } from "./reading";
 import { PAGE_SIZE } from "./usePagesAhead";
+
+/** Where the list begins: at a post, or with 0 at the newest end. Each `key` is a new list. */
+interface ListStart {
+  key: number;
+  postId: number;
+}
 
 interface Reading {
   /** The shown run is the one around this post; 0: the newest. */
@@ -75,6 +80,7 @@ export function useChannelPosts(channelId: Id, focusedPostId: number) {
   return {
     run,
     start: reading.start,
+    isLeaving: reading.isLeaving,
     hasFailed,
     retry() {
       setFailed(false);

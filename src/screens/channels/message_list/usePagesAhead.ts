@@ -11,30 +11,21 @@ import { getOldestId, needsNewer, needsOlder, type Direction, type Surroundings 
 
 export const PAGE_SIZE = 30;
 
-/** Loads the run on in both directions before the reader comes to its ends. `listKey` changes when the list begins anew. */
-export function usePagesAhead(
-  channelId: Id,
-  run: PostBlock,
-  list: RefObject<LegendListRef | null>,
-  listKey: number,
-) {
+/** Loads the run on in both directions before the reader comes to its ends. */
+export function usePagesAhead(channelId: Id, run: PostBlock, list: RefObject<LegendListRef | null>) {
   const dispatch = useDispatch();
-  const last = useRef<{ listKey?: number; below: number; direction: Direction }>({
-    below: 0,
-    direction: undefined,
-  });
-  /** Before the list stands at its first place nothing may be put into it. */
-  const getAround = () =>
-    list.current && last.current.listKey === listKey ? getSurroundings(list.current) : undefined;
+  /** Null until the list stands at its first place: before, nothing may be put into it. */
+  const last = useRef<{ below: number; direction: Direction }>(null);
+  const getAround = () => (list.current && last.current ? getSurroundings(list.current) : undefined);
 
   const older = useLoader(async () => {
     const around = getAround();
-    if (!around || !needsOlder(run, around, last.current.direction)) return true;
+    if (!around || !needsOlder(run, around, last.current?.direction)) return true;
     return !(await dispatch(getPostsBefore(channelId, getOldestId(run), PAGE_SIZE))).error;
   });
   const newer = useLoader(async () => {
     const around = getAround();
-    if (!around || !needsNewer(run, around, last.current.direction)) return true;
+    if (!around || !needsNewer(run, around, last.current?.direction)) return true;
     return !(await dispatch(getPostsAfter(channelId, run.newest, PAGE_SIZE))).error;
   });
   const [loadWhatIsNeeded] = useState(() => () => {
@@ -43,18 +34,20 @@ export function usePagesAhead(
   });
   // The content may be lower than the view, and then nothing ever scrolls.
   useEffect(() => list.current?.getState().listen("totalSize", loadWhatIsNeeded), [list, loadWhatIsNeeded]);
+  // A page that only joins a folded group changes no height either.
+  useEffect(loadWhatIsNeeded, [run, loadWhatIsNeeded]);
 
   return {
     onReady() {
-      last.current = { listKey, below: getSurroundings(list.current!).below, direction: undefined };
+      last.current = { below: getSurroundings(list.current!).below, direction: undefined };
       loadWhatIsNeeded();
     },
     onScroll() {
       const below = getAround()?.below;
       // Measured from the newest end: older posts that come in above don't count as a move.
-      const before = last.current.below;
-      if (below === undefined || below === before) return;
-      last.current = { listKey, below, direction: below > before ? "up" : "down" };
+      const before = last.current?.below;
+      if (below === undefined || before === undefined || below === before) return;
+      last.current = { below, direction: below > before ? "up" : "down" };
       loadWhatIsNeeded();
     },
   };
