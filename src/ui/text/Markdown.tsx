@@ -26,6 +26,9 @@ interface Props {
 
 const nobody: MentionMembers = {};
 
+/** In an address they would turn the text around it. */
+const directionMarks = /[\u200E\u200F\u202A-\u202E\u2066-\u2069]/g;
+
 /** The text of a message with its mentions, emoji and links, one block for each paragraph. */
 export const Markdown = memo(function Markdown({
   value,
@@ -36,7 +39,10 @@ export const Markdown = memo(function Markdown({
   onPermalinkPress,
 }: Props) {
   const linkSchemes = useSelector(getAutolinkedUrlSchemes);
-  const paragraphs = useMemo(() => parseMessage(value, linkSchemes), [value, linkSchemes]);
+  const paragraphs = useMemo(
+    () => parseMessage(value, linkSchemes, Object.keys(mentionMembers)),
+    [value, linkSchemes, mentionMembers],
+  );
 
   const plain = (text: string) => (terms ? <HighlightedText text={text} terms={terms} /> : text);
 
@@ -54,7 +60,11 @@ export const Markdown = memo(function Markdown({
       case "link":
         return (
           <MessageLink href={node.destination} onPermalinkPress={onPermalinkPress}>
-            {plain(AppConfig.ExperimentalNormalizeMarkdownLinks ? node.destination : node.literal)}
+            {plain(
+              AppConfig.ExperimentalNormalizeMarkdownLinks
+                ? node.destination
+                : node.literal.replace(directionMarks, ""),
+            )}
           </MessageLink>
         );
     }

@@ -87,6 +87,15 @@ export function resolveEmoji(name: string): { characters: string } | { imageUrl:
   return { characters: String.fromCodePoint(...codePoints) };
 }
 
+/** How an emoji is written into a text. */
+export const getEmojiText = (name: string) => ` :${name}: `;
+
+/** The text without the emoji at its end and the blanks that belong to it; nothing when it ends otherwise. */
+export function dropLastEmoji(text: string): string | undefined {
+  const [written, name = ""] = /(?: |(?<!\w)):([\w+-]+): ?$/.exec(text) ?? [];
+  return written && resolveEmoji(name) ? text.slice(0, -written.length) : undefined;
+}
+
 /** The text of a post that is a sticker. */
 export const getEmojiSign = (name: string) => `:${name}: `;
 

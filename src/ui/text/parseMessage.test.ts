@@ -40,9 +40,19 @@ test.each([
 ])("names and faces in %j", (message, text) => expect(read(message)).toEqual([text]));
 
 test.each([
+  ["@张三，你好 @张三丰", "{张三}，你好 {张三丰}"],
+  ["@买买提·艾力 @John Smith, @Johnny", "{买买提·艾力} {John Smith}, {Johnny}"],
+])("the names of those who are mentioned in %j", (message, text) => {
+  const names = ["张三", "买买提·艾力", "John", "John Smith"];
+  expect(parseMessage(message, schemes, names)[0]!.map(write).join("")).toBe(text);
+});
+
+test.each([
   ["see http://example.com.", "see {http://example.com}."],
   ["(https://example.org/wiki/Foo_(bar))", "({https://example.org/wiki/Foo_(bar)})"],
-  ["看https://example.com/a?t=12:30，谢谢 好", "看{https://example.com/a?t=12:30，谢谢} 好"],
+  ["看https://example.com/a?t=12:30，谢谢 好", "看{https://example.com/a?t=12:30}，谢谢 好"],
+  ["https://example.com/a、https://example.com/b。", "{https://example.com/a}、{https://example.com/b}。"],
+  ["“https://example.com/中文(说明)”", "“{https://example.com/中文(说明)}”"],
   ["tel:10086 或 mailto:a@example.com", "{tel:10086} 或 {mailto:a@example.com}"],
   ["www.example.com: www.example.com/b", "{www.example.com}: {www.example.com/b}"],
   ["example.com/a and/or example.com/a", "{example.com/a} and/or example.com/a"],

@@ -1,3 +1,5 @@
+import { findName } from "./findName";
+
 /** `literal` is what was written, so the literals of all nodes make up their paragraph. */
 export type MarkdownNode =
   | { kind: "text"; literal: string }
@@ -7,9 +9,14 @@ export type MarkdownNode =
 
 /**
  * The paragraphs of a message, which empty lines part. Only mentions, emoji and links mean anything in them.
- * An address becomes a link when its scheme is one of `linkSchemes`, written just so, or when it has none.
+ * An address becomes a link when its scheme is one of `linkSchemes`, written just so, or when it has none. `names` are
+ * the full names of those who are mentioned.
  */
-export function parseMessage(message: string, linkSchemes: readonly string[]): MarkdownNode[][] {
+export function parseMessage(
+  message: string,
+  linkSchemes: readonly string[],
+  names: readonly string[] = [],
+): MarkdownNode[][] {
   return message
     .replaceAll("\0", "\uFFFD")
     .replace(/\r\n?/g, "\n")
@@ -17,12 +24,16 @@ export function parseMessage(message: string, linkSchemes: readonly string[]): M
     .split(/\n\n+/)
     .map((paragraph) => paragraph.trim())
     .filter(Boolean)
-    .map((paragraph) => parseParagraph(paragraph, linkSchemes));
+    .map((paragraph) => parseParagraph(paragraph, linkSchemes, names));
 }
 
 // One walk from left to right. A message comes from anybody: nothing here may read the rest of the text again
 // for each character, or a few thousand well-chosen ones would hold up the list.
-function parseParagraph(text: string, linkSchemes: readonly string[]): MarkdownNode[] {
+function parseParagraph(
+  text: string,
+  linkSchemes: readonly string[],
+  names: readonly string[],
+): MarkdownNode[] {
   const nodes: MarkdownNode[] = [];
   const findLink = makeLinkFinder(text, linkSchemes);
   let done = 0;
@@ -30,7 +41,7 @@ function parseParagraph(text: string, linkSchemes: readonly string[]): MarkdownN
     if (end > done) nodes.push({ kind: "text", literal: text.slice(done, end) });
   };
   for (let at = 0; at < text.length;) {
-    const node = findMention(text, at) ?? findEmoji(text, at) ?? findLink(at, at === done);
+    const node = findMention(text, at, names) ?? findEmoji(text, at) ?? findLink(at, at === done);
     if (node) {
       addText(at);
       nodes.push(node);
@@ -55,9 +66,10 @@ const isAfterWord = (text: string, at: number) => at > 0 && /\w/.test(text.charA
 // with their punctuation.
 const mention = /@[\w.()\-\u3000-\u30FF\u3400-\u4DBF\u4E00-\u9FAF\uAC00-\uD7A3\uFF00-\uFF9F]+/y;
 
-function findMention(text: string, at: number): MarkdownNode | undefined {
+function findMention(text: string, at: number, names: readonly string[]): MarkdownNode | undefined {
   if (text.charAt(at) !== "@" || isAfterWord(text, at)) return undefined;
-  const literal = match(mention, text, at);
+  const name = findName(text, at + 1, names);
+  const literal = name ? `@${name}` : match(mention, text, at);
   return literal ? { kind: "at_mention", literal, mentionName: literal.slice(1) } : undefined;
 }
 
@@ -97,9 +109,20 @@ function findEmoji(text: string, at: number): MarkdownNode | undefined {
 
 const afterScheme = /:(?:\/{1,3}|[\p{L}\d%])/uy;
 const www = /www\d{0,3}\./iy;
+/** Chinese sentences go on behind an address without a blank: these marks always end it. */
+const fullWidthMarks = "、。〃〈〉《》「」『』【】〔〕！（），：；？…“”‘’";
+const besides = (marks: string) => `[^\\s${marks}${fullWidthMarks}]`;
 /** One piece of an address behind its start: marks count only where the address goes on behind them. */
-const addressPiece =
-  /\[[\da-f:]+\]|[^\s`!()[\]{;:'",<>?«»“”‘’*_]+|[*_]+(?=[^\s*_])|[`![\]{;:'",<>?«»“”‘’](?=[^\s()<>])|\((?:[^\s()<>]|\([^\s()<>]+\))*\)/iy;
+const addressPiece = new RegExp(
+  [
+    /\[[\da-f:]+\]/.source,
+    `${besides("`!()[\\]{;:'\",<>?«»*_")}+`,
+    `[*_]+(?=${besides("*_")})`,
+    `[\`![\\]{;:'",<>?«»](?=${besides("()<>")})`,
+    `\\((?:${besides("()<>")}|\\(${besides("()<>")}+\\))*\\)`,
+  ].join("|"),
+  "iy",
+);
 
 /** Looks for a link at a position; the positions must rise from call to call. */
 function makeLinkFinder(text: string, linkSchemes: readonly string[]) {
