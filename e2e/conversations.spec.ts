@@ -69,6 +69,7 @@ test("a message of 4000 characters goes out, a longer one does not", async ({ ap
   await expect(app.text("消息长度")).toBeVisible();
   await app.press("确定");
   await app.press("发送");
+  await app.press("确定");
   await expect(app.field("消息")).toHaveValue(`${longest}了`);
 
   await app.field("消息").press("Backspace");

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { joinChannel } from "@/actions/messaging/channels";
 import { isChannelObjective, isChannelTask } from "@/common/channels";
 import { Colors } from "@/constants/theme";
+import { showOperateResult } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Channel } from "@/records/messaging";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -20,7 +21,10 @@ export function ChannelJoinBar({ channel }: { channel: Channel }) {
       (isChannelTask(channel) && isTaskMember(state, channel.id)) ||
       (isChannelObjective(channel) && isObjectiveMember(state, channel.id)),
   );
-  const handleJoin = useGuardedPress(() => dispatch(joinChannel(channel.id)));
+  const handleJoin = useGuardedPress(async () => {
+    const { error } = await dispatch(joinChannel(channel.id));
+    if (error) void showOperateResult(false, "加入失败，请重试");
+  });
 
   const kind = isChannelTask(channel) ? "任务" : isChannelObjective(channel) ? "目标" : "";
   return (

@@ -14,13 +14,15 @@ import { getChannelDraft } from "@/store/views/selectors";
 import { makeStore } from "@/testing/store";
 import { chooseChannelMembers } from "@/ui/pickers/choose";
 
+import { EmojiPicker } from "./EmojiPicker";
 import { PostInput } from "./PostInput";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
 jest.mock("@/actions/messaging/posts", () => ({ createPendingPosts: jest.fn(() => () => {}) }));
 jest.mock("@/actions/messaging/sendQueue", () => ({ sendGroupPosts: () => async () => {} }));
 jest.mock("@/ui/pickers/choose", () => ({ chooseChannelMembers: jest.fn() }));
-jest.mock("./EmojiPicker", () => ({ EmojiPicker: () => null }));
+jest.mock("./EmojiPicker", () => ({ EmojiPicker: jest.fn(() => null) }));
+const pickerProps = () => jest.mocked(EmojiPicker).mock.lastCall![0];
 
 const channel = { id: "c1", type: "Task" } as Channel;
 const people = { a: { user_id: "a", name: "张三" }, b: { user_id: "b", name: "李雷", nickname: "小李" } };
@@ -84,6 +86,41 @@ test("only the post input that is seen hears what others want written", () => {
   expect(send()).toEqual(["c1", { message: "@小李(李雷) 撤回的话@张三 ", mention_ids: ["b", "a"] }]);
 });
 
+test("nobody is notified of a message who was mentioned in the one before", () => {
+  open();
+  ask({ kind: "mention", userId: "a" });
+  expect(send()).toEqual(["c1", { message: "@张三 ", mention_ids: ["a"] }]);
+  type("@张三 走了");
+  fireEvent(field(), "blur");
+  expect(getChannelDraft(store.getState(), "c1")).toMatchObject({
+    message: "@张三 走了",
+    mentionIds: new Set(),
+  });
+});
+
+test("a recalled text comes in where the cursor is, and what nobody can see is not sent", () => {
+  open();
+  type("好的，谢谢");
+  fireEvent(field(), "selectionChange", { nativeEvent: { selection: { start: 3, end: 3 } } });
+  ask({ kind: "reedit", message: "收到，", mentionIds: [] });
+  expect(field().props.value).toBe("好的，收到，谢谢");
+  type("\u200B \u2060");
+  expect(send()).toBeUndefined();
+});
+
+test("the emoji picker's delete key takes a whole emoji before the cursor", () => {
+  open();
+  type("好 :smile: 的");
+  fireEvent(field(), "selectionChange", { nativeEvent: { selection: { start: 10, end: 10 } } });
+  fireEvent.press(screen.getByLabelText("表情"));
+  const deleteBack = () => act(() => pickerProps().onBackPress());
+  deleteBack();
+  expect(field().props.value).toBe("好的");
+  deleteBack();
+  deleteBack();
+  expect(field().props.value).toBe("的");
+});
+
 test("each time that a message grows too long one alert tells of it", () => {
   open();
   type(` ${"长".repeat(4000)}\n`);
@@ -92,9 +129,10 @@ test("each time that a message grows too long one alert tells of it", () => {
   type("长".repeat(4002));
   expect(alert).toHaveBeenCalledTimes(1);
   expect(send()).toBeUndefined();
+  expect(alert).toHaveBeenCalledTimes(2);
   type("长".repeat(4000));
   type("长".repeat(4001));
-  expect(alert).toHaveBeenCalledTimes(2);
+  expect(alert).toHaveBeenCalledTimes(3);
 });
 
 test("a draft that was sent from a second screen of the channel is gone from the first", () => {

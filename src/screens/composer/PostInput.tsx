@@ -8,7 +8,6 @@ import { sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { afterPaint } from "@/common/afterPaint";
 import { AppEventBus } from "@/common/appEventBus";
 import { isChannelDefaulted } from "@/common/channels";
-import { dropLastCharacter } from "@/common/characters";
 import { ChannelEvents } from "@/constants/channelEvents";
 import { KeyWord } from "@/constants/general";
 import { Colors } from "@/constants/theme";
@@ -22,7 +21,6 @@ import { isHardwareEnter, keepFocus } from "@/platform/textEntry";
 import { userTyping } from "@/realtime/socket";
 import type { Id } from "@/records/common";
 import type { Channel } from "@/records/messaging";
-import type { StaffView } from "@/records/organisation";
 import { useDispatch } from "@/store/hooks";
 import { getStaffListInfo } from "@/store/staffs/selectors";
 import type { RootState } from "@/store/types";
@@ -30,7 +28,7 @@ import { addRecentEmoji } from "@/store/views/actions";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { chooseChannelMembers } from "@/ui/pickers/choose";
-import { getEmojiSign } from "@/ui/text/emojis";
+import { getEmojiSign, getEmojiText } from "@/ui/text/emojis";
 
 import { EmojiPicker } from "./EmojiPicker";
 import { executeCommand } from "./executeCommand";
@@ -57,10 +55,10 @@ interface Props {
 }
 
 const maxMessageLength = 4000;
-/** For keys that are meant to be tapped in quick succession, in ms. */
-const quickTap = 100;
 
-const getLength = (text: string) => text.trim().length;
+/** 0 for a text that nobody could see. */
+const getLength = (text: string) => (isInvisible.test(text) ? 0 : text.trim().length);
+const isInvisible = /^[\s\p{C}\u115F\u1160\u2800\u3164\uFFA0]*$/u;
 
 /** Where a member writes into a channel. One channel for as long as it is mounted. */
 export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
@@ -75,15 +73,16 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
   const [sending, setSending] = useState(false);
   const [keyboardType, setKeyboardType] = useState<"default" | "email-address">("default");
 
+  const tellLength = (count: number) => {
+    const message = { id: "mobile.message_length.message" };
+    alert(
+      intl.formatMessage({ id: "mobile.message_length.title" }),
+      intl.formatMessage(message, { count, max: maxMessageLength }),
+    );
+  };
   const draft = useDraft(channelId, (text, before) => {
     const count = getLength(text);
-    if (count > maxMessageLength && getLength(before) <= maxMessageLength) {
-      const message = { id: "mobile.message_length.message" };
-      alert(
-        intl.formatMessage({ id: "mobile.message_length.title" }),
-        intl.formatMessage(message, { count, max: maxMessageLength }),
-      );
-    }
+    if (count > maxMessageLength && getLength(before) <= maxMessageLength) tellLength(count);
     if (text && store.getState().websocket.connected) dispatch(userTyping(channelId, ""));
   });
   const { text } = draft;
@@ -123,8 +122,8 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
     afterPaint(() => setKeyboardType("default"));
   };
 
-  const chooseText = (chosen: string, mentioned: StaffView[] = []) => {
-    draft.replace(chosen, mentioned);
+  const chooseText = (chosen: string) => {
+    draft.replace(chosen);
     resetKeyboard();
     focus();
   };
@@ -145,10 +144,10 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
     if (atSign >= 0) selectMembers(atSign);
   };
 
-  useScreenEvent(screenId, ChannelEvents.INSERT_TO_DRAFT, draft.insert);
+  useScreenEvent(screenId, ChannelEvents.INSERT_TO_DRAFT, (piece) => draft.insert(piece));
   useScreenEvent(screenId, ChannelEvents.POST_INPUT_CONTENT, (content) => {
-    if (content.kind === "reedit") return chooseText(content.message, getStaffs(content.mentionIds));
-    draft.mention(getStaffs([content.userId]));
+    if (content.kind === "reedit") draft.insert(content.message, getStaffs(content.mentionIds));
+    else draft.mention(getStaffs([content.userId]));
     focus();
   });
 
@@ -169,9 +168,10 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
   const handleSendMessage = async () => {
     const message = draft.getMessage();
     const count = getLength(message.message);
-    if (sending || !count || count > maxMessageLength) return;
+    if (sending || !count) return;
+    if (count > maxMessageLength) return tellLength(count);
 
-    const outcome = message.message.startsWith(KeyWord.CommandKey) ? await run(message) : "message";
+    const outcome = message.message.trim().startsWith(KeyWord.CommandKey) ? await run(message) : "message";
     if (outcome === "refused") return;
     draft.removeSent(message.message);
     resetKeyboard();
@@ -188,14 +188,10 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
   // One guard for both: the second of two quick taps on the send key would meet the options key.
   const pressLastKey = useGuardedPress(text ? handleSendMessage : openOptions);
 
-  const handleEmojiPress = useGuardedPress((name: string) => {
-    draft.insert(` :${name}: `);
+  const handleEmojiPress = (name: string) => {
+    draft.insert(getEmojiText(name));
     dispatch(addRecentEmoji(name));
-  }, quickTap);
-  const handleTextChangeBack = useGuardedPress(
-    () => draft.replace(dropLastCharacter(draft.getText())),
-    quickTap,
-  );
+  };
   const sendEmoji = useGuardedPress((name: string) => post({ message: getEmojiSign(name) }));
 
   return (
@@ -266,7 +262,7 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
           draftMessage={text}
           onEmojiPress={handleEmojiPress}
           sendEmojiPost={sendEmoji}
-          onBackPress={handleTextChangeBack}
+          onBackPress={draft.deleteBack}
           onSendingPress={handleSendMessage}
         />
       )}

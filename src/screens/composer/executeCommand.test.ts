@@ -43,12 +43,21 @@ test("nothing goes out while it is unknown which texts are commands", async () =
   expect(await run("/悄悄话 @李四 涨工资", fixedId("lisi"))).toBe("refused");
 });
 
-test("what is no command, or no longer one, is a message", async () => {
+test.each(["/悄悄话@李四 涨工资", "/悄悄话\n@李四 涨工资", " /悄悄话 @李四 涨工资", "/悄悄话＠李四"])(
+  "a private message that is written a little differently (%j) reaches nobody",
+  async (message) => {
+    expect(await run(message, fixedId("lisi"))).toBe("refused");
+    expect(alert).toHaveBeenCalledWith("消息没有发出", expect.stringContaining("请按此格式填写"));
+    expect(await service.dev("GET /requests?path=/commands/execute")).toEqual([]);
+  },
+);
+
+test("what is no command is a message, and one without an answer is not", async () => {
   expect(await run("/etc/hosts 改好了")).toBe("message");
   expect(await run("//提醒")).toBe("message");
   expect(await run("/添加成员 @李四 ", fixedId("lisi"))).toBe("message");
   await service.dev("POST /rules", { path, status: 500 });
-  expect(await run("/管理员")).toBe("message");
+  expect(await run("/管理员")).toBe("refused");
 });
 
 test("a form opens with what was typed behind the command, unless the command is forbidden here", async () => {

@@ -46,27 +46,55 @@ const frontCommands: Record<string, ((call: Call) => unknown) | undefined> = {
     dispatch(createTaskByForm({ name: input, parentId: channelId })),
 };
 
-/** "message": the text is no command, or one that failed, and goes out as a message. "refused": it must not. */
+/** "message": the text is no command, or one that the service leaves alone, and goes out as it is. "refused": it must not. */
 type Outcome = "done" | "message" | "refused";
 
-/** Carries out a text that begins with "/". */
+interface Written {
+  message: string;
+  mention_ids: Id[];
+}
+
+/** Carries out a text whose first visible character is "/". */
 export const executeCommand =
-  (
-    { message, mention_ids }: { message: string; mention_ids: Id[] },
-    channelId: Id,
-  ): Thunk<Promise<Outcome>> =>
+  (written: Written, channelId: Id): Thunk<Promise<Outcome>> =>
   async (dispatch, getState) => {
     // Without the list nothing tells a private message from one to all.
     if (!getOrderedCommands(getState()).length && (await dispatch(getCommands(channelId))).error)
       return refuse("指令加载失败", "请检查网络后重试");
 
+    const { message } = written;
+    const outcome = message.startsWith(KeyWord.CommandKey)
+      ? await dispatch(runCommand(written, channelId))
+      : "message";
+    const meant = outcome === "message" && findPrivateCommand(getOrderedCommands(getState()), message);
+    if (!meant) return outcome;
+    const format = `${KeyWord.CommandKey}${meant.display_name} ${meant.input_hint}`;
+    return refuse("消息没有发出", `请按此格式填写：${format}`);
+  };
+
+/** The command for private messages, also where it is written so that it does not run: that must not reach everybody. */
+function findPrivateCommand(commands: SlashCommand[], message: string) {
+  const [first = ""] = message
+    .trim()
+    .slice(KeyWord.CommandKey.length)
+    .split(/[\s@＠]/, 1);
+  const word = first.toLowerCase();
+  return commands.find(
+    ({ key, triggers }) =>
+      key === "SendPrivatePost" && triggers.some((trigger) => trigger.toLowerCase() === word),
+  );
+}
+
+const runCommand =
+  ({ message, mention_ids }: Written, channelId: Id): Thunk<Promise<Outcome>> =>
+  async (dispatch, getState) => {
     const [word = ""] = message.slice(KeyWord.CommandKey.length).split(" ", 1);
     const command = getOrderedCommands(getState()).findLast(({ triggers }) => triggers.includes(word));
     if (!command) return "message";
     if (command.props.forbidden) return refuse(`“${command.display_name}”在这里不可用`);
 
     if (command.action_type === "Rear")
-      return dispatch(executeRearCommand(command, { message, mention_ids }, channelId));
+      return dispatch(executeRearCommand(command.key, { message, mention_ids }, channelId));
     const open = frontCommands[command.key];
     const input = message.slice(KeyWord.CommandKey.length + word.length).trim();
     void open?.({ dispatch, channelId, userId: getCurrentUserId(getState()), input });
@@ -74,11 +102,7 @@ export const executeCommand =
   };
 
 const executeRearCommand =
-  (
-    { key, display_name, input_hint }: SlashCommand,
-    { message, mention_ids }: { message: string; mention_ids: Id[] },
-    channelId: Id,
-  ): Thunk<Promise<Outcome>> =>
+  (key: string, { message, mention_ids }: Written, channelId: Id): Thunk<Promise<Outcome>> =>
   async (dispatch) => {
     // The mentions of an ordinary message add people by themselves.
     if (key === "AddChannelMember") return "message";
@@ -91,10 +115,9 @@ const executeRearCommand =
       void dispatch(createEphemeralViewAdminsPost(channelId, data.data ?? []));
       return "done";
     }
-    if (key !== "SendPrivatePost") return "message";
-    return error
-      ? refuse("消息没有发出", error.server_error_id ? error.message : "请检查网络后重试")
-      : refuse("消息没有发出", `请按此格式填写：${KeyWord.CommandKey}${display_name} ${input_hint}`);
+    if (data?.type === "Error" || data?.type === "Post") return "message";
+    // The command may have run all the same, and its text is not for the channel.
+    return refuse("消息没有发出", error?.server_error_id ? error.message : "请检查网络后重试");
   };
 
 function refuse(title: string, reason?: string): Outcome {

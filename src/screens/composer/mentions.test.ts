@@ -1,6 +1,6 @@
 import type { StaffView } from "@/records/organisation";
 
-import { findTypedAtSign, getMentionIds } from "./mentions";
+import { findTypedAtSign, followEdit, getMentionIds } from "./mentions";
 
 test.each([
   ["", "@", 0],
@@ -17,12 +17,26 @@ test.each([
   expect(findTypedAtSign(before, after)).toBe(at);
 });
 
-test("a mention lasts while its whole text stands in the message", () => {
-  const staff = (name: string, nickname = "") => ({ name, nickname }) as StaffView;
-  const members = new Map([
-    ["a", staff("张三")],
-    ["b", staff("李雷", "小李")],
-  ]);
-  expect(getMentionIds("@小李(李雷) 和 @张三 ，开会", members)).toEqual(["a", "b"]);
-  expect(getMentionIds("@张三丰 @小李 ", members)).toEqual([]);
+const staff = (user_id: string, name: string, nickname = "") => ({ user_id, name, nickname }) as StaffView;
+const people = [staff("a", "张三"), staff("b", "李雷", "小李"), staff("c", "John"), staff("d", "John Smith")];
+
+test.each([
+  ["@小李(李雷) 和@张三，开会", ["b", "a"]],
+  ["@张三丰 @小李 @李雷", []],
+  ["@John Smith 与 @John Smith", ["d"]],
+  ["@John, @John Smith", ["c", "d"]],
+])("%j mentions %j", (text, ids) => expect(getMentionIds(text, people)).toEqual(ids));
+
+const namesakes = [staff("1", "张伟"), staff("2", "张伟")] as const;
+
+test.each([
+  ["the blank between them", "@张伟 @张伟 好", 4, "@张伟@张伟 好", ["1", "2"]],
+  ["a letter of the first", "@张伟 @张伟 好", 3, "@张 @张伟 好", ["2"]],
+  ["a letter of the second", "@张伟 @张伟 好", 7, "@张伟 @张 好", ["1"]],
+  ["the second as a whole", "@张伟 @张伟 好", 8, "@张伟 好", ["1"]],
+  ["the first as a whole", "@张伟 @张伟 好", 4, "@张伟 好", ["2"]],
+  ["everything", "@张伟 @张伟 好", 9, "", []],
+])("after an edit the right namesake stays: %s", (_, before, cursor, after, ids) => {
+  const left = followEdit({ before, after, cursor }, namesakes, []);
+  expect(left.map(({ user_id }) => user_id)).toEqual(ids);
 });

@@ -1,16 +1,19 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 import { useStore } from "react-redux";
 
+import { dropLastCharacter } from "@/common/characters";
 import { onAppStateChange } from "@/platform/appState";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
+import { arrToIdProfileRecord } from "@/store/dataHelpers";
 import { useSelector } from "@/store/hooks";
 import type { AppStore } from "@/store/types";
 import { handlePostDraftChanged } from "@/store/views/actions";
 import { getChannelDraft } from "@/store/views/selectors";
 import type { ChannelDraft } from "@/store/views/types";
+import { dropLastEmoji } from "@/ui/text/emojis";
 
-import { getMentionIds, getMentionText } from "./mentions";
+import { findUntouched, followEdit, getMentionIds, getMentionText } from "./mentions";
 
 /** Who stops typing for so long has the draft saved, in ms. */
 const PAUSE = 1000;
@@ -23,9 +26,8 @@ interface Selection {
 const takeUp = ({ message, mentionIds, membersMap }: ChannelDraft) => ({
   text: message,
   cursor: message.length,
-  members: new Map(
-    [...mentionIds].flatMap((id): [Id, StaffView][] => (membersMap[id] ? [[id, membersMap[id]]] : [])),
-  ),
+  /** Those who are mentioned, in the order of the text. */
+  members: [...mentionIds].flatMap((id) => membersMap[id] ?? []),
   /** The text that the store holds, as far as this screen knows. */
   saved: message,
 });
@@ -44,11 +46,9 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
     const { text: message, members, saved } = latest.current;
     if (message === saved) return;
     latest.current.saved = message;
-    const mentionIds = getMentionIds(message, members);
-    const membersMap = Object.fromEntries(mentionIds.map((id) => [id, members.get(id)]));
-    store.dispatch(
-      handlePostDraftChanged(channelId, { message, mentionIds: new Set(mentionIds), membersMap }),
-    );
+    const mentionIds = new Set(getMentionIds(message, members));
+    const membersMap = arrToIdProfileRecord(members, ({ user_id }) => user_id);
+    store.dispatch(handlePostDraftChanged(channelId, { message, mentionIds, membersMap }));
   }, [store, channelId]);
 
   // The channel may be open on another screen too, where the draft was sent or written on.
@@ -74,25 +74,28 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
     return () => clearTimeout(timer);
   }, [save, text]);
 
-  const change = (next: string) => {
-    const { text: before } = latest.current;
-    latest.current.text = next;
-    latest.current.cursor = Math.min(latest.current.cursor, next.length);
+  /** `mentioned` came in with the edit. */
+  const change = (next: string, mentioned: StaffView[] = []) => {
+    const { text: before, cursor, members } = latest.current;
+    const edit = { before, after: next, cursor };
+    Object.assign(latest.current, {
+      text: next,
+      // What is pasted or dictated moves the cursor without telling it.
+      cursor: next.length - findUntouched(edit).end,
+      members: followEdit(edit, members, mentioned),
+    });
     setText(next);
     onChange(next, before);
   };
 
-  const remember = (staffs: StaffView[]) => {
-    for (const staff of staffs) latest.current.members.set(staff.user_id, staff);
-  };
-
   /** Puts a piece at the cursor, or in place of the characters from `start` to `end`. */
-  const insert = (piece: string, start = latest.current.cursor, end = start) => {
+  const insert = (piece: string, mentioned: StaffView[] = [], start = latest.current.cursor, end = start) => {
     const { text: old } = latest.current;
+    latest.current.cursor = end;
+    change(old.slice(0, start) + piece + old.slice(end), mentioned);
     const cursor = start + piece.length;
     latest.current.cursor = cursor;
     setSelection({ start: cursor, end: cursor });
-    change(old.slice(0, start) + piece + old.slice(end));
   };
 
   return {
@@ -102,9 +105,14 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
     change,
     insert,
 
-    replace(next: string, mentioned: StaffView[] = []) {
-      remember(mentioned);
-      insert(next, 0, latest.current.text.length);
+    replace: (next: string) => insert(next, [], 0, latest.current.text.length),
+
+    /** Takes away the character before the cursor; an emoji, which is written as its name, goes whole. */
+    deleteBack() {
+      const { text: old, cursor } = latest.current;
+      const head = old.slice(0, cursor);
+      const rest = dropLastEmoji(head) ?? dropLastCharacter(head);
+      insert("", [], rest.length, cursor);
     },
 
     onSelectionChange({ end }: Selection) {
@@ -112,10 +120,8 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
       setSelection(undefined);
     },
 
-    mention(staffs: StaffView[], start?: number, end?: number) {
-      remember(staffs);
-      insert(staffs.map(getMentionText).join(""), start, end);
-    },
+    mention: (staffs: StaffView[], start?: number, end?: number) =>
+      insert(staffs.map(getMentionText).join(""), staffs, start, end),
 
     getText: () => latest.current.text,
 
