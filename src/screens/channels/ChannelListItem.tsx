@@ -67,7 +67,9 @@ export const ChannelListItem = memo(function ChannelListItem(props: Props) {
     </Text>
   );
   const time = isMember && summary?.last_post && (
-    <Text style={styles.time}>{getPostTimeShortly(summary.last_post.create_at)}</Text>
+    <Text numberOfLines={1} style={styles.time}>
+      {getPostTimeShortly(summary.last_post.create_at)}
+    </Text>
   );
   const tag = <ChannelTypeTag channel={channel} />;
   return (
@@ -184,7 +186,7 @@ const styles = StyleSheet.create({
   start: { justifyContent: "flex-start" },
   name: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: Colors.text },
   path: { ...Type.small, flex: 1, lineHeight: 16 },
-  time: { ...Type.small, marginLeft: 8 },
+  time: { ...Type.small, flexShrink: 0, marginLeft: 8 },
   preview: { flex: 1, fontSize: 13, lineHeight: 18, color: Colors.textWeak },
   mark: { color: Marks.preview },
   count: {

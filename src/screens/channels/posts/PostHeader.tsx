@@ -31,13 +31,15 @@ export const PostHeader = memo(function PostHeader({ post, staff, nameVisible }:
           {getSingleName(staff)}
         </Text>
       )}
-      <Text style={styles.time}>{getPostTime(post.create_at || Date.now())}</Text>
+      <Text numberOfLines={1} style={styles.time}>
+        {getPostTime(post.create_at || Date.now())}
+      </Text>
     </View>
   );
 });
 
 const styles = StyleSheet.create({
-  line: { marginBottom: 3, flexDirection: "row" },
+  line: { maxWidth: "100%", marginBottom: 3, flexDirection: "row" },
   name: { ...Type.small, flexShrink: 1, lineHeight: 16 },
-  time: { marginLeft: 5, fontSize: 12, lineHeight: 16, color: Marks.postNote },
+  time: { flexShrink: 0, marginLeft: 5, fontSize: 12, lineHeight: 16, color: Marks.postNote },
 });

@@ -1,4 +1,4 @@
-import { memo, useEffect, useState } from "react";
+import { memo, useContext, useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
@@ -16,6 +16,7 @@ import type { StoredPost } from "@/store/posts/types";
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
+import { KeepInPlace } from "./keepInPlace";
 import { Pieces } from "./system_lines/Pieces";
 import { writeSystemLine } from "./system_lines/writeSystemLine";
 
@@ -44,12 +45,21 @@ export const SystemPostView = memo(function SystemPostView({ channelId, post }: 
     descendantIds: useSelector((state) => getDescendantIds(state, channelId)),
     person: useSelector((state) => getStaffByUserId(state, creatorId ?? post.user_id)),
   });
+  const [isOpen, setOpen] = useState(false);
+  const keepInPlace = useContext(KeepInPlace);
   if (line === null) return null;
 
   const { sentence, whole, after, below } = line ?? { sentence: [formatMessage(OldVersionTip)] };
   return (
     <View style={styles.box}>
-      <Text style={styles.text} numberOfLines={whole ? undefined : 2}>
+      <Text
+        style={styles.text}
+        numberOfLines={whole || isOpen ? undefined : 2}
+        onPress={() => {
+          keepInPlace(post.id);
+          setOpen(true);
+        }}
+      >
         {getPostTime(post.create_at)}
         {sentence.length > 0 && "  "}
         <Pieces of={sentence} />
