@@ -54,7 +54,11 @@ it("adds members but never the manager", () => {
 });
 
 it("takes people who leave out of their department and out of every role", () => {
-  const { departments } = reduce(stored, decreaseDepartmentsMembers([{ id: 1, member_ids: ["a", "m"] }]));
+  const leaving = [
+    { id: 1, member_ids: ["a"] },
+    { id: 1, member_ids: ["m"] },
+  ];
+  const { departments } = reduce(stored, decreaseDepartmentsMembers(leaving));
   expect(departments).toEqual({
     1: department(1, { member_ids: ["b"] }),
     2: department(2, { member_ids: ["c"] }),

@@ -3,7 +3,8 @@ import type { ById, Id } from "@/records/common";
 import type { DepartmentView } from "@/records/organisation";
 
 import type { Action } from "../action";
-import { arrToIdProfileRecord, getMinValueFromArray, removeArrayFromArray } from "../dataHelpers";
+import { getMinValueFromArray, removeArrayFromArray } from "../dataHelpers";
+import { EMPTY, fillRecords } from "../fillRecords";
 import {
   changeEntries,
   combineArray,
@@ -50,7 +51,7 @@ export function reducer(state = initialState, action: Action): DepartmentsState 
       return next({ fullTreeLoaded: action.data.fullTreeLoaded });
 
     case DepartmentTypes.RECEIVE_DEPARTMENTS:
-      return next({ departments: combineMaps(departments, action.data) });
+      return next({ departments: combineMaps(departments, fillRecords(action.data, EMPTY.department)) });
     case DepartmentTypes.REMOVE_DEPARTMENTS:
       return next({ departments: removeMapByKeys(departments, action.data) });
     case DepartmentTypes.UPDATE_DEPARTMENT: {
@@ -209,10 +210,12 @@ function removeRoles(department: DepartmentView, userIds: ReadonlySet<Id>) {
 
 function removePeople(departments: ById<DepartmentView>, list: Pick<DepartmentView, "id" | "member_ids">[]) {
   const removed = new Set(list.flatMap(({ member_ids }) => member_ids));
-  const leaving = arrToIdProfileRecord(list, ({ id }) => id);
+  // A department can stand in the list more than once.
+  const leaving: ById<Id[]> = {};
+  for (const { id, member_ids } of list) leaving[id] = [...(leaving[id] ?? []), ...member_ids];
   return changeEntries(
     departments,
     Object.keys(departments),
-    (known, id) => known && removeRoles(removeMembers(known, leaving[id]?.member_ids), removed),
+    (known, id) => known && removeRoles(removeMembers(known, leaving[id]), removed),
   );
 }

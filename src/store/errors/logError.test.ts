@@ -23,6 +23,13 @@ test("an error of the app is reported and recorded, even when the report fails",
   expect(reducer([], action)).toMatchObject([{ displayable: false, error: { message: "x is undefined" } }]);
 });
 
+test("an error that holds what JSON cannot is recorded without it", async () => {
+  const error = Object.assign(new Error("odd"), { cause: {} });
+  error.cause = error;
+  const [action] = await log(error);
+  expect(JSON.parse(JSON.stringify(action))).toMatchObject({ error: { name: "Error", message: "odd" } });
+});
+
 test("what the service knows or cannot hear is only recorded, and an ended session not even that", async () => {
   expect(
     await log(Object.assign(new Error("denied"), { server_error_id: "invalid_authority" })),

@@ -13,20 +13,25 @@ export const logError =
   async (dispatch) => {
     if (error.server_error_id === "api.context.session_expired.app_error") return { data: true };
 
-    const record = serialize(error);
+    const [record, text] = serialize(error);
     // The service knows its own errors, and cannot be told that it cannot be reached.
     if (!error.server_error_id && !error.stack?.includes("TypeError: Failed to fetch")) {
-      await rest.logClientError(JSON.stringify(record)).catch(() => undefined);
+      await rest.logClientError(text).catch(() => undefined);
     }
     AppEventBus.emit(ErrorTypes.LOG_ERROR, error);
     dispatch(getLogErrorAction(record, displayable));
     return { data: true };
   };
 
-/** Errors hide these three members from JSON. */
-const serialize = (error: RequestError): SerializedError => ({
-  ...error,
-  name: error.name,
-  message: error.message,
-  stack: error.stack,
-});
+/** A record that can be stored, and its text. What cannot be written as JSON would stop all storing. */
+function serialize(error: RequestError): [SerializedError, string] {
+  // Errors hide these three members from JSON.
+  const { name, message, stack } = error;
+  const whole = { ...error, name, message, stack };
+  try {
+    return [whole, JSON.stringify(whole)];
+  } catch {
+    const essence = { name, message, stack };
+    return [essence, JSON.stringify(essence)];
+  }
+}

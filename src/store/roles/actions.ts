@@ -17,9 +17,10 @@ export const removedUserRoles = (idMap: Record<string, boolean>) => ({
   data: { idMap },
 });
 
-export const receivedAuthorisedTokens = (tokens: string[]) => ({
+/** A service with nothing to grant may leave the list out. */
+export const receivedAuthorisedTokens = (tokens: string[] | null | undefined) => ({
   type: `${ActionPrefix.RECEIVED}${AuthorisedTokens}` as const,
-  data: tokens,
+  data: tokens ?? [],
 });
 
 export const addedUserAuthorisedTokens = (tokens: string[]) => ({
