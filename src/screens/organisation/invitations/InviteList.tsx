@@ -46,7 +46,7 @@ export default function InviteList({ inviteList }: ScreenProps<{ inviteList: Inv
                 <Text style={Type.note}>{props?.phone}</Text>
               </View>
             }
-            sternIcon={
+            beside={
               sentAgain.has(id) ? (
                 <Text style={styles.sent}>已邀请</Text>
               ) : (
