@@ -8,7 +8,8 @@ import { getCurrentUserId } from "@/store/users/selectors";
 import { connectToService } from "@/testing/connectToService";
 
 import { makeTaskCreation } from "./makeTaskCreation";
-import { createTask } from "../../../service/routes/work/tasks";
+import { createTask, createTaskTree } from "./taskChanges";
+import { createTask as storeTask } from "../../../service/routes/work/tasks";
 
 let service: Awaited<ReturnType<typeof connectToService>>;
 let store: AppStore;
@@ -31,23 +32,31 @@ async function findNames(term: string) {
   return tasks.map(({ name }) => name);
 }
 
-const loseAnswer = async () => {
-  await service.dev("POST /rules", { method: "POST", path: "/tasks/create", hold: "lost", times: 1 });
+const loseAnswer = async (path = "/tasks/create") => {
+  await service.dev("POST /rules", { method: "POST", path, hold: "lost", times: 1 });
   Client1.setRequestTimeout(200);
 };
 
 test("a task whose answer was lost is found instead of being called failed", async () => {
   await loseAnswer();
-  const { data } = await store.dispatch(makeTaskCreation()(body("周报")));
+  const { data } = await store.dispatch(makeTaskCreation(createTask)(body("周报")));
   expect(data).toMatchObject({ id: expect.any(String), name: "周报" });
   expect(await findNames("周报")).toEqual(["周报"]);
+});
+
+test("neither is a whole tree made twice", async () => {
+  await loseAnswer("/tasks/creates");
+  const task = { name: "周报", children: [{ name: "周报附件" }] };
+  const { data } = await store.dispatch(makeTaskCreation(createTaskTree)({ task }));
+  expect(data).toMatchObject({ name: "周报" });
+  expect(await findNames("周报")).toHaveLength(2);
 });
 
 test.each([
   ["周报", ["周报"]],
   ["周报二", ["周报二"]],
 ])("without connection it is looked for before it is sent again, now as %s", async (name, found) => {
-  const create = makeTaskCreation();
+  const create = makeTaskCreation(createTask);
   await loseAnswer();
   await service.dev("POST /rules", { path: "/enterprises/*/tasks/list", status: 502, times: 1 });
   expect((await store.dispatch(create(body("周报")))).error).toBeDefined();
@@ -60,9 +69,9 @@ test.each([
 test("last week's task of the same name is not taken for it", async () => {
   const enterprise_id = getCurrentEnterpriseId(store.getState());
   const creator_id = getCurrentUserId(store.getState());
-  createTask({ name: "周报", enterprise_id, creator_id, create_at: Date.now() - 7 * DAY });
+  storeTask({ name: "周报", enterprise_id, creator_id, create_at: Date.now() - 7 * DAY });
   await service.dev("POST /rules", { method: "POST", path: "/tasks/create", drop: true, times: 1 });
-  const create = makeTaskCreation();
+  const create = makeTaskCreation(createTask);
   expect((await store.dispatch(create(body("周报")))).error).toBeDefined();
   await store.dispatch(create(body("周报")));
   expect(await findNames("周报")).toEqual(["周报", "周报"]);

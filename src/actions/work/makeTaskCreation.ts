@@ -8,7 +8,7 @@ import type { Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import { request } from "../request";
-import { createTask, deleteTask } from "./taskChanges";
+import { deleteTask } from "./taskChanges";
 
 export interface NewTask {
   task: Partial<Task>;
@@ -16,7 +16,9 @@ export interface NewTask {
 }
 
 interface Attempt {
-  body: NewTask;
+  name: string;
+  /** The body as text. */
+  sent: string;
   sentAt: Ms;
   knownIds: ReadonlySet<Id>;
 }
@@ -25,9 +27,8 @@ interface Attempt {
 const CLOCK_DIFFERENCE = 5 * MINUTE;
 
 /** The task that an attempt without an answer has made after all, or null. */
-const findMade = ({ body, sentAt, knownIds }: Attempt) =>
+const findMade = ({ name, sentAt, knownIds }: Attempt) =>
   request(async (_, getState) => {
-    const name = body.task.name ?? "";
     const newest = { term: name, order_by: { field: "create_at", asc: false }, start: 0, count: 20 };
     const tasks = await TaskQueryClient.loadCriteriaTaskList(getCurrentEnterpriseId(getState()), newest);
     const userId = getCurrentUserId(getState());
@@ -40,28 +41,31 @@ const findMade = ({ body, sentAt, knownIds }: Attempt) =>
   });
 
 /**
- * Creates one task, however often it has to be sent: when the connection breaks off, the service may have created it
+ * Creates one task, alone or with what lies below it, however often it has to be sent: when the connection breaks off, the service may have created it
  * although no answer came.
  *
- *     const create = makeTaskCreation();
+ *     const create = makeTaskCreation(createTask);
  *     const { data, error } = await dispatch(create(body)); // after a failure again, perhaps changed
  */
-export function makeTaskCreation() {
+export function makeTaskCreation<Body extends { task: { name?: string } }>(
+  send: (body: Body) => Thunk<Promise<Result<Task>>>,
+) {
   let unanswered: Attempt | undefined;
 
-  return (body: NewTask): Thunk<Promise<Result<Task>>> =>
+  return (body: Body): Thunk<Promise<Result<Task>>> =>
     async (dispatch, getState) => {
+      const sent = JSON.stringify(body);
       if (unanswered) {
         const { data: made, error } = await dispatch(findMade(unanswered));
         if (error) return { error };
-        if (made && JSON.stringify(body) === JSON.stringify(unanswered.body)) return { data: made };
+        if (made && sent === unanswered.sent) return { data: made };
         // The user has changed it since.
         const removal = made && (await dispatch(deleteTask(made.id)));
         if (removal?.error) return { error: removal.error };
       }
       const knownIds = new Set(Object.keys(getState().entities.tasks.tasks));
-      const attempt: Attempt = { body, sentAt: Date.now(), knownIds };
-      const result = await dispatch(createTask(body));
+      const attempt = { name: body.task.name ?? "", sent, sentAt: Date.now(), knownIds };
+      const result = await dispatch(send(body));
       unanswered = result.error && !result.error.status_code ? attempt : undefined;
       if (!unanswered) return result;
       const { data: made } = await dispatch(findMade(attempt));

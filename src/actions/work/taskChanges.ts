@@ -1,6 +1,7 @@
 import { TaskClient } from "@/client/routes/work";
 import type { Result } from "@/common/result";
 import type { ById, Id } from "@/records/common";
+import type { Task, TemplateNode } from "@/records/tasks";
 import { insertChannelRelations, removeChannelParents } from "@/store/channels/actions";
 import type { Thunk } from "@/store/types";
 
@@ -11,9 +12,12 @@ import { ask, request } from "../request";
 export const createTask = (body: Parameters<typeof TaskClient.createTask>[0]) =>
   ask(() => TaskClient.createTask(body));
 
-/** Whole trees at once. The first of the created tasks is the root of the first tree. */
-export const createTasks = (body: Parameters<typeof TaskClient.createTasks>[0]) =>
-  ask(() => TaskClient.createTasks(body));
+/** The task with all that lies below it. */
+export const createTaskTree = ({ task }: { task: TemplateNode }): Thunk<Promise<Result<Task>>> =>
+  ask(async (enterprise_id) => {
+    const [root] = await TaskClient.createTasks({ channels: [task], enterprise_id });
+    return root!;
+  });
 
 /** By field id. */
 type Changes = Record<string, unknown>;

@@ -4,7 +4,7 @@ import { constructCompletedChannelTree } from "@/common/taskTrees";
 import type { Id } from "@/records/common";
 
 import { getChannelRelations } from "../channels/selectors";
-import { duplicateArray, getResultFromMapByIds } from "../dataHelpers";
+import { getResultFromMapByIds } from "../dataHelpers";
 import { keepSameList } from "../keepSameList";
 import type { RootState } from "../types";
 import type { TaskWatchType } from "./reducer";
@@ -55,16 +55,6 @@ export const makeIsTaskWatched = () => (state: RootState, type: TaskWatchType, t
 
 /** The ways to a task, each from the topmost ancestor to the parent; undefined until they are loaded. */
 export const getTaskPath = (state: RootState, taskId: Id) => state.entities.tasks.paths[taskId];
-
-/** The tasks directly above one, one for each way to it; null while the ways are not loaded. */
-export const makeGetTaskParentsFromPath = () =>
-  createSelector(
-    getTasks,
-    getTaskPath,
-    (tasks, paths) =>
-      paths && getResultFromMapByIds(tasks, duplicateArray(paths.flatMap((path) => path.at(-1) ?? []))),
-    keepSameList,
-  );
 
 /** The names along the first way to a task; empty for a task at the top. */
 export const getAncestorNames = (state: RootState, taskId: Id) =>

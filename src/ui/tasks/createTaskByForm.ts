@@ -1,4 +1,5 @@
 import { makeTaskCreation, type NewTask } from "@/actions/work/makeTaskCreation";
+import { createTask } from "@/actions/work/taskChanges";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
 import type { Id } from "@/records/common";
@@ -18,7 +19,7 @@ export const createTaskByForm =
   (start: Start): Thunk<Promise<Task | undefined>> =>
   async (dispatch, getState) => {
     const enterpriseId = getCurrentEnterpriseId(getState());
-    const create = makeTaskCreation();
+    const create = makeTaskCreation(createTask);
     let entered: NewTask | undefined;
     for (;;) {
       entered = await askFor("CreateTask", { ...start, entered });

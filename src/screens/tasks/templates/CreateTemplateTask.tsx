@@ -1,8 +1,9 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
-import { createTasks } from "@/actions/work/taskChanges";
+import { makeTaskCreation } from "@/actions/work/makeTaskCreation";
+import { createTaskTree } from "@/actions/work/taskChanges";
 import { getInitTime } from "@/common/time";
 import { Type } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
@@ -14,7 +15,6 @@ import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { TaskTemplate } from "@/records/tasks";
 import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
-import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import type { Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
@@ -89,7 +89,6 @@ interface Props {
 export default function CreateTemplateTask({ componentId, templateTask }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const userId = useSelector(getCurrentUserId);
-  const enterpriseId = useSelector(getCurrentEnterpriseId);
   const goalField = useSelector((state) =>
     getCollaborationDataMetaByKey(state, "Task")?.fields.find(({ id }) => id === "goal"),
   );
@@ -110,9 +109,14 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
     change("beginAt", beginAt);
   };
 
+  /** On phones a press on "确定" does not take the focus away: what stands in the box may not be told yet. */
+  const typedGoal = useRef(values.goal);
+  const isAsking = useRef(false);
   const changeGoal = async (goal: number | undefined) => {
-    if (goal === values.goal) return;
+    if (goal === values.goal || isAsking.current) return;
+    isAsking.current = true;
     const follows = await askToFollow("目标值");
+    isAsking.current = false;
     setTree(
       follows
         ? modifyTree(tree, new GoalScaleModifier(goal))
@@ -121,8 +125,10 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
     change("goal", goal);
   };
 
-  const create = useGuardedPress(() =>
-    submit(async ({ name, beginAt, endAt, goal, goalUnit }) => {
+  const [createTree] = useState(() => makeTaskCreation(createTaskTree));
+  const create = useGuardedPress(() => {
+    if (typedGoal.current !== values.goal) return void changeGoal(typedGoal.current);
+    void submit(async ({ name, beginAt, endAt, goal, goalUnit }) => {
       const staffDeleted = await dispatch(findLeavers(memberIds));
       if (!staffDeleted) return;
       const root: TaskNode = {
@@ -134,15 +140,15 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
         end_at: +endAt,
         props: { ...tree.props, goal, goal_unit: goalUnit },
       };
-      const channels = [modifyTree(root, new TaskSubmitModifier(userId, staffDeleted))];
-      const { data } = await dispatch(createTasks({ channels, enterprise_id: enterpriseId }));
-      if (!data?.[0]) return alert("创建失败");
+      const task = modifyTree(root, new TaskSubmitModifier(userId, staffDeleted));
+      const { data } = await dispatch(createTree({ task }));
+      if (!data) return alert("创建失败");
       // Whoever has left meanwhile is at something else.
       if (!isOpen(componentId)) return;
       await dismissAllModals();
-      goToAssignScreen(ViewName.TaskTreeDetail, { taskId: data[0].id });
-    }),
-  );
+      goToAssignScreen(ViewName.TaskTreeDetail, { taskId: data.id });
+    });
+  });
 
   return (
     <Page
@@ -176,6 +182,7 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
               <NumberInput
                 aria-label={goalField.name}
                 value={values.goal === undefined ? "" : String(values.goal)}
+                onEdit={(text) => void (typedGoal.current = text ? Number(text) : undefined)}
                 callback={(isNumber, goal) => void changeGoal(isNumber ? goal : undefined)}
                 precision={3}
                 style={styles.goal}

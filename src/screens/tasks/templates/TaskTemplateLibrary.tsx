@@ -118,6 +118,7 @@ function TemplateGrid({ pages, isPublic }: { pages: ReturnType<typeof useTemplat
 
 const styles = StyleSheet.create({
   part: { flex: 1 },
-  grid: { paddingHorizontal: 16, paddingTop: 10 },
+  // In the first tab the round button stands over the end of the list.
+  grid: { paddingHorizontal: 16, paddingTop: 10, paddingBottom: 80 },
   row: { gap: GAP },
 });
