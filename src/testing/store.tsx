@@ -1,5 +1,5 @@
 import { render } from "@testing-library/react-native";
-import type { ReactElement } from "react";
+import type { PropsWithChildren, ReactElement } from "react";
 import { Provider } from "react-redux";
 import { applyMiddleware, legacy_createStore as createStore } from "redux";
 
@@ -17,5 +17,11 @@ export function makeStore(...actions: Action[]): AppStore {
   return store;
 }
 
+/** For `renderHook`. */
+export const makeStoreWrapper = (store: AppStore) =>
+  function StoreWrapper({ children }: PropsWithChildren) {
+    return <Provider store={store}>{children}</Provider>;
+  };
+
 export const renderWithStore = (element: ReactElement, store = makeStore()) =>
-  render(element, { wrapper: ({ children }) => <Provider store={store}>{children}</Provider> });
+  render(element, { wrapper: makeStoreWrapper(store) });

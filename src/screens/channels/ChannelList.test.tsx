@@ -1,5 +1,4 @@
-import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
-import { Provider } from "react-redux";
+import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 
 import { Client1 } from "@/client/client1";
 import { ChannelClient } from "@/client/routes/messaging";
@@ -14,7 +13,7 @@ import { receivedChannelSummary, resortPostChannelIds, updateChannels } from "@/
 import { checkoutEnterprise } from "@/store/enterprise/actions";
 import type { AppStore } from "@/store/types";
 import { handlePostDraftChanged } from "@/store/views/actions";
-import { makeStore } from "@/testing/store";
+import { makeStore, renderWithStore } from "@/testing/store";
 
 import glyphs from "@assets/fonts/iconfont.json";
 
@@ -68,12 +67,7 @@ beforeEach(() => {
   jest.spyOn(StaffClient, "loadStaffViews").mockResolvedValue([lilei]);
 });
 
-const open = () =>
-  render(
-    <Provider store={store}>
-      <ChannelList />
-    </Provider>,
-  );
+const open = () => renderWithStore(<ChannelList />, store);
 const reconnect = () =>
   act(async () => void store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: Date.now() }));
 

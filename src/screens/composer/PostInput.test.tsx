@@ -1,5 +1,4 @@
-import { act, fireEvent, render, screen } from "@testing-library/react-native";
-import { Provider } from "react-redux";
+import { act, fireEvent, screen } from "@testing-library/react-native";
 
 import { createPendingPosts } from "@/actions/messaging/posts";
 import { AppEventBus } from "@/common/appEventBus";
@@ -11,7 +10,7 @@ import type { StaffView } from "@/records/organisation";
 import { receivedStaffsDetails } from "@/store/staffs/actions";
 import type { AppStore } from "@/store/types";
 import { getChannelDraft } from "@/store/views/selectors";
-import { makeStore } from "@/testing/store";
+import { makeStore, renderWithStore } from "@/testing/store";
 import { chooseChannelMembers } from "@/ui/pickers/choose";
 
 import { EmojiPicker } from "./EmojiPicker";
@@ -36,11 +35,7 @@ beforeEach(() => {
 });
 
 const open = (screenId = "top", shown = channel) =>
-  render(
-    <Provider store={store}>
-      <PostInput channel={shown} screenId={screenId} />
-    </Provider>,
-  );
+  renderWithStore(<PostInput channel={shown} screenId={screenId} />, store);
 const field = () => screen.getByLabelText("消息");
 const type = (text: string) => fireEvent.changeText(field(), text);
 const ask = (content: PostInputContent) =>

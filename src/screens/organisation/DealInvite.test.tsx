@@ -1,8 +1,7 @@
 /** @jest-environment node */
 import "react-native-gesture-handler/jestSetup";
 
-import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
-import { Provider } from "react-redux";
+import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 
 import { dealInvite } from "@/actions/session/account";
 import * as helpers from "@/navigation/helpers";
@@ -10,6 +9,7 @@ import { getCurrentEnterprise } from "@/store/enterprise/selectors";
 import type { AppStore } from "@/store/types";
 import { getFirstInvite } from "@/store/users/selectors";
 import { connectToService } from "@/testing/connectToService";
+import { renderWithStore } from "@/testing/store";
 import { showToast } from "@/ui/kit/dialogs/showToast";
 
 import DealInvite from "./DealInvite";
@@ -27,11 +27,7 @@ beforeEach(async () => {
   jest.clearAllMocks();
   await service.dev("POST /reset", { seed: "demo" });
   store = await service.signIn("13800000006");
-  render(
-    <Provider store={store}>
-      <DealInvite componentId="overlay" />
-    </Provider>,
-  );
+  renderWithStore(<DealInvite componentId="overlay" />, store);
 });
 
 const press = (text: string) => fireEvent.press(screen.getByText(text));

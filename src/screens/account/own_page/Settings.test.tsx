@@ -1,5 +1,4 @@
-import { act, fireEvent, render, screen } from "@testing-library/react-native";
-import { Provider } from "react-redux";
+import { act, fireEvent, screen } from "@testing-library/react-native";
 
 import { deleteFileCache } from "@/actions/messaging/files/cache";
 import { Client1 } from "@/client/client1";
@@ -11,7 +10,7 @@ import type { EnterpriseInfo } from "@/records/organisation";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { getMyEnterprises } from "@/store/enterprise/selectors";
 import { receivedGroupPendingIds } from "@/store/posts/actions";
-import { makeStore } from "@/testing/store";
+import { makeStore, renderWithStore } from "@/testing/store";
 
 import Settings from "./Settings";
 
@@ -30,11 +29,7 @@ function open() {
   const company = { id: "a", full_name: "示例科技有限公司", create_at: 1 } as EnterpriseInfo;
   store.dispatch({ type: EnterpriseTypes.RECEIVED_MY_ENTERPRISE_LIST, data: [company] });
   store.dispatch(checkoutEnterprise("a"));
-  render(
-    <Provider store={store}>
-      <Settings />
-    </Provider>,
-  );
+  renderWithStore(<Settings />, store);
   return store;
 }
 

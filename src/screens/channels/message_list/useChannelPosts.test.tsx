@@ -1,6 +1,4 @@
 import { act, renderHook } from "@testing-library/react-native";
-import type { PropsWithChildren } from "react";
-import { Provider } from "react-redux";
 
 import { getPostsBefore, getPostsNearby } from "@/actions/messaging/posts";
 import type { RequestError } from "@/common/result";
@@ -9,7 +7,7 @@ import { batchActions } from "@/store/batchActions";
 import { receivedPostIds, receivedPosts, removePostsInChannel } from "@/store/posts/actions";
 import type { StoredPost } from "@/store/posts/types";
 import type { AppStore, Thunk } from "@/store/types";
-import { makeStore } from "@/testing/store";
+import { makeStore, makeStoreWrapper } from "@/testing/store";
 
 import { useChannelPosts } from "./useChannelPosts";
 
@@ -48,7 +46,7 @@ beforeEach(() => {
 });
 
 const open = async (focusedPostId = 0) => {
-  const wrapper = ({ children }: PropsWithChildren) => <Provider store={store}>{children}</Provider>;
+  const wrapper = makeStoreWrapper(store);
   const { result } = renderHook(() => useChannelPosts(channel, focusedPostId), { wrapper });
   await act(async () => {});
   return result;
