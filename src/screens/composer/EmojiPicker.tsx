@@ -4,6 +4,7 @@ import { Image, Pressable, StyleSheet, View, type NativeScrollEvent } from "reac
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { Colors, Type } from "@/constants/theme";
+import { useIntl } from "@/i18n/IntlProvider";
 import { useScreenSize } from "@/navigation/column";
 import { Text } from "@/platform/text";
 import { useSelector } from "@/store/hooks";
@@ -57,6 +58,7 @@ export function EmojiPicker({
   onSendingPress,
 }: Props) {
   const recent = useSelector((state) => state.views.recentEmojis);
+  const { formatMessage } = useIntl();
   const insets = useSafeAreaInsets();
   const screen = useScreenSize();
   const width = screen.width - insets.left - insets.right - 2 * sidePadding;
@@ -102,7 +104,7 @@ export function EmojiPicker({
 
   return (
     <View style={[styles.picker, { height: Math.min(370, 0.55 * screen.height) }]}>
-      <View style={styles.tabs}>
+      <View accessibilityRole="tablist" style={styles.tabs}>
         <Tab label="表情" selected={!showsStickers} onPress={() => setShowsStickers(false)}>
           <IconFont name="expression" size={24} color={Colors.text} />
         </Tab>
@@ -142,7 +144,7 @@ export function EmojiPicker({
           <Pressable
             key={key}
             accessibilityRole="button"
-            accessibilityLabel={key}
+            accessibilityLabel={formatMessage({ id: `mobile.emoji_picker.${key}` })}
             onPress={() => jumpTo(key)}
             style={styles.section}
           >
