@@ -11,7 +11,7 @@ import type { Id, Ms } from "../../src/records/common";
 import type { DataMeta } from "../../src/records/definitions";
 import type { Channel, FileInfo, Post } from "../../src/records/messaging";
 import type { Notice, NoticeSendingItem } from "../../src/records/notices";
-import type { ObjectiveInfo } from "../../src/records/objectives";
+import type { ObjectiveInfo, ObjectivePlan } from "../../src/records/objectives";
 import type {
   DepartmentView,
   EnterpriseInfo,
@@ -121,6 +121,8 @@ function emptyData() {
 
     tasks: new Map<Id, Task>(),
     objectives: new Map<Id, ObjectiveInfo>(),
+    /** By objective, the earliest first. */
+    objectivePlans: new Map<Id, ObjectivePlan[]>(),
     /** Tasks and objectives: children in their order, by parent id. */
     children: new Map<Id, Id[]>(),
     /** What a deletion took along, by the task that was deleted. */

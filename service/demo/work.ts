@@ -1,7 +1,8 @@
 /** Definitions, tasks, objectives and reminders of the first company. */
+import { sliceObjectivePlans } from "@/common/objectivePlans";
 import type { Id, Ms } from "@/records/common";
 import type { DataMeta } from "@/records/definitions";
-import type { ObjectiveInfo } from "@/records/objectives";
+import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 import type { Task } from "@/records/tasks";
 
 import { chats, day, enterprises, who } from "./people";
@@ -416,6 +417,10 @@ interface Goal extends Partial<ObjectiveInfo> {
   /** First and last month, from 1. */
   months?: [number, number];
   below?: Goal[];
+  /** Further parents, by their keys. */
+  alsoUnder?: string[];
+  /** Amounts planned for its children month by month, where they differ from its own. */
+  plannedBelow?: Record<number, number>;
 }
 
 const goals: Goal[] = [
@@ -427,6 +432,7 @@ const goals: Goal[] = [
     finished_amount: 1860,
     admin_ids: [wangwu],
     participant_ids: [wangwu, lisi, hanmeimei],
+    plannedBelow: { 2: 600 },
     below: [
       {
         key: "revenueeast",
@@ -448,6 +454,18 @@ const goals: Goal[] = [
             aggregate: true,
             admin_ids: [lisi],
             participant_ids: [lisi],
+            below: [
+              {
+                key: "keyaccounts",
+                name: "签下 6 家年度合作的重点客户，续约率不低于九成",
+                unit: "家",
+                months: [1, 3],
+                plan_amount: 6,
+                finished_amount: 4,
+                admin_ids: [lisi],
+                participant_ids: [lisi, fengsi],
+              },
+            ],
           },
         ],
       },
@@ -472,6 +490,19 @@ const goals: Goal[] = [
     finished_amount: 93,
     admin_ids: [lisi],
     participant_ids: [lisi, wangwu, fengsi],
+    below: [
+      {
+        key: "complaints",
+        name: "投诉从 100 件降到 40 件",
+        unit: "件",
+        init_amount: 100,
+        plan_amount: 40,
+        finished_amount: 52,
+        alsoUnder: ["revenue"],
+        admin_ids: [fengsi],
+        participant_ids: [fengsi, wangwu],
+      },
+    ],
   },
   {
     key: "releases",
@@ -479,23 +510,56 @@ const goals: Goal[] = [
     unit: "个",
     plan_amount: 12,
     finished_amount: 9,
+    calc_expr: {
+      expr: `#${fixedId("mobilechat")}.value#+#${fixedId("apps")}.value#*0.5+#${fixedId("gone")}.value#`,
+    },
+    calc_expr_error: "Deleted",
     admin_ids: [hanmeimei],
     participant_ids: [hanmeimei, wangwu, lilei],
+    below: [
+      {
+        key: "apps",
+        name: "移动端发布 6 个版本",
+        unit: "个",
+        plan_amount: 6,
+        finished_amount: 5,
+        admin_ids: [lilei],
+        participant_ids: [lilei],
+      },
+    ],
   },
 ];
+
+/** All amounts are sums from the start. What was reached has come evenly until now. */
+function planMonths(objective: ObjectiveInfo, plannedBelow: Record<number, number>): ObjectivePlan[] {
+  const months = sliceObjectivePlans(objective)!;
+  const past = months.filter(({ begin_at }) => begin_at <= Date.now()).length;
+  return months.map((month, i) => ({
+    ...month,
+    id: nextNumber("plans"),
+    objective_id: objective.id,
+    type: "Month",
+    children_plan_amount: plannedBelow[i] ?? month.plan_amount,
+    finished_amount: Math.round((objective.finished_amount * Math.min(i + 1, past)) / past),
+  }));
+}
 
 export function seedObjectives(): void {
   const year = new Date().getFullYear();
   const grow = (
-    { key, months: [from, to] = [1, 12], below = [], ...values }: Goal,
+    { key, months: [from, to] = [1, 12], below = [], alsoUnder: _, plannedBelow, ...values }: Goal,
     of: number,
     parents: Id[] = [],
   ) => {
     const begin_at = new Date(of, from - 1, 1).getTime();
     const end_at = new Date(of, to, 1).getTime() - 1;
     const id = fixedId(key);
-    createObjective({ id, enterprise_id, creator_id: wangwu, begin_at, end_at, ...values }, parents);
-    for (const child of below) grow(child, of, [id]);
+    const objective = createObjective(
+      { id, enterprise_id, creator_id: wangwu, begin_at, end_at, ...values },
+      parents,
+    );
+    if (plannedBelow) data.objectivePlans.set(id, planMonths(objective, plannedBelow));
+    for (const child of below) grow(child, of, [id, ...(child.alsoUnder ?? []).map(fixedId)]);
   };
   for (const goal of goals) grow(goal, year);
   grow(

@@ -1,15 +1,22 @@
-/** Yearly objectives. */
-import type { Id } from "../../src/records/common";
-import type { ObjectiveInfo } from "../../src/records/objectives";
-import { assertStaff, parentsOf, sees } from "../core/access";
-import { createChannel } from "./messaging/channels";
-import { data, newId, tick } from "../core/data";
-import { route } from "../core/http";
+/** Yearly objectives. Formulas are not computed: their values stand as the demo data gives them. */
+import { addPost } from "./posts";
+import type { Id, Ms } from "../../src/records/common";
+import type { ObjectiveExprRef, ObjectiveInfo } from "../../src/records/objectives";
+import { assertStaff, ownChannel, parentsOf, readableChannel, sees, viewers } from "../core/access";
+import { data, isStaff, newId, personOf, tick } from "../core/data";
+import { announceChannel, createChannel } from "./messaging/channels";
+import { fail, route } from "../core/http";
+import { emit } from "../core/hub";
 
 type NewObjective = Partial<ObjectiveInfo> &
   Pick<ObjectiveInfo, "name" | "enterprise_id" | "creator_id" | "begin_at" | "end_at">;
 
-export function createObjective(values: NewObjective, parentIds: Id[] = []): ObjectiveInfo {
+/** `previousId` is the sibling before it: "" for none, undefined when it comes last. */
+export function createObjective(
+  values: NewObjective,
+  parentIds: Id[] = [],
+  previousId?: Id | null,
+): ObjectiveInfo {
   const now = tick();
   const objective: ObjectiveInfo = {
     id: newId(),
@@ -26,28 +33,43 @@ export function createObjective(values: NewObjective, parentIds: Id[] = []): Obj
     ...values,
   };
   data.objectives.set(objective.id, objective);
-  for (const parent of parentIds)
-    data.children.set(parent, [...(data.children.get(parent) ?? []), objective.id]);
+  for (const parent of parentIds) {
+    const siblings = data.children.get(parent) ?? [];
+    const place = previousId === "" ? 0 : siblings.indexOf(previousId ?? "") + 1 || siblings.length;
+    data.children.set(parent, siblings.toSpliced(place, 0, objective.id));
+  }
   const { id, enterprise_id, name, admin_ids, participant_ids } = objective;
   const member_ids = [...new Set([...admin_ids, ...participant_ids])];
   createChannel({ id, enterprise_id, type: "Objective", name, member_ids });
   return objective;
 }
 
-export function objectiveTree(objective: ObjectiveInfo): ObjectiveInfo {
-  const children = (data.children.get(objective.id) ?? []).flatMap((id) => {
-    const child = data.objectives.get(id);
-    return child ? [objectiveTree(child)] : [];
-  });
-  const leaf = !children.length;
+const childrenOf = (id: Id) =>
+  (data.children.get(id) ?? []).flatMap((child) => data.objectives.get(child) ?? []);
+
+export function objectiveView(objective: ObjectiveInfo): ObjectiveInfo {
+  const children_num = childrenOf(objective.id).length;
+  return { ...objective, leaf: !children_num, children_num };
+}
+
+/** Who sees an objective sees all below it: the tree is the same for everybody. */
+function objectiveTree(objective: ObjectiveInfo): ObjectiveInfo {
   return {
-    ...objective,
-    leaf,
-    children_num: children.length,
-    children,
-    objective_plans: [],
+    ...objectiveView(objective),
+    children: childrenOf(objective.id).map(objectiveTree),
+    objective_plans: data.objectivePlans.get(objective.id) ?? [],
     objective_tasks: [],
   };
+}
+
+/** The ways down to the objective's parents, each from the topmost objective that the user sees. */
+export function parentPaths(userId: Id, id: Id): Id[][] {
+  return parentsOf(id)
+    .filter((parent) => sees(userId, parent))
+    .flatMap((parent) => {
+      const above = parentPaths(userId, parent);
+      return above.length ? above.map((path) => [...path, parent]) : [[parent]];
+    });
 }
 
 /** The objectives without a parent that the user sees. */
@@ -59,6 +81,22 @@ function rootsFor(enterpriseId: Id, userId: Id): ObjectiveInfo[] {
       !parentsOf(o.id).some((id) => sees(userId, id)),
   );
 }
+
+function readable(userId: Id, id: Id): ObjectiveInfo {
+  readableChannel(userId, id);
+  return data.objectives.get(id) ?? fail(404, "not_found");
+}
+
+/** Only those responsible and the participants change an objective. */
+function own(userId: Id, id: Id): ObjectiveInfo {
+  ownChannel(userId, id);
+  return data.objectives.get(id) ?? fail(404, "not_found");
+}
+
+const withoutUnseen = (userId: Id, objective: ObjectiveInfo) =>
+  sees(userId, objective.id) ? objectiveView(objective) : { id: objective.id, no_view_auth: true };
+
+// --- Reading ---
 
 route("GET /enterprises/:e/objectives/exist", ({ userId, params }) => {
   assertStaff(params.e, userId);
@@ -76,8 +114,212 @@ route("POST /enterprises/:e/objectives/list", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
   return body<Id[]>().flatMap((id) => {
     const objective = data.objectives.get(id);
-    if (!objective) return [];
-    const { children: _, ...record } = objectiveTree(objective);
-    return sees(userId, id) ? record : { id, no_view_auth: true };
+    return objective ? [withoutUnseen(userId, objective)] : [];
   });
+});
+
+route("POST /enterprises/:e/objectives/computed_info", ({ userId, params, body }) => {
+  assertStaff(params.e, userId);
+  const seen = body<Id[]>().filter((id) => data.objectives.has(id) && sees(userId, id));
+  const entries = seen.map((id) => {
+    const { finished_amount, plan_amount, unit } = data.objectives.get(id)!;
+    return [id, { finished_amount, plan_amount, unit }];
+  });
+  return { data: Object.fromEntries(entries) };
+});
+
+route("GET /objectives/:o/tree", ({ userId, params }) => objectiveTree(readable(userId, params.o)));
+
+route("GET /objectives/:o/children", ({ userId, params }) =>
+  childrenOf(readable(userId, params.o).id).map(objectiveTree),
+);
+
+route("GET /objectives/:o/parents", ({ userId, params }) =>
+  parentsOf(readable(userId, params.o).id).map((id) => withoutUnseen(userId, data.objectives.get(id)!)),
+);
+
+const referencesOf = (objective: ObjectiveInfo) =>
+  [...(objective.calc_expr?.expr ?? "").matchAll(/#([a-z0-9]{26})[^#]+#/g)].map(([, id]) => id!);
+
+route("POST /objectives/:o/expr/refs", ({ userId, params }) => {
+  const objective = readable(userId, params.o);
+  return referencesOf(objective).map((id): ObjectiveExprRef => {
+    const [task, other] = [data.tasks.get(id), data.objectives.get(id)];
+    const { name = "", admin_ids = [] } = task ?? other ?? {};
+    const finished_amount = task ? Number(task.props.goal_value ?? 0) : (other?.finished_amount ?? 0);
+    const plan_amount = task ? Number(task.props.goal ?? 0) : (other?.plan_amount ?? 0);
+    const isBelow = data.children.get(objective.id)?.includes(id);
+    const error = !task && !other ? "Deleted" : other && !isBelow ? "ChangeParent" : undefined;
+    const type = other ? "Objective" : "Task";
+    return { channel_id: id, name, type, admin_ids, plan_amount, finished_amount, error };
+  });
+});
+
+route("GET /objective_calc_ref/:id/referenced", ({ userId, params }) => {
+  readableChannel(userId, params.id);
+  return [...data.objectives.values()].some((objective) => referencesOf(objective).includes(params.id));
+});
+
+// --- Changing ---
+
+const isName = (name: unknown): name is string =>
+  typeof name === "string" && name.trim() !== "" && name.length <= 32;
+const toTarget = (objective: ObjectiveInfo, userId: Id) => ({
+  to: viewers(objective.id),
+  enterprise_id: objective.enterprise_id,
+  channel_id: objective.id,
+  user_id: userId,
+});
+
+type Part = Partial<ObjectiveInfo> & { id: Id };
+
+/** Each viewer hears of the objectives that he sees. */
+function announce(target: ReturnType<typeof toTarget>, parts: Part[]): void {
+  emit("objective_updated", target, (viewer) => ({ objectives: parts.filter(({ id }) => sees(viewer, id)) }));
+}
+
+function write(objective: ObjectiveInfo, userId: Id, type: string, props: object): void {
+  const { id, enterprise_id } = objective;
+  const operator = personOf(enterprise_id, userId);
+  addPost(data.channels.get(id)!, { user_id: userId, type, props: { id, operator, ...props } });
+}
+
+const round = (amount: number) => Number(amount.toFixed(3));
+
+/** Adds to the objectives above as far as they sum up what is below them. Gives what has changed. */
+function addAbove(objective: ObjectiveInfo, added: number): Part[] {
+  if (!objective.aggregate || !added) return [];
+  return parentsOf(objective.id).flatMap((parentId) => {
+    const parent = data.objectives.get(parentId);
+    if (!parent || parent.calc_expr?.expr) return [];
+    parent.finished_amount = round(parent.finished_amount + added);
+    parent.update_at = tick();
+    const { id, finished_amount, update_at } = parent;
+    return [{ id, finished_amount, update_at }, ...addAbove(parent, added)];
+  });
+}
+
+route("POST /objectives", ({ userId, body }) => {
+  const {
+    objective,
+    admin_member_id,
+    parent_ids = [],
+    previous_id,
+  } = body<{
+    objective: Pick<ObjectiveInfo, "name" | "enterprise_id" | "begin_at" | "end_at" | "unit">;
+    admin_member_id: Id;
+    parent_ids?: Id[];
+    previous_id?: Id | null;
+  }>();
+  const { name, enterprise_id, begin_at, end_at, unit } = objective;
+  assertStaff(enterprise_id, userId);
+  if (!isName(name)) fail(400, "invalid_name");
+  if (!(begin_at < end_at)) fail(400, "invalid_time");
+  if (!isStaff(enterprise_id, admin_member_id)) fail(400, "invalid_params");
+  const parents = parent_ids.map((id) => readable(userId, id));
+  if (parents.some((parent) => parent.enterprise_id !== enterprise_id)) fail(400, "invalid_params");
+
+  const people = { admin_ids: [admin_member_id], participant_ids: [admin_member_id], creator_id: userId };
+  // What counts in the unit of its parent is summed up there.
+  const aggregate = parents.length > 0 && parents.every((parent) => parent.unit === unit);
+  const values = { name, enterprise_id, begin_at, end_at, unit, aggregate, ...people };
+  const created = createObjective(values, parent_ids, previous_id);
+  const objective_view = objectiveView(created);
+  const target = toTarget(created, userId);
+  if (parents.length)
+    emit("objective_parents_add_child", target, (viewer) => ({
+      objective_view,
+      parent_ids,
+      ...(previous_id != null && { previous_id }),
+      member_parent_paths: parentPaths(viewer, created.id),
+    }));
+  else emit("objective_created", target, { objective_view });
+  const members = [personOf(enterprise_id, admin_member_id)];
+  write(created, userId, "system_create_objective", { name, members });
+  for (const parent of parents)
+    write(parent, userId, "system_create_objective", { child_id: created.id, child_name: name });
+  return objective_view;
+});
+
+route("PUT /objectives/:o/patch", ({ userId, params, body }) => {
+  const objective = own(userId, params.o);
+  const { name, purpose } = body<Partial<ObjectiveInfo>>();
+  if (name !== undefined && !isName(name)) fail(400, "invalid_name");
+  const change = { ...(name !== undefined && { name }), ...(purpose !== undefined && { purpose }) };
+  Object.assign(objective, change, { update_at: tick() });
+  announce(toTarget(objective, userId), [{ id: objective.id, update_at: objective.update_at, ...change }]);
+  const channel = data.channels.get(objective.id)!;
+  if (name === undefined || name === channel.name) return;
+  channel.name = name;
+  announceChannel(channel);
+});
+
+const day = (time: Ms) => new Date(time).toLocaleDateString("sv");
+
+route("PUT /objectives/:o/begin_end_at", ({ userId, params, body }) => {
+  const objective = own(userId, params.o);
+  const { begin_at: from, end_at: to } = objective;
+  const { begin_at = from, end_at = to } = body<Partial<ObjectiveInfo>>();
+  if (!(begin_at < end_at)) fail(400, "invalid_time");
+  Object.assign(objective, { begin_at, end_at, update_at: tick() });
+  announce(toTarget(objective, userId), [
+    { id: objective.id, begin_at, end_at, update_at: objective.update_at },
+  ]);
+  const before = { old_begin_at: day(from), old_end_at: day(to) };
+  const now = { begin_at: day(begin_at), end_at: day(end_at) };
+  write(objective, userId, "system_begin_end_at_objective", { ...before, ...now });
+});
+
+for (const [field, type] of [
+  ["unit", "system_obj_update_unit"],
+  ["init_amount", "system_obj_update_init"],
+  ["plan_amount", "system_obj_update_plan"],
+] as const) {
+  route(`PUT /objectives/:o/${field}`, ({ userId, params, body }) => {
+    const objective = own(userId, params.o);
+    const value = body<Partial<ObjectiveInfo>>()[field];
+    if (field === "unit" ? typeof value !== "string" : !Number.isFinite(value)) fail(400, "invalid_params");
+    const change = { [field]: value };
+    const before = objective[field];
+    Object.assign(objective, change, { update_at: tick() });
+    announce(toTarget(objective, userId), [{ id: objective.id, update_at: objective.update_at, ...change }]);
+    write(objective, userId, type, { [`old_${field}`]: before, ...change });
+  });
+}
+
+route("PUT /objectives/:o/finished_amount", ({ userId, params, body }) => {
+  const objective = own(userId, params.o);
+  if (objective.calc_expr?.expr) fail(403, "invalid_authority", "a formula computes the value");
+  const { finished_amount, way } = body<{ finished_amount: number; way?: "progress" }>();
+  if (!Number.isFinite(finished_amount)) fail(400, "invalid_params");
+  const { id, unit, finished_amount: before } = objective;
+  objective.finished_amount = finished_amount;
+  objective.update_at = tick();
+  const own_part = { id, finished_amount, update_at: objective.update_at };
+  announce(toTarget(objective, userId), [own_part, ...addAbove(objective, finished_amount - before)]);
+  const props = { old_finished_amount: before, finished_amount, unit };
+  const progress = way && { way, effective_at: objective.update_at };
+  write(objective, userId, "system_obj_update_finished", { ...props, ...progress });
+});
+
+route("DELETE /objectives/:o", ({ userId, params }) => {
+  const objective = own(userId, params.o);
+  const { id, name, aggregate, finished_amount } = objective;
+  if (childrenOf(id).length) fail(400, "invalid_children");
+  const target = toTarget(objective, userId);
+  const parents = parentsOf(id).map((parent) => data.objectives.get(parent)!);
+  const sums = addAbove(objective, -finished_amount);
+  for (const parent of parents) {
+    data.children.set(
+      parent.id,
+      data.children.get(parent.id)!.filter((child) => child !== id),
+    );
+    const props = { child_id: id, child_name: name, aggregate_amount: aggregate ? finished_amount : 0 };
+    write(parent, userId, "system_obj_delete", props);
+  }
+  data.objectives.delete(id);
+  data.objectivePlans.delete(id);
+  data.channels.delete(id);
+  emit("objective_deleted", target, { objective_id: id });
+  if (sums.length) announce(target, sums);
 });

@@ -8,7 +8,7 @@ import type { ChannelRow } from "../../core/data";
 import { data, isStaff, personOf, tick } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
-import { objectiveTree } from "../objectives";
+import { objectiveView, parentPaths } from "../objectives";
 import { addPost } from "../posts";
 import { noteUse } from "../system/lastUsed";
 import { metaOf } from "../work/taskRules";
@@ -72,9 +72,11 @@ export function changeMembers(
       const notRooted = without(old, now);
       if (task) emit("task_join", to, { task: taskView(task), not_rooted_task_ids: notRooted });
       else {
-        const objective_view = objectiveTree(data.objectives.get(id)!);
-        const payload = { objective_view, member_parent_paths: [], not_rooted_objective_ids: notRooted };
-        emit("objective_join", to, payload);
+        emit("objective_join", to, {
+          objective_view: objectiveView(data.objectives.get(id)!),
+          member_parent_paths: parentPaths(userId, id),
+          not_rooted_objective_ids: notRooted,
+        });
       }
     }
   }

@@ -1,0 +1,58 @@
+import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
+
+import {
+  getPlanError,
+  normalizeNumber,
+  sliceBeginEndAtIntoMonth,
+  sliceObjectivePlans,
+} from "./objectivePlans";
+
+const time = (month: number, day = 1, hour = 0) => new Date(2026, month - 1, day, hour).getTime();
+
+it("cuts a period into its months", () => {
+  expect(sliceBeginEndAtIntoMonth(time(1, 31, 10), time(4) - 1)).toEqual([
+    { begin_at: time(1, 31, 10), end_at: time(2) - 1 },
+    { begin_at: time(2), end_at: time(3) - 1 },
+    { begin_at: time(3), end_at: time(4) - 1 },
+  ]);
+  expect(sliceBeginEndAtIntoMonth(time(2), time(1))).toBeUndefined();
+  expect(sliceBeginEndAtIntoMonth(undefined, time(1))).toBeUndefined();
+});
+
+it.each([
+  [10, 3, [3, 6, 10]],
+  [2, 3, [0, 0, 2]],
+  [10.5, 4, [2, 4, 6, 10.5]],
+])("spreads %p over %p months", (plan_amount, months, amounts) => {
+  const plans = sliceObjectivePlans({ begin_at: time(1), end_at: time(months + 1) - 1, plan_amount });
+  expect(plans?.map((plan) => plan.plan_amount)).toEqual(amounts);
+});
+
+const objective = { begin_at: time(1), end_at: time(12), leaf: false } as ObjectiveInfo;
+const plan = (month: number, plan_amount: number, children_plan_amount = 0) =>
+  ({
+    begin_at: time(month),
+    end_at: time(month + 1) - 1,
+    plan_amount,
+    children_plan_amount,
+  }) as ObjectivePlan;
+
+it.each([
+  ["outside the period", plan(-3, 1), undefined, /^日期超出/],
+  ["other than its children's", plan(2, 3, 2), plan(1, 1, 1), /不符/],
+  ["the same but for the calculating", plan(2, 0.3, 0.2), plan(1, 0.1, 0), /^$/],
+])("finds a plan %s", (_, row, previous, error) => {
+  jest.useFakeTimers({ now: time(6) });
+  expect(getPlanError(row, previous, objective, true)).toMatch(error);
+  expect(getPlanError(row, previous, { ...objective, leaf: true }, true)).toMatch(/^(日期超出.*)?$/);
+  jest.useRealTimers();
+});
+
+it("writes what calculating has made long with three decimals", () => {
+  expect([1.23456, 0.3 - 0.1, 1.5, 2].map((value) => normalizeNumber(value))).toEqual([
+    "1.235",
+    "0.200",
+    1.5,
+    2,
+  ]);
+});

@@ -1,0 +1,53 @@
+import type { Ms } from "@/records/common";
+import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
+
+/** The calendar months of a period, the first and the last one cut to it. */
+export function sliceBeginEndAtIntoMonth(beginAt: Ms | undefined, endAt: Ms | undefined) {
+  if (!beginAt || !endAt || beginAt > endAt) return undefined;
+  const begin = new Date(beginAt);
+  const slices: Pick<ObjectivePlan, "begin_at" | "end_at">[] = [];
+  for (let from = beginAt, month = 1; from <= endAt; month++) {
+    const next = new Date(begin.getFullYear(), begin.getMonth() + month, 1).getTime();
+    slices.push({ begin_at: from, end_at: Math.min(next - 1, endAt) });
+    from = next;
+  }
+  return slices;
+}
+
+/** The planned amount spread evenly over the months, summed up from the start; the last one takes what remains. */
+export function sliceObjectivePlans({
+  begin_at,
+  end_at,
+  plan_amount,
+}: Pick<ObjectiveInfo, "begin_at" | "end_at" | "plan_amount">) {
+  const slices = sliceBeginEndAtIntoMonth(begin_at, end_at);
+  const share = Math.floor(plan_amount / (slices?.length ?? 1));
+  return slices?.map((slice, i) => ({
+    ...slice,
+    plan_amount: i === slices.length - 1 ? plan_amount : share * (i + 1),
+  }));
+}
+
+/** Amounts have at most three decimals; what differs by less comes from calculating. */
+const isSameAmount = (one: number, other: number) => Math.abs(one - other) < 0.0001;
+
+/** What is wrong with a row of a plan; "" when nothing is. */
+export function getPlanError(
+  plan: ObjectivePlan,
+  previous: ObjectivePlan | undefined,
+  objective: ObjectiveInfo,
+  hasAggregatingChild: boolean,
+) {
+  if (plan.end_at < objective.begin_at || objective.end_at < plan.begin_at)
+    return "日期超出“起止日期”，无效计划，请删除";
+  const added = plan.plan_amount - (previous?.plan_amount ?? 0);
+  const addedBelow = plan.children_plan_amount - (previous?.children_plan_amount ?? 0);
+  const isChecked = !objective.leaf && hasAggregatingChild && Date.now() > plan.begin_at;
+  return isChecked && !isSameAmount(added, addedBelow)
+    ? "“计划新增当前值”与“下级计划新增当前值”不符，请与下级目标负责人沟通调整"
+    : "";
+}
+
+/** With three decimals when it has more than `digits`, else as it is. */
+export const normalizeNumber = (value: number, digits = 3) =>
+  (String(value).split(".")[1]?.length ?? 0) > digits ? value.toFixed(3) : value;
