@@ -1,5 +1,6 @@
 import type { ErrorTypes } from "@/constants/actionTypes";
 import type { ChannelEvents, PostInputContent } from "@/constants/channelEvents";
+import type { Objectives } from "@/constants/domain";
 import type { EventLabel, General } from "@/constants/general";
 import type { NavigationTypes, ViewTypes } from "@/constants/views";
 import type { Id } from "@/records/common";
@@ -24,6 +25,8 @@ export interface AppEvents {
   [General.POP_NOTIFICATION]: ChannelPostSummary | undefined;
   [General.PURGE_APP]: undefined;
   [General.REMOVE_OBJECTIVE]: Removal & { objectiveId: Id };
+  /** The first objective of a year that was not loaded. */
+  [Objectives.EVENT.LOAD_OBJECTIVE_YEAR]: { year: number };
   [General.REMOVE_TASKS]: Removal & { taskIds: Id[] };
   [General.RESTART_APP]: undefined;
   [General.SERVER_VERSION_CHANGED]: string;

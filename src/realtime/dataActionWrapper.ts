@@ -24,6 +24,8 @@ export class DataActionWrapper {
   readonly allLoadMemberIds = new Set<Id>();
   readonly totalsOfEnterpriseIds = new Set<Id>();
   readonly recountedPosts = new Map<Id, Set<number>>();
+  readonly objectiveTreeIds = new Set<Id>();
+  readonly objectiveIds = new Set<Id>();
   readonly appEvents: AppEvent[] = [];
   state: RootState;
   private readonly ownMaps = new WeakSet<object>();
@@ -61,6 +63,8 @@ export class DataActionWrapper {
       const ids = this.recountedPosts.get(channel_id) ?? new Set();
       this.recountedPosts.set(channel_id, ids.add(post_id));
     }
+    for (const id of result.objectiveTreeIds ?? []) this.objectiveTreeIds.add(id);
+    for (const id of result.objectiveIds ?? []) this.objectiveIds.add(id);
     this.appEvents.push(...(result.appEvents ?? []));
   }
 

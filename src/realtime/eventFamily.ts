@@ -10,6 +10,7 @@ import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels"
 import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { once } from "@/actions/request";
+import { loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus, type AppEvent } from "@/common/appEventBus";
 import type { Id, Ms } from "@/records/common";
@@ -54,6 +55,10 @@ export interface SyncEventResult {
   needLoadMemberIds?: Id[];
   /** Posts of the user that others have read: how many have not is asked for. */
   recountedPosts?: { channel_id: Id; post_id: number }[];
+  /** Objectives that must be loaded with all below them. */
+  objectiveTreeIds?: Id[];
+  /** Objectives of which only the records must be loaded. */
+  objectiveIds?: Id[];
   /** Companies whose unread totals have changed. */
   totalsOfEnterpriseIds?: Id[];
 }
@@ -107,13 +112,15 @@ export const applyChange =
       result = change(message, getState());
     }
     const { actions, appEvents = [], loadChannelIds, postSummaryChannelIds, needLoadMemberIds } = result;
-    const { totalsOfEnterpriseIds } = result;
+    const { totalsOfEnterpriseIds, objectiveTreeIds = [], objectiveIds } = result;
     for (const event of appEvents) AppEventBus.emit(...event);
     if (actions?.length) dispatch(batchActions(actions));
     if (loadChannelIds?.length) void dispatch(insist(loadChannels(loadChannelIds)));
     if (postSummaryChannelIds?.length) void dispatch(insist(loadPostSummaryList(postSummaryChannelIds)));
     if (needLoadMemberIds?.length)
       void dispatch(once(`staffs/${needLoadMemberIds}`, insist(loadStaffViewsIfNeed(needLoadMemberIds))));
+    for (const id of objectiveTreeIds) void dispatch(insist(loadObjectiveTree(id)));
+    if (objectiveIds?.length) void dispatch(insist(loadObjectiveDetails(objectiveIds)));
     if (totalsOfEnterpriseIds?.length)
       void dispatch(insist(getEnterprisePostSummaries(totalsOfEnterpriseIds)));
   };

@@ -10,6 +10,7 @@ import { entranceEvents } from "./events/entranceEvents";
 import { guideEvents } from "./events/guideEvents";
 import { inviteEvents } from "./events/inviteEvents";
 import { noticeEvents } from "./events/noticeEvents";
+import { objectiveEvents } from "./events/objectiveEvents";
 import { postEvents } from "./events/postEvents";
 import { progressEvents } from "./events/progressEvents";
 import { taskEvents } from "./events/taskEvents";
@@ -27,6 +28,7 @@ export const handlerMap: Partial<EventFamily> = {
   ...noticeEvents,
   ...progressEvents,
   ...taskEvents,
+  ...objectiveEvents,
   ...userEvents,
   ...entranceEvents,
 };

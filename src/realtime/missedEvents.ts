@@ -1,6 +1,7 @@
 import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
 import { getEnterprisePostSummaries, reloadPosts } from "@/actions/messaging/posts";
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus } from "@/common/appEventBus";
 import { makePause } from "@/common/makePause";
@@ -120,6 +121,8 @@ export async function applyMissedEvents(
     if (enterpriseIds.length) void dispatch(insist(getEnterprisePostSummaries(enterpriseIds)));
     for (const [channelId, postIds] of wrapper.recountedPosts)
       void dispatch(insist(reloadPosts(channelId, [...postIds])));
+    for (const id of wrapper.objectiveTreeIds) void dispatch(insist(loadObjectiveTree(id)));
+    if (wrapper.objectiveIds.size) void dispatch(insist(loadObjectiveDetails([...wrapper.objectiveIds])));
     return;
   }
 }

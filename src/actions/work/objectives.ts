@@ -1,22 +1,261 @@
 import { Client1 } from "@/client/client1";
+import { sliceObjectivePlans } from "@/common/objectivePlans";
+import { handleObjectiveTrees, type ObjectiveTreeResult } from "@/common/objectiveTrees";
+import type { RequestError } from "@/common/result";
 import type { Id } from "@/records/common";
-import type { ObjectiveInfo } from "@/records/objectives";
+import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
+import type { Action } from "@/store/action";
+import { batchActions } from "@/store/batchActions";
+import { receivedChannelRelations, receivedParentIdsInChannel } from "@/store/channels/actions";
+import { getChannelRelationsByParentId } from "@/store/channels/selectors";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
-import { receivedObjectiveList } from "@/store/objectives/actions";
-import { getObjective } from "@/store/objectives/selectors";
+import * as actions from "@/store/objectives/actions";
+import { getObjective, getYearObjectiveIds } from "@/store/objectives/selectors";
+import type { Dispatch, GetState } from "@/store/types";
+import { receivedObjectiveExprRefs } from "@/store/views/actions";
 
+import { loadStaffViewsIfNeed } from "../messaging/staffs";
 import { ask, request } from "../request";
+
+// ---- loading
+
+/** What the store keeps of the trees. */
+const saveObjectiveTrees = (trees: ObjectiveTreeResult): Action[] => [
+  actions.receivedObjectives(trees.objectives),
+  receivedChannelRelations(trees.relations),
+  actions.receivedObjectivePlans(trees.objectivePlans),
+  actions.receivedObjectivePlanIdsInObjective(trees.objectivePlanIdsInObjective),
+  actions.receivedObjectiveTasks(trees.objectiveTasks),
+  actions.receivedObjectiveTaskIdsInObjective(trees.objectiveTaskIdsInObjective),
+];
+
+function keepTrees(
+  dispatch: Dispatch,
+  nodes: ObjectiveInfo[],
+  more: (trees: ObjectiveTreeResult) => Action[] = () => [],
+) {
+  const trees = handleObjectiveTrees(nodes);
+  dispatch(batchActions([...saveObjectiveTrees(trees), ...more(trees)]));
+  void dispatch(loadStaffViewsIfNeed(trees.adminMemberIds));
+  return trees;
+}
+
+/** What an event has told while the service was answering can be newer than the answer: then it is asked again. */
+async function askInPeace<T>(getState: GetState, fetch: () => Promise<T>): Promise<T> {
+  for (let repeats = 2; ; repeats--) {
+    const before = getState().entities.objectives;
+    const reply = await fetch();
+    if (!repeats || getState().entities.objectives === before) return reply;
+  }
+}
+
+/** An empty answer is a year without objectives; without an answer the year stays unknown. */
+export const loadObjectiveByYear = (year: number) =>
+  request(async (dispatch, getState) => {
+    const [from, to] = [new Date(year, 0, 1).getTime(), new Date(year + 1, 0, 1).getTime() - 1];
+    const enterpriseId = getCurrentEnterpriseId(getState());
+    const reply = await askInPeace(getState, () => Client1.loadObjectiveBetweenTime(enterpriseId, from, to));
+    if (!reply) return null;
+    return keepTrees(dispatch, reply, ({ rootObjectiveIds }) => [
+      actions.receivedObjectiveIdsInYear(year, rootObjectiveIds),
+    ]);
+  });
+
+export const loadObjectiveTree = (objectiveId: Id) =>
+  request(async (dispatch, getState) =>
+    keepTrees(dispatch, [await askInPeace(getState, () => Client1.loadObjectiveTree(objectiveId))]),
+  );
+
+export const loadObjectiveChildren = (objectiveId: Id) =>
+  request(async (dispatch, getState) => {
+    const children = await askInPeace(getState, () => Client1.loadObjectiveChildren(objectiveId));
+    return keepTrees(dispatch, children, ({ rootObjectiveIds }) => [
+      receivedChannelRelations({ [objectiveId]: rootObjectiveIds }),
+    ]);
+  });
+
+/** The records alone, as many as the user may see. Their plans and links stay as they are known. */
+export const loadObjectiveDetails = (objectiveIds: Id[]) =>
+  request(async (dispatch, getState) => {
+    const reply = await Client1.loadObjectiveDetails(getCurrentEnterpriseId(getState()), objectiveIds);
+    const seen = handleObjectiveTrees(reply.filter((objective) => !objective.no_view_auth));
+    dispatch(
+      batchActions([actions.receivedObjectives(seen.objectives), receivedChannelRelations(seen.relations)]),
+    );
+    void dispatch(loadStaffViewsIfNeed(seen.adminMemberIds));
+    return reply;
+  });
 
 /** From the store, else from the service. One that the user may not see has `no_view_auth`, and is not stored. */
 export const loadObjectiveIfNeed = (objectiveId: Id) =>
   request(async (dispatch, getState): Promise<ObjectiveInfo | undefined> => {
     const stored = getObjective(getState(), objectiveId);
     if (stored) return stored;
-    const [objective] = await Client1.loadObjectiveDetails(getCurrentEnterpriseId(getState()), [objectiveId]);
-    if (objective && !objective.no_view_auth) dispatch(receivedObjectiveList([objective]));
-    return objective;
+    const { data, error } = await dispatch(loadObjectiveDetails([objectiveId]));
+    if (error) throw error;
+    return data[0];
   });
 
-/** Whether an objective's formula uses this task or objective. */
+/** Nothing is stored when the user may not see all of them. */
+export const loadObjectiveParents = (objectiveId: Id) =>
+  request(async (dispatch, getState) => {
+    const parents = await Client1.loadObjectiveParents(objectiveId);
+    if (parents.some(({ no_view_auth }) => no_view_auth)) return parents;
+    const isNew = ({ id }: ObjectiveInfo) => !getObjective(getState(), id);
+    dispatch(
+      batchActions([
+        actions.receivedObjectiveList(parents.filter(isNew)),
+        receivedParentIdsInChannel({ [objectiveId]: parents.map(({ id }) => id) }),
+      ]),
+    );
+    return parents;
+  });
+
+/** What the formula of the objective refers to. */
+export const loadAndCacheObjectiveExprRefs = (objectiveId: Id) =>
+  request(async (dispatch) => {
+    const refs = await Client1.getObjectiveExprRefs(objectiveId);
+    dispatch(receivedObjectiveExprRefs({ [objectiveId]: refs }));
+    const tasks = refs.filter(({ type }) => type === "Task");
+    void dispatch(loadStaffViewsIfNeed([...new Set(tasks.flatMap(({ admin_ids }) => admin_ids ?? []))]));
+    return refs;
+  });
+
+export const checkObjectivesExist = () => ask((enterpriseId) => Client1.checkObjectivesExist(enterpriseId));
+
+export const loadObjectiveComputedInfos = (objectiveIds: Id[]) =>
+  ask((enterpriseId) => Client1.loadObjectiveComputedInfos(enterpriseId, objectiveIds));
+
+/** Whether a formula refers to this objective or task. */
 export const getObjectiveCalcReferencedStatus = (id: Id) =>
   ask(() => Client1.getObjectiveCalcReferencedStatus(id));
+
+// ---- changing: the store follows when the service reports the objective again
+
+type NewObjective = Pick<ObjectiveInfo, "name" | "enterprise_id" | "begin_at" | "end_at" | "unit">;
+
+/** `previousId` is the sibling before it; without one it comes last. */
+export const createObjective = (
+  objective: NewObjective,
+  adminMemberId: Id,
+  parentIds: Id[],
+  previousId?: Id,
+) =>
+  request(async (dispatch, getState) => {
+    const [parentId] = parentIds;
+    const year = new Date(objective.begin_at).getFullYear();
+    const getSiblings = () =>
+      (parentId
+        ? getChannelRelationsByParentId(getState(), parentId)
+        : getYearObjectiveIds(getState(), year)) ?? [];
+    const before = getSiblings();
+    try {
+      return await Client1.createObjective(objective, adminMemberId, parentIds, previousId);
+    } catch (error) {
+      if ((error as RequestError).status_code) throw error;
+      // Only the answer may have been lost.
+      await dispatch(parentId ? loadObjectiveChildren(parentId) : loadObjectiveByYear(year));
+      const created = getSiblings()
+        .filter((id) => !before.includes(id))
+        .map((id) => getObjective(getState(), id))
+        .find((sibling) => sibling?.name === objective.name && sibling.admin_ids.includes(adminMemberId));
+      if (!created) throw error;
+      return created;
+    }
+  });
+
+export const modifyObjective = (objectiveId: Id, change: Parameters<typeof Client1.modifyObjective>[1]) =>
+  ask(() => Client1.modifyObjective(objectiveId, change));
+
+export const modifyObjectiveBeginEndAt = (
+  objectiveId: Id,
+  change: Parameters<typeof Client1.modifyObjectiveBeginEndAt>[1],
+) => ask(() => Client1.modifyObjectiveBeginEndAt(objectiveId, change));
+
+export const modifyObjectiveUnit = (objectiveId: Id, unit: string) =>
+  ask(() => Client1.modifyObjectiveUnit(objectiveId, unit));
+
+export const modifyObjectiveInitAmount = (objectiveId: Id, amount: number) =>
+  ask(() => Client1.modifyObjectiveInitAmount(objectiveId, amount));
+
+export const modifyObjectivePlanAmount = (objectiveId: Id, amount: number) =>
+  ask(() => Client1.modifyObjectivePlanAmount(objectiveId, amount));
+
+export const modifyObjectiveFinishedAmount = (objectiveId: Id, amount: number) =>
+  ask(() => Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount: amount }));
+
+/** What own additions have made of a record's value until the service reports the objective again. */
+const addedTo = new WeakMap<ObjectiveInfo, number>();
+let lastAddition: Promise<unknown> = Promise.resolve();
+
+/** The service takes the new value, not the difference: each addition waits for the one before. */
+export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
+  request((_, getState) => {
+    const add = async () => {
+      const objective = getObjective(getState(), objectiveId);
+      if (!objective) throw new Error("The objective has gone.");
+      const sum = (addedTo.get(objective) ?? objective.finished_amount ?? 0) + added;
+      const finished_amount = Number(sum.toFixed(3));
+      const reply = await Client1.modifyObjectiveFinishedAmount(objectiveId, {
+        finished_amount,
+        way: "progress",
+      });
+      addedTo.set(objective, finished_amount);
+      return reply;
+    };
+    const addition = lastAddition.then(add);
+    lastAddition = addition.catch(() => undefined);
+    return addition;
+  });
+
+export const deleteObjective = (objectiveId: Id) => ask(() => Client1.deleteObjective(objectiveId));
+
+export const addObjectiveParents = (objectiveId: Id, parentIds: Id[], previousId?: Id) =>
+  ask(() => Client1.addObjectiveParents(objectiveId, parentIds, previousId));
+
+export const removeObjectiveParents = (objectiveId: Id, parentIds: Id[]) =>
+  ask(() => Client1.removeObjectiveParents(objectiveId, parentIds));
+
+// ---- plans and formulas: the phone shows them, other clients change them
+
+type Plans = Parameters<typeof Client1.createObjectivePlans>[2];
+type PlanType = ObjectivePlan["type"];
+
+const sendPlans = (
+  objectiveId: Id,
+  given: Plans | undefined,
+  send: (plans: Plans) => Promise<ObjectivePlan[]>,
+) =>
+  request(async (_, getState) => {
+    const objective = getObjective(getState(), objectiveId);
+    const plans = objective && (given ?? sliceObjectivePlans(objective));
+    return plans ? send(plans) : false;
+  });
+
+/** Without `plans` the planned amount is spread evenly over the months. */
+export const createObjectivePlans = (objectiveId: Id, plans?: Plans, type: PlanType = "Month") =>
+  sendPlans(objectiveId, plans, (rows) => Client1.createObjectivePlans(objectiveId, type, rows));
+
+export const resetObjectivePlans = (objectiveId: Id, type: PlanType = "Month") =>
+  sendPlans(objectiveId, undefined, (rows) => Client1.resetObjectivePlans(objectiveId, type, rows));
+
+export const modifyObjectivePlanIncreasedPlanAmount = (objectiveId: Id, planId: number, amount: number) =>
+  ask(() => Client1.modifyObjectivePlanIncreasedPlanAmount(objectiveId, planId, amount));
+
+export const modifyObjectivePlanIncreasedFinishedAmount = (objectiveId: Id, planId: number, amount: number) =>
+  ask(() => Client1.modifyObjectivePlanIncreasedFinishedAmount(objectiveId, planId, amount));
+
+export const deleteObjectivePlan = (objectiveId: Id, planId: number) =>
+  ask(() => Client1.deleteObjectivePlan(objectiveId, planId));
+
+export const loadObjectiveChildrenPlans = (objectiveId: Id, planId: number) =>
+  ask(() => Client1.loadObjectiveChildrenPlans(objectiveId, planId));
+
+export const modifyObjectiveExpr = (objectiveId: Id, expression: object) =>
+  ask(() => Client1.modifyObjectiveExpr(objectiveId, expression));
+
+export const getObjectiveExprTasks = (start: number, limit?: number) =>
+  ask((enterpriseId) => Client1.getObjectiveExprTasks(enterpriseId, start, limit));
+
+export const loadObjectiveUpdateLogs = (objectiveId: Id, query: object) =>
+  ask(() => Client1.loadObjectiveUpdateLogs(objectiveId, query));

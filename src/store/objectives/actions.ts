@@ -23,11 +23,6 @@ export const updatedObjectives = (objectives: ById<Partial<ObjectiveInfo>>) => (
 
 export const updatedObjectiveList = (list: Changes<ObjectiveInfo>[]) => updatedObjectives(byId(list));
 
-export const increaseObjectivesChildrenNum = (objectiveIds: Id[]) => ({
-  type: ObjectiveTypes.INCREASE_OBJECTIVES_CHILDREN_NUM,
-  objectiveIds,
-});
-
 export const removedObjectives = (objectiveIds: Id[]) => ({
   type: ObjectiveTypes.REMOVED_OBJECTIVES,
   objectiveIds,

@@ -2,7 +2,6 @@ import type { ObjectiveInfo } from "@/records/objectives";
 
 import type { Action } from "../action";
 import {
-  increaseObjectivesChildrenNum,
   receivedObjectiveIdsInYear,
   receivedObjectiveList,
   receivedObjectivePlanIdsInObjective,
@@ -22,15 +21,8 @@ it("tells a year without objectives from one that is not loaded", () => {
   expect(state.objectiveIdsInYear).toEqual({ 2024: ["a"] });
 });
 
-it("counts a new child once and changes stored objectives only", () => {
-  const known = reduce(
-    receivedObjectiveList([{ id: "a", children_num: 2 } as ObjectiveInfo, { id: "b" } as ObjectiveInfo]),
-  );
-  expect(reducer(known, increaseObjectivesChildrenNum(["a", "a", "b"])).objectives).toEqual({
-    a: { id: "a", children_num: 3 },
-    b: { id: "b", children_num: 1 },
-  });
-  expect(reducer(known, increaseObjectivesChildrenNum(["unknown"]))).toBe(known);
+it("changes stored objectives only", () => {
+  const known = reduce(receivedObjectiveList([{ id: "a", name: "A" } as ObjectiveInfo]));
   expect(reducer(known, updatedObjectiveList([{ id: "unknown", name: "" }]))).toBe(known);
 });
 

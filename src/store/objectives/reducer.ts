@@ -3,10 +3,8 @@ import type { ById, Id } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/objectives";
 
 import type { Action } from "../action";
-import { duplicateArray } from "../dataHelpers";
 import { EMPTY, fillRecords } from "../fillRecords";
 import {
-  changeEntries,
   combineMaps,
   reduceNextState,
   removeMapArrayByIdMap,
@@ -56,14 +54,6 @@ export function reducer(state = initialState, action: Action): ObjectivesState {
     case ObjectiveTypes.UPDATED_OBJECTIVES:
       return next({
         objectives: updateProfileMapByMap(objectives, fillRecords(action.objectives, EMPTY.objective)),
-      });
-    case ObjectiveTypes.INCREASE_OBJECTIVES_CHILDREN_NUM:
-      return next({
-        objectives: changeEntries(
-          objectives,
-          duplicateArray(action.objectiveIds ?? []),
-          (objective) => objective && { ...objective, children_num: (objective.children_num || 0) + 1 },
-        ),
       });
     case ObjectiveTypes.REMOVED_OBJECTIVES:
       return next({ objectives: removeMapByKeys(objectives, action.objectiveIds) });

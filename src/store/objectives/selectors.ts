@@ -1,13 +1,43 @@
 import { createSelector } from "reselect";
 
+import { getPlanError } from "@/common/objectivePlans";
 import type { Id } from "@/records/common";
 
-import { combineArrays } from "../dataHelpers";
+import { getChannelRelationsByParentId } from "../channels/selectors";
+import { combineArrays, getResultFromMapByIds } from "../dataHelpers";
+import { keepSameList } from "../keepSameList";
 import type { RootState } from "../types";
 import { getCurrentUserId } from "../users/selectors";
 
-export const getObjective = (state: RootState, objectiveId: Id) =>
-  state.entities.objectives.objectives[objectiveId];
+const slice = (state: RootState) => state.entities.objectives;
+const idsArgument = (_: RootState, ids: Id[] | null | undefined) => ids;
+
+export const getAllObjectives = (state: RootState) => slice(state).objectives;
+export const getObjective = (state: RootState, objectiveId: Id) => getAllObjectives(state)[objectiveId];
+
+export const makeGetObjectivesByIds = () =>
+  createSelector(getAllObjectives, idsArgument, getResultFromMapByIds, keepSameList);
+
+/** The year's root objectives; undefined until the year is loaded. */
+export const getYearObjectiveIds = (state: RootState, year: number | string) =>
+  slice(state).objectiveIdsInYear[year];
+
+export const getObjectivePlanIds = (state: RootState, objectiveId: Id) =>
+  slice(state).objectivePlanIdsInObjective[objectiveId];
+
+/** In the order of the service; null when they were never loaded. */
+export const makeGetObjectivePlans = () =>
+  createSelector(
+    (state: RootState) => slice(state).objectivePlans,
+    getObjectivePlanIds,
+    getResultFromMapByIds,
+    keepSameList,
+  );
+
+export const getObjectiveTaskIdsInObjective = (state: RootState, objectiveId: Id) =>
+  slice(state).objectiveTaskIdsInObjective[objectiveId];
+export const getObjectiveTaskIdsInTask = (state: RootState, taskId: Id) =>
+  slice(state).objectiveTaskIdsInTask[taskId];
 
 /** Those responsible and the participants. */
 export const getObjectiveMemberIds: (state: RootState, objectiveId: Id) => Id[] = createSelector(
@@ -15,5 +45,21 @@ export const getObjectiveMemberIds: (state: RootState, objectiveId: Id) => Id[] 
   (objective) => combineArrays(objective?.admin_ids, objective?.participant_ids),
 );
 
-export const isObjectiveMember = (state: RootState, objectiveId: Id) =>
-  getObjectiveMemberIds(state, objectiveId).includes(getCurrentUserId(state));
+export const isObjectiveMember = (state: RootState, objectiveId: Id) => {
+  const objective = getObjective(state, objectiveId);
+  const userId = getCurrentUserId(state);
+  return !!(objective?.admin_ids?.includes(userId) || objective?.participant_ids?.includes(userId));
+};
+
+/** Whether it sums up the value of one of its children. */
+export const hasAggregatingChild = (state: RootState, objectiveId: Id) =>
+  !!getChannelRelationsByParentId(state, objectiveId)?.some((id) => getObjective(state, id)?.aggregate);
+
+/** What is wrong with the rows of its plan. */
+export function getPlanErrors(state: RootState, objectiveId: Id): string[] {
+  const objective = getObjective(state, objectiveId);
+  const plans = getResultFromMapByIds(slice(state).objectivePlans, getObjectivePlanIds(state, objectiveId));
+  if (!objective || !plans) return [];
+  const isSum = !objective.leaf && hasAggregatingChild(state, objectiveId);
+  return plans.map((plan, i) => getPlanError(plan, plans[i - 1], objective, isSum)).filter(Boolean);
+}

@@ -1,0 +1,52 @@
+import type { ById, Id } from "@/records/common";
+import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/objectives";
+
+/** Objective trees taken apart into what the store keeps. */
+export interface ObjectiveTreeResult {
+  rootObjectiveIds: Id[];
+  objectives: Record<Id, ObjectiveInfo>;
+  /** Objective id → ordered ids of its children; no entry when those were not sent. */
+  relations: ById<Id[]>;
+  objectivePlans: Record<string, ObjectivePlan>;
+  objectivePlanIdsInObjective: ById<number[]>;
+  objectiveTasks: Record<string, ObjectiveTask>;
+  objectiveTaskIdsInObjective: ById<number[]>;
+  /** All who are responsible for one of them. */
+  adminMemberIds: Id[];
+}
+
+export function handleObjectiveTrees(trees: readonly ObjectiveInfo[]): ObjectiveTreeResult {
+  const result: ObjectiveTreeResult = {
+    rootObjectiveIds: trees.map(({ id }) => id),
+    objectives: {},
+    relations: {},
+    objectivePlans: {},
+    objectivePlanIdsInObjective: {},
+    objectiveTasks: {},
+    objectiveTaskIdsInObjective: {},
+    adminMemberIds: [],
+  };
+  const adminIds = new Set<Id>();
+  const visit = ({ children, objective_plans, objective_tasks, ...objective }: ObjectiveInfo) => {
+    const { id } = objective;
+    children?.forEach(visit);
+    const childIds = children?.map((child) => child.id) ?? (objective.children_num === 0 ? [] : undefined);
+    if (childIds) result.relations[id] = childIds;
+    result.objectivePlanIdsInObjective[id] = keep(result.objectivePlans, objective_plans);
+    result.objectiveTaskIdsInObjective[id] = keep(result.objectiveTasks, objective_tasks);
+    result.objectives[id] = objective;
+    objective.admin_ids?.forEach((adminId) => adminIds.add(adminId));
+  };
+  trees.forEach(visit);
+  result.adminMemberIds = [...adminIds];
+  return result;
+}
+
+function keep<T extends { id: number }>(map: Record<string, T>, records: readonly T[] | null | undefined) {
+  for (const record of records ?? []) map[record.id] = record;
+  return records?.map(({ id }) => id) ?? [];
+}
+
+/** An objective belongs to the year in which it begins. */
+export const getObjectiveYear = ({ begin_at }: Pick<ObjectiveInfo, "begin_at">) =>
+  new Date(begin_at).getFullYear();

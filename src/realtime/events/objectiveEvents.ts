@@ -1,0 +1,386 @@
+import { getObjectiveYear, handleObjectiveTrees } from "@/common/objectiveTrees";
+import { Objectives, WebsocketEvents } from "@/constants/domain";
+import { General } from "@/constants/general";
+import type { ById, Id } from "@/records/common";
+import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/objectives";
+import type { Action } from "@/store/action";
+import * as channels from "@/store/channels/actions";
+import {
+  getChannel,
+  getChannelRelationsByParentId,
+  getParentIdsInChannel,
+  getReverseChannelRelationsByChildId,
+} from "@/store/channels/selectors";
+import { combineArrays, removeArrayFromArray } from "@/store/dataHelpers";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { removeFileIdsInChannel, removeFiles } from "@/store/files/actions";
+import { getFileIdsInChannel } from "@/store/files/selectors";
+import * as actions from "@/store/objectives/actions";
+import {
+  getObjective,
+  getObjectivePlanIds,
+  getObjectiveTaskIdsInObjective,
+  getObjectiveTaskIdsInTask,
+  getYearObjectiveIds,
+} from "@/store/objectives/selectors";
+import { removeFlaggedIdsInChannel, removePosts, removePostsInChannel } from "@/store/posts/actions";
+import type { RootState } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+import { changesHere, type EventFamily, type SyncEventResult } from "../eventFamily";
+
+const isYearLoaded = (state: RootState, objective: ObjectiveInfo) =>
+  !!getYearObjectiveIds(state, getObjectiveYear(objective));
+
+/** A page that shows no objectives at all loads the year then. */
+function announceYear(objective: ObjectiveInfo): SyncEventResult {
+  const year = getObjectiveYear(objective);
+  return year === new Date().getFullYear()
+    ? { appEvents: [[Objectives.EVENT.LOAD_OBJECTIVE_YEAR, { year }]] }
+    : {};
+}
+
+/** Missed events can tell of what was loaded since: what is known by then is newer. */
+function keepObjective(state: RootState, view: ObjectiveInfo): Action[] {
+  const { objectives, relations, ...trees } = handleObjectiveTrees([view]);
+  const { id } = view;
+  const known = getObjective(state, id);
+  return [
+    ...(known && known.update_at > view.update_at ? [] : [actions.receivedObjectives(objectives)]),
+    ...(getChannelRelationsByParentId(state, id) ? [] : [channels.receivedChannelRelations(relations)]),
+    ...(getObjectivePlanIds(state, id)
+      ? []
+      : [
+          actions.receivedObjectivePlans(trees.objectivePlans),
+          actions.receivedObjectivePlanIdsInObjective(trees.objectivePlanIdsInObjective),
+        ]),
+    ...(getObjectiveTaskIdsInObjective(state, id)
+      ? []
+      : [
+          actions.receivedObjectiveTasks(trees.objectiveTasks),
+          actions.receivedObjectiveTaskIdsInObjective(trees.objectiveTaskIdsInObjective),
+        ]),
+  ];
+}
+
+const countChildren = (parentId: Id, children_num: number) =>
+  actions.updatedObjectives({ [parentId]: { children_num, leaf: !children_num } });
+
+/** Puts the objective under those parents whose children are known. */
+function hangUnder(state: RootState, parentIds: Id[], id: Id, previousId: Id | undefined): Action[] {
+  return parentIds.flatMap((parentId) => {
+    const childIds = getChannelRelationsByParentId(state, parentId);
+    return !childIds || childIds.includes(id)
+      ? []
+      : [
+          channels.insertChannelRelations(parentId, previousId, id),
+          countChildren(parentId, childIds.length + 1),
+        ];
+  });
+}
+
+interface Ways {
+  /** Ways down to the parents, each from a root. */
+  member_parent_paths?: Id[][];
+}
+
+/** The lowest known objective above, and whether it is a parent whose children are known. */
+function findAnchor(state: RootState, { member_parent_paths: paths = [] }: Ways) {
+  let anchorId: Id | undefined;
+  for (const path of paths)
+    for (const id of path) {
+      if (!getObjective(state, id)) break;
+      anchorId = id;
+    }
+  const isParent = paths.some((path) => path.at(-1) === anchorId);
+  return { anchorId, isOpen: isParent && !!anchorId && !!getChannelRelationsByParentId(state, anchorId) };
+}
+
+const toList = (id: Id | undefined) => (id ? [id] : []);
+
+/** Clears what hangs on the user's membership; `isGone`: he no longer sees the objective at all. */
+export function removeObjectivesActions(state: RootState, ids: Id[], isGone = false): Action[] {
+  const userId = getCurrentUserId(state);
+  const stored = ids.flatMap((id) => getObjective(state, id) ?? []);
+  const postIds = ids.flatMap(
+    (id) => state.entities.posts.postsInChannel[id]?.flatMap(({ order }) => order) ?? [],
+  );
+  const own = [
+    actions.removedObjectiveIdsInYearByObjectiveIdList(ids),
+    channels.removedParentIdsInChannel(ids),
+    removeFiles(ids.flatMap((id) => getFileIdsInChannel(state, id) ?? [])),
+    removeFileIdsInChannel(ids),
+    removeFlaggedIdsInChannel(ids),
+    removePosts(postIds),
+    removePostsInChannel(ids),
+    channels.removedPostChannelIds(ids),
+    actions.updatedObjectiveList(
+      stored.map(({ id, participant_ids }) => ({
+        id,
+        participant_ids: removeArrayFromArray(participant_ids, [userId]),
+      })),
+    ),
+    channels.removedChannels(ids),
+  ];
+  if (!isGone) return own;
+
+  const linkIds = ids.flatMap((id) => getObjectiveTaskIdsInObjective(state, id) ?? []);
+  const links = linkIds.flatMap((id) => state.entities.objectives.objectiveTasks[id] ?? []);
+  const parentIds = combineArrays(...ids.map((id) => getReverseChannelRelationsByChildId(state, id)));
+  return [
+    ...own,
+    actions.removedObjectivePlans(ids.flatMap((id) => getObjectivePlanIds(state, id) ?? [])),
+    actions.removedObjectivePlanIdsInObjective(ids),
+    actions.removedObjectiveTasks(linkIds),
+    actions.removedObjectiveTaskIdsInObjective(ids),
+    actions.removedObjectiveTaskIdsInTask(links.map(({ task_id }) => task_id)),
+    actions.removedObjectives(ids),
+    channels.deleteChannels(ids),
+    ...parentIds.map((id) =>
+      countChildren(id, removeArrayFromArray(getChannelRelationsByParentId(state, id), ids)?.length ?? 0),
+    ),
+  ];
+}
+
+/** Each objective's plan becomes exactly these rows. */
+function replacePlans(state: RootState, plans: ObjectivePlan[] = []): Action[] {
+  const known = plans.filter((plan) => getObjective(state, plan.objective_id));
+  const idsInObjective: ById<number[]> = {};
+  for (const { id, objective_id } of known) (idsInObjective[objective_id] ??= []).push(id);
+  return [
+    actions.receivedObjectivePlans(Object.fromEntries(known.map((plan) => [plan.id, plan]))),
+    actions.receivedObjectivePlanIdsInObjective(idsInObjective),
+  ];
+}
+
+const removePlans = (ids: number[] = []): Action[] => [
+  actions.removedObjectivePlanIdsInObjectiveByObjectivePlanIds(ids),
+  actions.removedObjectivePlans(ids),
+];
+
+interface Links {
+  objective_tasks?: ObjectiveTask[];
+}
+
+/** Changes the lists of links that are known, of objectives and of tasks. */
+function changeLinkLists(
+  state: RootState,
+  links: ObjectiveTask[],
+  change: (ids: number[], linkId: number) => number[],
+): Action[] {
+  const inObjective: ById<number[]> = {};
+  const inTask: ById<number[]> = {};
+  for (const { id, objective_id, task_id } of links) {
+    const ofObjective = inObjective[objective_id] ?? getObjectiveTaskIdsInObjective(state, objective_id);
+    const ofTask = inTask[task_id] ?? getObjectiveTaskIdsInTask(state, task_id);
+    if (ofObjective) inObjective[objective_id] = change(ofObjective, id);
+    if (ofTask) inTask[task_id] = change(ofTask, id);
+  }
+  return [
+    actions.receivedObjectiveTaskIdsInObjective(inObjective),
+    actions.receivedObjectiveTaskIdsInTask(inTask),
+  ];
+}
+
+interface View {
+  objective_view: ObjectiveInfo;
+}
+
+export const objectiveEvents: EventFamily = {
+  [WebsocketEvents.OBJECTIVE_CREATED]: changesHere<View>(({ data: { objective_view: view } }, state) =>
+    isYearLoaded(state, view)
+      ? {
+          actions: [
+            ...keepObjective(state, view),
+            actions.updatedObjectiveIdsInYear({ [getObjectiveYear(view)]: [view.id] }),
+          ],
+          needLoadMemberIds: view.admin_ids,
+        }
+      : announceYear(view),
+  ),
+
+  [WebsocketEvents.OBJECTIVE_PARENTS_ADD_CHILD]: changesHere<
+    View & Ways & { parent_ids: Id[]; previous_id?: Id }
+  >(({ data }, state) => {
+    const { objective_view: view, parent_ids, previous_id } = data;
+    if (!isYearLoaded(state, view)) return {};
+    const known = parent_ids.filter((id) => getObjective(state, id));
+    const closed = known.filter((id) => !getChannelRelationsByParentId(state, id));
+    if (closed.length < known.length)
+      return {
+        actions: [...keepObjective(state, view), ...hangUnder(state, known, view.id, previous_id)],
+        needLoadMemberIds: view.admin_ids,
+        objectiveIds: closed,
+      };
+    // Who takes part in the new objective wants to see it at once.
+    const isMember = combineArrays(view.admin_ids, view.participant_ids).includes(getCurrentUserId(state));
+    return isMember
+      ? { objectiveTreeIds: toList(findAnchor(state, data).anchorId) }
+      : { objectiveIds: closed };
+  }),
+
+  [WebsocketEvents.OBJECTIVE_UPDATED]: changesHere<{
+    objectives?: (Partial<ObjectiveInfo> & { id: Id })[];
+  }>(({ data: { objectives = [] } }) => {
+    const names = objectives.flatMap(({ id, name }) => (name === undefined ? [] : [[id, { name }]]));
+    return {
+      actions: [channels.updateChannels(Object.fromEntries(names)), actions.updatedObjectiveList(objectives)],
+    };
+  }),
+
+  [WebsocketEvents.OBJECTIVE_JOIN]: changesHere<View & Ways & { not_rooted_objective_ids?: Id[] }>(
+    ({ data }, state) => {
+      const { objective_view: view, member_parent_paths, not_rooted_objective_ids = [] } = data;
+      if (!isYearLoaded(state, view)) return announceYear(view);
+      const { id } = view;
+      const me = [getCurrentUserId(state)];
+      const joined: Action[] = [
+        ...keepObjective(state, view),
+        actions.updatedObjectives({ [id]: { participant_ids: combineArrays(view.participant_ids, me) } }),
+        channels.updateChannels({
+          [id]: { member_ids: combineArrays(getChannel(state, id)?.member_ids, me) },
+        }),
+        actions.removedObjectiveIdsInYearByObjectiveIdList(not_rooted_objective_ids),
+      ];
+      const result = { actions: joined, needLoadMemberIds: view.admin_ids };
+      if (!member_parent_paths?.length) {
+        joined.push(actions.updatedObjectiveIdsInYear({ [getObjectiveYear(view)]: [id] }));
+        const isOpen = getChannelRelationsByParentId(state, id) || view.children_num === 0;
+        return { ...result, objectiveTreeIds: isOpen ? [] : [id] };
+      }
+      const { anchorId, isOpen } = findAnchor(state, data);
+      const isShown = isOpen && getChannelRelationsByParentId(state, anchorId!)?.includes(id);
+      return { ...result, objectiveTreeIds: isShown ? [] : toList(anchorId) };
+    },
+  ),
+
+  [WebsocketEvents.OBJECTIVE_LEAVE]: changesHere<{
+    objective_id: Id;
+    operator_id: Id;
+    rooted_objective_ids?: Id[];
+  }>(({ data: { objective_id: id, operator_id, rooted_objective_ids = [] } }, state) => {
+    const objective = getObjective(state, id);
+    const isInTree = !!getReverseChannelRelationsByChildId(state, id)?.length;
+    const selfFlag = operator_id === getCurrentUserId(state);
+    const result: SyncEventResult = {
+      actions: removeObjectivesActions(state, [id], !!objective && !isInTree),
+      appEvents: [[General.REMOVE_OBJECTIVE, { objectiveId: id, leaveFlag: true, selfFlag }]],
+      totalsOfEnterpriseIds: [getCurrentEnterpriseId(state)],
+    };
+    if (!objective || !rooted_objective_ids.length || !isYearLoaded(state, objective)) return result;
+    result.actions!.push(
+      actions.updatedObjectiveIdsInYear({ [getObjectiveYear(objective)]: rooted_objective_ids }),
+      actions.removedObjectives([id]),
+    );
+    return {
+      ...result,
+      objectiveTreeIds: rooted_objective_ids.filter((rooted) => !getObjective(state, rooted)),
+    };
+  }),
+
+  [WebsocketEvents.OBJECTIVE_DELETED]: changesHere<{ objective_id: Id }>(({ data }, state) => ({
+    actions: removeObjectivesActions(state, [data.objective_id], true),
+    appEvents: [[General.REMOVE_OBJECTIVE, { objectiveId: data.objective_id }]],
+    totalsOfEnterpriseIds: [getCurrentEnterpriseId(state)],
+  })),
+
+  [WebsocketEvents.OBJECTIVE_LINK_PARENTS]: changesHere<{ objective_id: Id; parents?: ObjectiveInfo[] }>(
+    ({ data: { objective_id: id, parents = [] } }, state) => ({
+      actions:
+        getObjective(state, id) && getParentIdsInChannel(state, id)
+          ? [
+              channels.updatedParentIdsInChannel({ [id]: parents.map((parent) => parent.id) }),
+              actions.receivedObjectiveList(parents.filter((parent) => !getObjective(state, parent.id))),
+            ]
+          : [],
+    }),
+  ),
+
+  [WebsocketEvents.OBJECTIVE_PARENTS_LINK_CHILD]: changesHere<
+    Ways & { objective_id: Id; previous_id?: Id; not_rooted_objective_ids?: Id[] }
+  >(({ data }, state) => {
+    const { objective_id: id, previous_id, not_rooted_objective_ids = [] } = data;
+    const linked: Action[] = [actions.removedObjectiveIdsInYearByObjectiveIdList(not_rooted_objective_ids)];
+    const { anchorId, isOpen } = findAnchor(state, data);
+    if (!anchorId || !isOpen) return { actions: linked, objectiveTreeIds: toList(anchorId) };
+    linked.push(
+      ...hangUnder(state, [anchorId], id, previous_id),
+      channels.updatedParentIdsInChannel({ [id]: [anchorId] }),
+    );
+    return { actions: linked, objectiveTreeIds: getObjective(state, id) ? [] : [id] };
+  }),
+
+  [WebsocketEvents.OBJECTIVE_REMOVE_PARENTS]: changesHere<{ objective_id: Id; parent_ids?: Id[] }>(
+    ({ data: { objective_id: id, parent_ids } }, state) => {
+      const parentIds = getParentIdsInChannel(state, id);
+      return {
+        actions: parentIds
+          ? [channels.receivedParentIdsInChannel({ [id]: removeArrayFromArray(parentIds, parent_ids) })]
+          : [],
+      };
+    },
+  ),
+
+  [WebsocketEvents.OBJECTIVE_PARENTS_REMOVE_CHILD]: changesHere<{
+    objective_id: Id;
+    parent_ids?: Id[];
+    rooted_objective_ids?: Id[];
+  }>(({ data: { objective_id: id, parent_ids = [], rooted_objective_ids = [] } }, state) => {
+    const objective = getObjective(state, id);
+    const known = parent_ids.filter((parentId) => getObjective(state, parentId));
+    return {
+      actions: [
+        ...(objective
+          ? [actions.updatedObjectiveIdsInYear({ [getObjectiveYear(objective)]: rooted_objective_ids })]
+          : []),
+        channels.removeChannelParents(parent_ids, id),
+        ...known.flatMap((parentId) => {
+          const childIds = getChannelRelationsByParentId(state, parentId);
+          return childIds?.includes(id) ? [countChildren(parentId, childIds.length - 1)] : [];
+        }),
+      ],
+      objectiveIds: known.filter((parentId) => !getChannelRelationsByParentId(state, parentId)),
+    };
+  }),
+
+  [WebsocketEvents.OBJECTIVE_PLAN_UPDATED]: changesHere<{ objective_plans?: ObjectivePlan[] }>(
+    ({ data }) => ({
+      actions: [actions.updatedObjectivePlanList(data.objective_plans ?? [])],
+    }),
+  ),
+  [WebsocketEvents.OBJECTIVE_PLAN_CREATED]: changesHere<{ objective_plans?: ObjectivePlan[] }>(
+    ({ data }, state) => ({ actions: replacePlans(state, data.objective_plans) }),
+  ),
+  [WebsocketEvents.OBJECTIVE_PLAN_REMOVED]: changesHere<{ objective_plan_ids?: number[] }>(({ data }) => ({
+    actions: removePlans(data.objective_plan_ids),
+  })),
+  [WebsocketEvents.OBJECTIVE_PLAN_RESETED]: changesHere<{
+    removed_objective_plan_ids?: number[];
+    created_objective_plans?: ObjectivePlan[];
+  }>(({ data }, state) => ({
+    actions: [
+      ...removePlans(data.removed_objective_plan_ids),
+      ...replacePlans(state, data.created_objective_plans),
+    ],
+  })),
+
+  [WebsocketEvents.OBJECTIVE_TASK_CREATED]: changesHere<Links>(
+    ({ data: { objective_tasks = [] } }, state) => ({
+      actions: [
+        actions.receivedObjectiveTasks(Object.fromEntries(objective_tasks.map((link) => [link.id, link]))),
+        ...changeLinkLists(state, objective_tasks, (ids, linkId) => combineArrays(ids, [linkId])),
+      ],
+    }),
+  ),
+  [WebsocketEvents.OBJECTIVE_TASK_UPDATED]: changesHere<Links>(({ data }) => ({
+    actions: [actions.updatedObjectiveTaskList(data.objective_tasks ?? [])],
+  })),
+  [WebsocketEvents.OBJECTIVE_TASK_DELETED]: changesHere<Links>(
+    ({ data: { objective_tasks = [] } }, state) => ({
+      actions: [
+        ...changeLinkLists(state, objective_tasks, (ids, linkId) => removeArrayFromArray(ids, [linkId])),
+        actions.removedObjectiveTasks(objective_tasks.map(({ id }) => id)),
+      ],
+    }),
+  ),
+};
