@@ -1,0 +1,82 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { StyleSheet, View } from "react-native";
+
+import { checkObjectivesExist, loadObjectiveByYear } from "@/actions/work/objectives";
+import { AppEventBus } from "@/common/appEventBus";
+import { Objectives } from "@/constants/domain";
+import { Type } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { receivedObjectiveIdsInYear } from "@/store/objectives/actions";
+import { getYearObjectiveIds } from "@/store/objectives/selectors";
+import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
+import { Loaded } from "@/ui/kit/pages/Loaded";
+import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
+
+import { ObjectiveMindMap } from "./tree/ObjectiveMindMap";
+import { YearChooser } from "./YearChooser";
+
+/** The objectives of a year, or an invitation as long as the company has none at all. */
+export function ObjectiveYearPage({ year }: { year: number }) {
+  const dispatch = useDispatch();
+  const rootIds = useSelector((state) => getYearObjectiveIds(state, year));
+  const isKnown = !!rootIds;
+  const [company, setCompany] = useState<"unknown" | "hasSome" | "hasNone">(isKnown ? "hasSome" : "unknown");
+
+  const load = async () => {
+    if (company !== "hasSome") {
+      const check = await dispatch(checkObjectivesExist());
+      if (check.data) setCompany(check.data.existed ? "hasSome" : "hasNone");
+      if (!check.data?.existed) return check;
+    }
+    return dispatch(loadObjectiveByYear(year));
+  };
+
+  // The answer that is under way may lack what was created meanwhile.
+  const [news, setNews] = useState(0);
+  const onCreated = useEffectEvent((changed: { year: number }) => {
+    if (changed.year !== year || isKnown) return;
+    setNews(news + 1);
+    setCompany("hasSome");
+  });
+  useEffect(() => AppEventBus.on(Objectives.EVENT.LOAD_OBJECTIVE_YEAR, (changed) => onCreated(changed)), []);
+
+  if (company === "hasNone" && !isKnown)
+    return (
+      <View style={styles.invitation}>
+        <Text style={styles.title}>你还没有创建目标</Text>
+        <Text style={styles.description}>
+          {"合理设定目标，是做好工作的关键第一步。\r\n快去创建一个目标吧！"}
+        </Text>
+        <PrimaryButton
+          text="新建目标"
+          onPress={() => {
+            setCompany("hasSome");
+            dispatch(receivedObjectiveIdsInYear(year, []));
+          }}
+          style={styles.button}
+        />
+      </View>
+    );
+  return (
+    <ObjectiveMindMap year={year} rootIds={rootIds ?? none} corner={<YearChooser year={year} />}>
+      {isKnown ? (
+        <NoDataPlaceholder value="目标" />
+      ) : (
+        <Loaded key={year} value={rootIds} load={load} of={news}>
+          {() => null}
+        </Loaded>
+      )}
+    </ObjectiveMindMap>
+  );
+}
+
+const none: Id[] = [];
+
+const styles = StyleSheet.create({
+  invitation: { flex: 1, alignItems: "center", justifyContent: "center", padding: 24 },
+  title: Type.title,
+  description: { ...Type.note, marginTop: 12, lineHeight: 22, textAlign: "center" },
+  button: { width: 200, marginTop: 32 },
+});

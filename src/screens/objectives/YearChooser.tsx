@@ -1,0 +1,51 @@
+import { useRef } from "react";
+import { Pressable, StyleSheet, type View } from "react-native";
+
+import { Colors, Type } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import { useDispatch } from "@/store/hooks";
+import { setCurrentYear } from "@/store/views/actions";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { askBeside } from "@/ui/kit/dialogs/askBeside";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+
+/** From the first year of the service to the present one, and to the one shown wherever that lies. */
+function getYears(shown: number) {
+  const first = Math.min(2020, shown);
+  const last = Math.max(2025, new Date().getFullYear(), shown);
+  return Array.from({ length: last - first + 1 }, (_, i) => first + i);
+}
+
+export function YearChooser({ year }: { year: number }) {
+  const dispatch = useDispatch();
+  const button = useRef<View>(null);
+  const choose = useGuardedPress(async () => {
+    const chosen = await askBeside<number>(button.current, (submit) =>
+      getYears(year).map((option) => (
+        <Pressable
+          key={option}
+          role="menuitem"
+          onPress={() => submit(option)}
+          style={({ pressed }) => [styles.option, pressed && styles.pressed]}
+        >
+          <Text style={[styles.text, option === year && styles.current]}>{option}年度</Text>
+        </Pressable>
+      )),
+    );
+    if (chosen && chosen !== year) dispatch(setCurrentYear(String(chosen)));
+  });
+  return (
+    <Pressable ref={button} accessibilityRole="button" hitSlop={12} onPress={choose} style={styles.chooser}>
+      <Text style={styles.text}>{year}年度</Text>
+      <IconFont name="down" size={12} color={Colors.icon} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  chooser: { width: 100, height: 20, flexDirection: "row", alignItems: "center", gap: 4 },
+  text: Type.body,
+  current: { color: Colors.primary },
+  option: { width: 120, height: 44, alignItems: "center", justifyContent: "center" },
+  pressed: { backgroundColor: Colors.pressed },
+});

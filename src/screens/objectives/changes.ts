@@ -1,0 +1,80 @@
+import {
+  createObjective,
+  deleteObjective,
+  getObjectiveCalcReferencedStatus,
+  modifyObjective,
+} from "@/actions/work/objectives";
+import type { Result } from "@/common/result";
+import { alert } from "@/navigation/alert";
+import { showOperateResult } from "@/navigation/helpers";
+import type { Id } from "@/records/common";
+import type { ObjectiveInfo } from "@/records/objectives";
+import { getChannelRelationsByParentId } from "@/store/channels/selectors";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { getObjective } from "@/store/objectives/selectors";
+import type { Thunk } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { getCurrentYear } from "@/store/views/selectors";
+
+const understood = [{ text: "知道了" }];
+
+/** Sends a change and tells how it went: `what` followed by "成功" or "失败". True when it is done. */
+export const sendChange =
+  (change: Thunk<Promise<Result<unknown>>>, what = "修改"): Thunk<Promise<boolean>> =>
+  async (dispatch) => {
+    const { error } = await dispatch(change);
+    report(what, !error);
+    return !error;
+  };
+
+const report = (what: string, isDone: boolean) =>
+  void showOperateResult(isDone, what + (isDone ? "成功" : "失败"));
+
+/** A root takes the whole year on screen, a child the months and the unit of its parent. Gives the new one's id. */
+export const createObjectiveByName =
+  (name: string, parentId: Id | ""): Thunk<Promise<Id | undefined>> =>
+  async (dispatch, getState) => {
+    if (!name) {
+      alert(parentId ? "不能创建子目标" : "不能创建目标", "请先输入任务目标", understood);
+      return undefined;
+    }
+    const state = getState();
+    const year = Number(getCurrentYear(state));
+    const parent = parentId ? getObjective(state, parentId) : undefined;
+    const {
+      begin_at = new Date(year, 0, 1).getTime(),
+      end_at = new Date(year + 1, 0, 1).getTime() - 1,
+      unit,
+    } = parent ?? {};
+    const objective = { name, enterprise_id: getCurrentEnterpriseId(state), begin_at, end_at, unit };
+    const lastSibling = parentId && getChannelRelationsByParentId(state, parentId)?.at(-1);
+    const parentIds = parentId ? [parentId] : [];
+    const { data } = await dispatch(
+      createObjective(objective, getCurrentUserId(state), parentIds, lastSibling || undefined),
+    );
+    report("目标创建", !!data);
+    return data?.id;
+  };
+
+export const renameObjective = (id: Id, name: string) =>
+  sendChange(modifyObjective(id, { name }), "目标名称修改");
+
+/** Only what has no children can be deleted, and the user hears when a formula counts on it. */
+export const removeObjective =
+  ({ id, leaf }: ObjectiveInfo): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    if (!leaf) {
+      alert("不能删除目标：", "此目标含有子目标，请先删除所有子目标；", understood);
+      return;
+    }
+    const { data: isReferenced, error } = await dispatch(getObjectiveCalcReferencedStatus(id));
+    if (error) {
+      void showOperateResult(false, "目标删除失败");
+      return;
+    }
+    const consequence = "目标已被父目标引用作为其当前值的计算公式，删除可能会导致公式计算错误";
+    alert("确定删除此目标吗？", isReferenced ? consequence : "", [
+      { text: "取消", style: "cancel" },
+      { text: "确定", onPress: () => void dispatch(sendChange(deleteObjective(id), "目标删除")) },
+    ]);
+  };

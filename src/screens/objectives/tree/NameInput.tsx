@@ -1,0 +1,60 @@
+import { useEffect, useRef, useState } from "react";
+import { StyleSheet } from "react-native";
+
+import { Colors } from "@/constants/theme";
+import { TextInput, type TextInputRef } from "@/platform/text";
+
+interface Props {
+  name: string;
+  /** What the service did not take the last time. */
+  draft?: string;
+  /** Called when the field is left, with "" when it holds nothing new. */
+  onEnd: (name: string) => void;
+}
+
+/** Takes the place of the name in its node. */
+export function NameInput({ name, draft = name, onEnd }: Props) {
+  const input = useRef<TextInputRef>(null);
+  const [text, setText] = useState(draft);
+  useEffect(() => input.current?.focus(), []);
+
+  const leave = () => {
+    // The browser's window has lost the focus: the field gets it back with the window.
+    if (input.current?.isFocused()) return;
+    const written = text.trim();
+    onEnd(written === name ? "" : written);
+  };
+  return (
+    <TextInput
+      ref={input}
+      accessibilityLabel="目标名称"
+      value={text}
+      onChangeText={(next) => setText(next.replace(/\s*\n\s*/g, " "))}
+      onBlur={leave}
+      placeholder="请输入目标名称"
+      placeholderTextColor={Colors.hint}
+      maxLength={32}
+      multiline
+      selectTextOnFocus
+      submitBehavior="blurAndSubmit"
+      // Browsers know these two only; without the second the line break takes the place of the selected text.
+      blurOnSubmit
+      onSubmitEditing={() => undefined}
+      returnKeyType="done"
+      underlineColorAndroid="transparent"
+      style={styles.input}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  input: {
+    height: 38,
+    padding: 0,
+    fontSize: 13,
+    lineHeight: 18,
+    color: Colors.text,
+    textAlign: "center",
+    textAlignVertical: "center",
+  },
+});

@@ -1,0 +1,97 @@
+import { useMemo, useState, type ReactNode } from "react";
+import { StyleSheet, View, type ViewStyle } from "react-native";
+
+import type { Id } from "@/records/common";
+import { useDispatch, useSelector } from "@/store/hooks";
+
+import { makeGetDrawnTree, TOP } from "./drawnTree";
+import type { Size } from "./frame";
+import { makeNodeActions, newNodeUnder, type TreeView } from "./nodeActions";
+import { OperationsBar } from "./OperationsBar";
+import { Surface } from "./Surface";
+import { TreeContent } from "./TreeContent";
+import { layOutTree } from "./treeLayout";
+import { TreeToolbar } from "./TreeToolbar";
+import { useKeptView } from "./useKeptView";
+import { usePanZoom } from "./usePanZoom";
+import { makeViewport } from "./viewport";
+import { ZoomNote } from "./ZoomNote";
+
+interface Props {
+  year: number;
+  rootIds: readonly Id[];
+  /** At the left end of the toolbar. */
+  corner?: ReactNode;
+  /** Shown as long as there are no objectives. */
+  children?: ReactNode;
+}
+
+const none: readonly string[] = [];
+const start: TreeView = { direction: "TB", folded: {}, selected: "", operating: "", naming: "", added: "" };
+
+/** The objectives of a year as a tree that is moved and zoomed with the fingers, extended and renamed in place. */
+export function ObjectiveMindMap({ year, rootIds, corner, children }: Props) {
+  const dispatch = useDispatch();
+  const [viewport] = useState(makeViewport);
+  const [view, setView] = useState(start);
+  const [actions] = useState(() => makeNodeActions(dispatch, viewport, setView));
+  const [area, setArea] = useState<Size>({ width: 0, height: 0 });
+  const [getTree] = useState(makeGetDrawnTree);
+  const tree = useSelector((state) => getTree(state, rootIds));
+
+  const { direction, folded, selected, operating, naming, added } = view;
+  const layout = useMemo(() => {
+    const getChildren = (key: string) => {
+      const keys = tree[key] ?? none;
+      return added === newNodeUnder(key) ? [...keys, added] : keys;
+    };
+    return layOutTree(getChildren(TOP), (key) => (folded[key] ? none : getChildren(key)), direction);
+  }, [tree, folded, added, direction]);
+
+  const of = `${year}/${rootIds.join()}`;
+  useKeptView(viewport, { of, area, layout, direction }, selected, naming);
+  const panZoom = usePanZoom(viewport, { onMove: actions.closeBar, onTap: actions.clearSelection });
+  const operated = operating === selected ? layout.places.get(operating) : undefined;
+  return (
+    <View style={styles.page}>
+      <TreeToolbar
+        corner={corner}
+        direction={direction}
+        onTurn={(next) => setView((last) => ({ ...last, direction: next }))}
+        onAdd={() => void actions.add()}
+      />
+      <View
+        style={styles.area}
+        onLayout={({
+          nativeEvent: {
+            layout: { width, height },
+          },
+        }) => setArea({ width, height })}
+        {...panZoom}
+      >
+        <Surface viewport={viewport} width={layout.width} height={layout.height}>
+          <TreeContent
+            viewport={viewport}
+            area={area}
+            layout={layout}
+            direction={direction}
+            folded={folded}
+            selected={selected}
+            naming={naming}
+            tree={tree}
+            actions={actions}
+          />
+        </Surface>
+        {operated && <OperationsBar viewport={viewport} area={area} place={operated} actions={actions} />}
+        {!layout.places.size && children}
+        <ZoomNote key={of} viewport={viewport} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  // The fingers belong to the tree, not to the browser's page.
+  area: { flex: 1, overflow: "hidden", touchAction: "none", userSelect: "none" } as ViewStyle,
+});

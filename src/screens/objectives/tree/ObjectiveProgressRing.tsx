@@ -1,0 +1,55 @@
+import { memo } from "react";
+import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import Svg, { Circle } from "react-native-svg";
+
+import { Text } from "@/platform/text";
+
+interface Props {
+  percentage?: number;
+  size?: number;
+  color?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+const RADIUS = 42;
+const AROUND = 2 * Math.PI * RADIUS;
+
+export const ObjectiveProgressRing = memo(function ObjectiveProgressRing({
+  percentage = 0,
+  size = 40,
+  color,
+  style,
+}: Props) {
+  const ring = { cx: 50, cy: 50, r: RADIUS, strokeWidth: 12, stroke: color, fill: "none" };
+  const part = (Math.min(percentage, 100) / 100) * AROUND;
+  const text = String(percentage);
+  return (
+    <View style={[{ width: size, height: size }, style]}>
+      <Svg width={size} height={size} viewBox="0 0 100 100">
+        <Circle {...ring} strokeOpacity={0.2} />
+        {color && part > 0 && (
+          <Circle
+            {...ring}
+            strokeLinecap="round"
+            strokeDasharray={[part, AROUND]}
+            // From the top.
+            transform="rotate(-90 50 50)"
+          />
+        )}
+      </Svg>
+      <Text
+        style={[
+          styles.text,
+          // Four digits still stay inside.
+          { color, lineHeight: size, fontSize: (size * (text.length > 3 ? 26 : 37)) / 100 },
+        ]}
+      >
+        {text}
+      </Text>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  text: { ...StyleSheet.absoluteFill, fontWeight: "600", textAlign: "center" },
+});

@@ -1,0 +1,41 @@
+import { useEffect, useState } from "react";
+import { StyleSheet, View } from "react-native";
+
+import { SECOND } from "@/constants/general";
+import { Colors, Marks } from "@/constants/theme";
+import { Text } from "@/platform/text";
+
+import { useFromFrame, type Viewport } from "./viewport";
+
+/** Tells the zoom while it changes, and a moment longer. */
+export function ZoomNote({ viewport }: { viewport: Viewport }) {
+  const percentage = useFromFrame(viewport, ({ zoom }) => Math.trunc(zoom * 100));
+  const [known, setKnown] = useState(percentage);
+  useEffect(() => {
+    const timer = setTimeout(setKnown, 3 * SECOND, percentage);
+    return () => clearTimeout(timer);
+  }, [percentage]);
+
+  if (percentage === known) return null;
+  return (
+    <View style={styles.box}>
+      <Text style={styles.text}>{percentage}%</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    position: "absolute",
+    top: 20,
+    alignSelf: "center",
+    width: 60,
+    height: 34,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 8,
+    backgroundColor: Marks.zoom,
+    pointerEvents: "none",
+  },
+  text: { fontSize: 14, color: Colors.onFill },
+});

@@ -1,0 +1,29 @@
+import { shallowEqual } from "react-redux";
+import { createSelector } from "reselect";
+
+import { getNodeChannelIds, type Relations } from "@/common/relations";
+import type { Id } from "@/records/common";
+import { getChannelRelations } from "@/store/channels/selectors";
+import { getAllObjectives } from "@/store/objectives/selectors";
+import type { RootState } from "@/store/types";
+
+/** The key above the roots. */
+export const TOP = "";
+
+/** The objectives of the tree that have a record: key → keys of the children. The same object until one of them changes. */
+export const makeGetDrawnTree = () =>
+  createSelector(
+    getChannelRelations,
+    getAllObjectives,
+    (_: RootState, rootIds: readonly Id[]) => rootIds,
+    (relations, objectives, rootIds): Relations => {
+      const keys = new Set<Id>();
+      for (const id of rootIds) getNodeChannelIds(relations, id, keys);
+      const withRecord = (ids: readonly Id[]) =>
+        (ids.every((id) => objectives[id]) ? ids : ids.filter((id) => objectives[id])) as Id[];
+      const tree: Relations = { [TOP]: withRecord(rootIds) };
+      for (const key of keys) if (relations[key]) tree[key] = withRecord(relations[key]);
+      return tree;
+    },
+    { memoizeOptions: { resultEqualityCheck: shallowEqual } },
+  );

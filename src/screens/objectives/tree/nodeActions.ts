@@ -1,0 +1,98 @@
+import { Keyboard } from "react-native";
+
+import { loadObjectiveChildren } from "@/actions/work/objectives";
+import { alert } from "@/navigation/alert";
+import type { Id } from "@/records/common";
+import { getChannelRelationsByParentId } from "@/store/channels/selectors";
+import { getObjective } from "@/store/objectives/selectors";
+import type { Dispatch, Thunk } from "@/store/types";
+
+import { createObjectiveByName, renameObjective } from "../changes";
+import type { Direction } from "./treeLayout";
+import type { Viewport } from "./viewport";
+
+/** Begins the key of an objective that is still to be named; its parent's id follows. */
+const NEW = "new/";
+
+export const newNodeUnder = (parentKey: string) => NEW + parentKey;
+
+/** How the tree is shown. Nothing of it outlives the page. */
+export interface TreeView {
+  direction: Direction;
+  folded: Readonly<Record<string, boolean>>;
+  selected: string;
+  /** Whose operations bar is open, as long as it is selected too. */
+  operating: string;
+  naming: string;
+  /** The key of the objective that is being added. */
+  added: string;
+}
+
+export type NodeActions = ReturnType<typeof makeNodeActions>;
+
+/** What can be done with the nodes of a tree. */
+export function makeNodeActions(
+  dispatch: Dispatch,
+  viewport: Viewport,
+  change: (next: (view: TreeView) => TreeView) => void,
+) {
+  /** Names that the service did not take: nobody has to write them again. */
+  const drafts = new Map<string, string>();
+  const set = (part: Partial<TreeView>) => change((view) => ({ ...view, ...part }));
+  const fold = (key: string, isFolded: boolean) => {
+    viewport.touch(key);
+    change((view) => ({ ...view, folded: { ...view.folded, [key]: isFolded } }));
+  };
+
+  const unfold = async (key: string) => {
+    fold(key, false);
+    if (dispatch(areChildrenKnown(key))) return;
+    const { error } = await dispatch(loadObjectiveChildren(key));
+    if (error) alert("子目标加载失败");
+  };
+
+  return {
+    /** Each press on the selected node opens or closes its bar. */
+    press(key: string) {
+      Keyboard.dismiss();
+      change((view) => ({ ...view, selected: key, operating: view.operating === key ? "" : key }));
+    },
+    fold: (key: string) => fold(key, true),
+    unfold,
+    closeBar: () => change((view) => (view.operating ? { ...view, operating: "" } : view)),
+    clearSelection() {
+      Keyboard.dismiss();
+      set({ selected: "", operating: "" });
+    },
+
+    startNaming: (key: string) => set({ naming: key, operating: "" }),
+    getDraft: (key: string) => drafts.get(key),
+    /** The name is "" when nothing new was written. */
+    async endNaming(key: string, name: string) {
+      change((view) => ({ ...view, naming: view.naming === key ? "" : view.naming, added: "" }));
+      const isNew = key.startsWith(NEW);
+      if (!name && !isNew) return;
+      const id = isNew
+        ? await dispatch(createObjectiveByName(name, key.slice(NEW.length)))
+        : (await dispatch(renameObjective(key, name))) && key;
+      if (!id) return void drafts.set(key, name);
+      drafts.delete(key);
+      // The user wants to see what he has made.
+      if (isNew) change((view) => (view.selected === key ? { ...view, selected: id } : view));
+    },
+    /** A new objective, named in place; without a parent it is a root. */
+    async add(parentId: Id | "" = "") {
+      if (parentId) await unfold(parentId);
+      const key = newNodeUnder(parentId);
+      set({ added: key, naming: key, selected: key });
+    },
+  };
+}
+
+const areChildrenKnown =
+  (id: Id): Thunk<boolean> =>
+  (_, getState) => {
+    const childIds = getChannelRelationsByParentId(getState(), id);
+    const count = getObjective(getState(), id)?.children_num;
+    return !!childIds && (childIds.length > 0 || !count);
+  };
