@@ -93,11 +93,11 @@ const screens = {
   FieldOptions: () => import("@/ui/task_fields/FieldOptions"),
 
   // objectives
-  ChannelMembers: null,
-  ChannelDeleteMembers: null,
-  Objective: null,
-  ObjectiveDetail: null,
-  ObjectiveExpressionPreview: null,
+  ChannelMembers: () => import("@/screens/objectives/members/ChannelMembers"),
+  ChannelDeleteMembers: () => import("@/screens/objectives/members/ChannelDeleteMembers"),
+  Objective: () => import("@/screens/objectives/Objective"),
+  ObjectiveDetail: () => import("@/screens/objectives/detail/ObjectiveDetail"),
+  ObjectiveExpressionPreview: () => import("@/screens/objectives/detail/ObjectiveExpressionPreview"),
   Labels: () => import("@/ui/pickers/Labels"),
 
   // progress

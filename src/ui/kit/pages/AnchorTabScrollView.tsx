@@ -7,10 +7,11 @@ import {
   type ComponentType,
   type ReactNode,
 } from "react";
-import { ScrollView, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { StyleSheet, View, type ScrollView, type StyleProp, type ViewStyle } from "react-native";
 
 import { afterPaint } from "@/common/afterPaint";
 import { Colors } from "@/constants/theme";
+import { FormScrollView } from "@/platform/formScrollView";
 import { Text } from "@/platform/text";
 import { LeftTabBar } from "@/ui/kit/bars/LeftTabBar";
 
@@ -92,10 +93,9 @@ export function AnchorTabScrollView({ tabList, anchor }: Props) {
   return (
     <Anchors value={register}>
       <LeftTabBar tabList={tabList} currentTabKey={tabList[current]?.key ?? ""} onSelect={scrollTo} />
-      <ScrollView
+      <FormScrollView
         ref={scroll}
         scrollEventThrottle={8}
-        keyboardShouldPersistTaps="handled"
         onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
         onScroll={({ nativeEvent }) => follow(nativeEvent.contentOffset.y)}
         // Nobody is taken away from where he has begun to read.
@@ -110,7 +110,7 @@ export function AnchorTabScrollView({ tabList, anchor }: Props) {
             </Anchor>
           ))}
         </View>
-      </ScrollView>
+      </FormScrollView>
     </Anchors>
   );
 }

@@ -1,0 +1,44 @@
+import { loadObjectiveTree } from "@/actions/work/objectives";
+import type { ScreenProps } from "@/navigation/nav";
+import type { Id } from "@/records/common";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getObjective } from "@/store/objectives/selectors";
+import { AnchorTabScrollView } from "@/ui/kit/pages/AnchorTabScrollView";
+import { Loaded } from "@/ui/kit/pages/Loaded";
+
+import { ObjectiveDetailTab } from "./ObjectiveDetailTab";
+import { ObjectivePlanTab } from "./ObjectivePlanTab";
+import { ObjectiveSummaryTab } from "./ObjectiveSummaryTab";
+import { DetailedObjective } from "./useObjective";
+
+type Props = ScreenProps<{
+  /** The objective has the id of its channel. */
+  channelId: Id;
+  /** The part of the page to open first. */
+  anchor?: string;
+}>;
+
+const sections = [
+  { key: "detail", text: "目标详情", component: ObjectiveDetailTab },
+  { key: "summary", text: "子目标/关联任务", component: ObjectiveSummaryTab },
+  { key: "plan", text: "目标计划", component: ObjectivePlanTab },
+];
+
+/** All about one objective, beside the messages of its channel. */
+export default function ObjectiveDetail({ channelId, anchor }: Props) {
+  const dispatch = useDispatch();
+  const stored = useSelector((state) => getObjective(state, channelId));
+  return (
+    <Loaded
+      value={stored}
+      load={async () => (stored ? { data: stored } : dispatch(loadObjectiveTree(channelId)))}
+      emptyText="目标"
+    >
+      {(objective) => (
+        <DetailedObjective value={objective}>
+          <AnchorTabScrollView tabList={sections} anchor={anchor} />
+        </DetailedObjective>
+      )}
+    </Loaded>
+  );
+}

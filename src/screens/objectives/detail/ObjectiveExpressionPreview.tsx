@@ -1,0 +1,116 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+
+import { changeOpacity } from "@/common/colors";
+import { Colors, Marks, Type } from "@/constants/theme";
+import { dismissSpecifiedModal } from "@/navigation/helpers";
+import { MOTION_MS, MotionView } from "@/navigation/MotionView";
+import { guardBack, type ScreenProps } from "@/navigation/nav";
+import { Text } from "@/platform/text";
+import type { ObjectiveExprRef, ObjectiveInfo } from "@/records/objectives";
+import { useSelector } from "@/store/hooks";
+import { getCurrentObjectiveExprRefs } from "@/store/views/selectors";
+import { ClickableText } from "@/ui/kit/buttons/ClickableText";
+
+import { readFormula } from "./readFormula";
+
+const faults: Record<string, string | undefined> = {
+  Deleted: "已被删除",
+  HaveParent: "非根节点任务",
+  ChangeParent: "非子目标",
+};
+
+/** The formula that computes an objective's current value, to be read only. */
+export default function ObjectiveExpressionPreview({
+  componentId,
+  objective,
+}: ScreenProps<{ objective: ObjectiveInfo }>) {
+  const refs = useSelector((state) => getCurrentObjectiveExprRefs(state, objective.id));
+  const [leaving, setLeaving] = useState(false);
+  const isClosing = useRef(false);
+  const close = () => {
+    if (isClosing.current) return;
+    isClosing.current = true;
+    setLeaving(true);
+    setTimeout(() => void dismissSpecifiedModal(componentId), MOTION_MS);
+  };
+  const onBack = useEffectEvent(close);
+  useEffect(
+    () =>
+      guardBack(componentId, () => {
+        onBack();
+        return true;
+      }),
+    [componentId],
+  );
+  return (
+    <View style={styles.backdrop}>
+      <MotionView motion="rise" leaving={leaving}>
+        <Pressable accessible={false} tabIndex={-1} style={styles.outside} onPress={close} />
+        <View role="dialog" aria-modal style={styles.sheet}>
+          <View style={styles.header}>
+            <Text style={styles.title}>查看公式</Text>
+            <ClickableText text="关闭" clickable pressFunc={close} />
+          </View>
+          <Text style={styles.note}>手机端仅支持查看，如需编辑公式请前往pc端</Text>
+          <ScrollView contentContainerStyle={styles.formula}>
+            {readFormula(objective.calc_expr?.expr ?? "").map(({ text, referenceId }, i) =>
+              referenceId ? (
+                <Reference
+                  key={i}
+                  isLoaded={!!refs}
+                  reference={refs?.find(({ channel_id }) => channel_id === referenceId)}
+                />
+              ) : (
+                <Text key={i} style={Type.body}>
+                  {text}
+                </Text>
+              ),
+            )}
+          </ScrollView>
+        </View>
+      </MotionView>
+    </View>
+  );
+}
+
+function Reference({ isLoaded, reference }: { isLoaded: boolean; reference?: ObjectiveExprRef }) {
+  if (!isLoaded) return <Text style={Type.body}>-</Text>;
+  const fault = reference ? reference.error : "Deleted";
+  const reason = fault && faults[fault];
+  const color = fault
+    ? Marks.brokenReference
+    : reference?.type === "Objective"
+      ? Marks.formulaFault
+      : Colors.primary;
+  return (
+    <View
+      style={[
+        styles.chip,
+        { borderColor: changeOpacity(color, 0.5), backgroundColor: changeOpacity(color, 0.1) },
+      ]}
+    >
+      <Text style={[styles.reference, { color }]}>
+        {fault ? `无效引用${reason ? `（${reason}）` : ""}` : `#${reference!.name}.当前值#`}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { flex: 1, backgroundColor: Marks.formulaBackdrop },
+  outside: { flex: 1 },
+  sheet: {
+    height: 440,
+    paddingHorizontal: 16,
+    borderTopLeftRadius: 16,
+    borderTopRightRadius: 16,
+    backgroundColor: Colors.surface,
+  },
+  header: { height: 56, flexDirection: "row", alignItems: "center", justifyContent: "flex-end" },
+  title: { ...Type.title, position: "absolute", left: 0, right: 0, textAlign: "center" },
+  note: { color: Colors.hint },
+  formula: { paddingVertical: 20, flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: 4 },
+  chip: { maxWidth: "100%", paddingHorizontal: 6, paddingVertical: 2, borderWidth: 1, borderRadius: 8 },
+  reference: { fontSize: 15 },
+});

@@ -1,0 +1,59 @@
+import { useEffect, useState } from "react";
+import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { Colors, Type } from "@/constants/theme";
+import { showModal } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import type { ObjectiveInfo } from "@/records/objectives";
+import { combineArrays } from "@/store/dataHelpers";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { makeGetStaffs } from "@/store/staffs/selectors";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { StaffIcon, type ChannelMemberRole } from "@/ui/kit/people/StaffIcon";
+
+export function ObjectiveMembersRow({ objective }: { objective: ObjectiveInfo }) {
+  const dispatch = useDispatch();
+  const { id, admin_ids, participant_ids } = objective;
+  const [getStaffs] = useState(makeGetStaffs);
+  const memberIds = combineArrays(admin_ids, participant_ids);
+  const staffs = useSelector((state) => getStaffs(state, memberIds));
+  const members = memberIds.join();
+  useEffect(() => {
+    void dispatch(loadStaffViewsIfNeed(members.split(",").filter(Boolean)));
+  }, [dispatch, members]);
+
+  const open = useGuardedPress(() => showModal("ChannelMembers", { channelId: id }));
+  const draw = (ids: string[] = [], role?: ChannelMemberRole) =>
+    ids.map(
+      (userId) =>
+        staffs[userId] && (
+          <StaffIcon
+            key={`${role}${userId}`}
+            size={32}
+            avatar={staffs[userId].avatar}
+            iChannelMemberRole={role}
+          />
+        ),
+    );
+  return (
+    <Pressable accessibilityRole="button" onPress={open} style={styles.row}>
+      <View style={styles.line}>
+        <Text style={styles.title}>成员({Object.keys(staffs).length})</Text>
+        <IconFont name="choice" size={20} color={Colors.icon} />
+      </View>
+      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.people}>
+        {draw(admin_ids, "Admin")}
+        {draw(participant_ids)}
+      </ScrollView>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { paddingHorizontal: 16, paddingVertical: 12, gap: 12 },
+  line: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
+  title: Type.row,
+  people: { gap: 8 },
+});

@@ -1,0 +1,59 @@
+import dayjs from "dayjs";
+import { useState } from "react";
+import { StyleSheet } from "react-native";
+
+import { modifyObjectiveBeginEndAt } from "@/actions/work/objectives";
+import { formatTime } from "@/common/dates";
+import { Marks } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import { getParentIdsInChannel } from "@/store/channels/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { makeGetObjectivesByIds } from "@/store/objectives/selectors";
+import { DatePickerItem } from "@/ui/kit/forms/DatePickerItem";
+
+import { sendChange } from "../changes";
+import type { RowProps } from "./ObjectiveDetailTab";
+
+const toMonth = (time: number) => formatTime(time, "YYYY-MM");
+
+/** From the start of one month to the end of another. */
+export function ObjectiveTimeRows({ objective, operable }: RowProps) {
+  const dispatch = useDispatch();
+  const { id, begin_at, end_at } = objective;
+  const [getParents] = useState(makeGetObjectivesByIds);
+  const parents = useSelector((state) => getParents(state, getParentIdsInChannel(state, id)));
+  const left = parents?.findLast((parent) => begin_at < parent.begin_at || end_at > parent.end_at);
+
+  const pickBegin = (date: Date) => {
+    const time = dayjs(date).startOf("month").valueOf();
+    if (time !== begin_at) void dispatch(sendChange(modifyObjectiveBeginEndAt(id, { begin_at: time })));
+  };
+  const pickEnd = (date: Date) => {
+    const time = dayjs(date).endOf("month").valueOf();
+    if (time !== end_at) void dispatch(sendChange(modifyObjectiveBeginEndAt(id, { end_at: time })));
+  };
+  const row = { dateMode: "month", disabled: !operable } as const;
+  return (
+    <>
+      <DatePickerItem {...row} label="起始时间" itemValue={begin_at} onDateChange={pickBegin} />
+      <DatePickerItem {...row} label="截止时间" itemValue={end_at} onDateChange={pickEnd} />
+      {left && (
+        <Text accessibilityRole="alert" style={styles.warning}>
+          • 起止日期超出父目标的起止日期（{toMonth(left.begin_at)} ~ {toMonth(left.end_at)}
+          ），请调整以确保在父目标日期范围内
+        </Text>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  warning: {
+    minHeight: 48,
+    paddingRight: 16,
+    paddingVertical: 6,
+    fontSize: 13,
+    lineHeight: 18,
+    color: Marks.planWarning,
+  },
+});
