@@ -1,0 +1,91 @@
+import type { App } from "./app";
+import { expect, test } from "./app";
+
+const enterprise_id = "shilikeji".padEnd(26, "x");
+
+async function name(app: App, text: string) {
+  await app.type("目标名称", text);
+  await app.page.keyboard.press("Enter");
+  await expect(app.text(text)).toBeVisible();
+}
+
+/** Opens the bar of an objective in the tree and takes one of its ways. */
+async function operate(app: App, objective: string, operation: string) {
+  await app.press(objective);
+  await app.press(operation);
+}
+
+test("a year's objectives are made, followed by a colleague, and deleted", async ({
+  app,
+  colleague,
+  service,
+}) => {
+  await app.signIn();
+  await app.press("目标");
+  await app.press("新建目标");
+  await app.field("新建目标").click();
+  await name(app, "全年营收");
+
+  const self = await service.actAs("13800000001");
+  const year = new Date().getFullYear();
+  const [root] = await self<{ id: string }[]>(
+    `GET /enterprises/${enterprise_id}/objectives/tree/0/${new Date(year + 1, 0, 1).getTime()}`,
+  );
+  await self(`POST /channels/${root!.id}/members`, ["lisi".padEnd(26, "x")]);
+  await self(`PUT /objectives/${root!.id}/plan_amount`, { plan_amount: 100 });
+  await colleague.signIn("13800000002");
+  await colleague.press("目标");
+  await expect(colleague.field("全年营收 0%")).toBeVisible();
+
+  await operate(app, "全年营收", "子目标");
+  await name(app, "华东营收");
+  await expect(colleague.text("华东营收")).toBeVisible();
+  const period = { begin_at: new Date(year, 0, 1).getTime(), end_at: new Date(year, 11, 31).getTime() };
+  await self("POST /objectives", {
+    objective: { name: "华北营收", enterprise_id, ...period },
+    admin_member_id: "wangwu".padEnd(26, "x"),
+    parent_ids: [root!.id],
+    previous_id: "",
+  });
+  const getLeft = async (text: string) => (await app.text(text).boundingBox())?.x ?? 0;
+  await expect(app.text("华北营收")).toBeVisible();
+  expect(await getLeft("华北营收")).toBeLessThan(await getLeft("华东营收"));
+
+  await operate(app, "华东营收", "重命名");
+  await name(app, "华东区营收");
+  await expect(colleague.text("华东区营收")).toBeVisible();
+
+  await operate(app, "华东区营收", "详情");
+  await app.type("目标值", "80");
+  await app.page.keyboard.press("Tab");
+  await expect(app.text("修改成功")).toBeVisible();
+  await app.text("截止时间").click();
+  await app.press("6月");
+  await app.press("确定");
+  await expect(app.text(`${year}-06`)).toBeVisible();
+  for (const added of ["25", "15"]) {
+    await app.field("更新当前值").click();
+    await app.page.getByPlaceholder("请填写增加数量").fill(added);
+    await app.press("确定");
+  }
+  await expect(app.field("当前值")).toHaveValue("40");
+  await expect(colleague.field("华东区营收 50%")).toBeVisible();
+  await expect(colleague.field("全年营收 40%")).toBeVisible();
+
+  await app.field("返回").click();
+  await operate(app, "华东区营收", "删除");
+  await app.press("确定");
+  await expect(app.text("华东区营收")).toBeHidden();
+  await expect(colleague.text("华东区营收")).toBeHidden();
+  await expect(colleague.field("全年营收 0%")).toBeVisible();
+});
+
+test("a year that fails to load can be loaded again", async ({ app, service }) => {
+  await service.dev("POST /rules", { path: "/enterprises/*/objectives/exist", status: 500, times: 100 });
+  await app.signIn();
+  await app.press("目标");
+  await expect(app.text("加载失败")).toBeVisible();
+  await service.dev("DELETE /rules");
+  await app.press("重试");
+  await expect(app.text("你还没有创建目标")).toBeVisible();
+});
