@@ -1,0 +1,54 @@
+import { act, render, screen } from "@testing-library/react-native";
+
+import { MoveResponderView, type MovedChildProps } from "./MoveResponderView";
+
+const onMove = jest.fn();
+let child: Required<MovedChildProps>;
+
+function Child(props: MovedChildProps) {
+  child = props as Required<MovedChildProps>;
+  return null;
+}
+
+/** Whether the container takes the touch. */
+function move(way: number) {
+  const at = (pageY: number) => ({ nativeEvent: { pageX: 0, pageY } });
+  const { onStartShouldSetResponderCapture, onMoveShouldSetResponder } = screen.root.props;
+  onStartShouldSetResponderCapture(at(300));
+  let isTaken;
+  act(() => void (isTaken = onMoveShouldSetResponder(at(300 + way))));
+  return isTaken;
+}
+
+beforeEach(() => onMove.mockClear());
+
+test.each([
+  [-59, []],
+  [-60, [[false]]],
+  [59, []],
+  [60, [[true]]],
+])("a touch moved by %d pixels", (way, told) => {
+  render(
+    <MoveResponderView onMove={onMove}>
+      <Child />
+    </MoveResponderView>,
+  );
+  expect(move(way)).toBe(false);
+  expect(onMove.mock.calls).toEqual(told);
+});
+
+test("what hides on the way down comes back at the start of the content", () => {
+  render(
+    <MoveResponderView onMove={onMove} moveEnabled={false}>
+      <Child />
+    </MoveResponderView>,
+  );
+  move(-100);
+  expect(onMove).not.toHaveBeenCalled();
+  const shown = [100, 50, 0].map((offset) => {
+    act(() => child.scrollVertical(offset));
+    return child.show;
+  });
+  expect(shown).toEqual([false, false, true]);
+  expect(onMove.mock.calls).toEqual([[false], [false], [true]]);
+});
