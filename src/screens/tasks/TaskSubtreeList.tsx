@@ -4,6 +4,7 @@ import { StyleSheet } from "react-native";
 import { createSelector } from "reselect";
 
 import { getTaskTree } from "@/actions/work/criteria/taskTree";
+import { getFilterParams } from "@/actions/work/criteria/taskTreeFilter";
 import type { Id } from "@/records/common";
 import type { FilterCondition } from "@/records/filters";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
@@ -67,8 +68,7 @@ const makeGetSubtreeIds = () =>
         taskIds: [taskId],
         tasks,
         relations: { [taskId]: childIds },
-        // Those at the top have to hold, all of them.
-        filterParams: conditions && "conditions" in conditions ? conditions.conditions : [],
+        filterParams: getFilterParams(conditions),
         expandAll: true,
       });
       return itemKeys.flatMap((key) => items[key]?.taskId ?? []);

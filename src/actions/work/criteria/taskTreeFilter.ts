@@ -122,6 +122,10 @@ function makeTest(condition: FilterCondition, fieldTypeMap: FieldTypeMap): (task
   return (task) => test(read(task));
 }
 
+/** Of a chosen filter: its conditions at the top, all of which have to hold. */
+export const getFilterParams = (chosen: FilterCondition | undefined) =>
+  chosen && "conditions" in chosen ? chosen.conditions : [];
+
 /**
  * What the tree and the Gantt view leave of a task's tree: all conditions must hold. Groups among them say nothing here.
  * `fieldTypeMap` names the fields whose values lie in a task's `props`.

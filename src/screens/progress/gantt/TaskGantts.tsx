@@ -1,0 +1,136 @@
+import { useCallback, useState } from "react";
+import { StyleSheet } from "react-native";
+import { createSelector } from "reselect";
+
+import { getTaskTree } from "@/actions/work/criteria/taskTree";
+import { getFilterParams } from "@/actions/work/criteria/taskTreeFilter";
+import { modifyTask } from "@/actions/work/taskChanges";
+import { loadTaskTree } from "@/actions/work/tasks";
+import { isFinished } from "@/common/channels";
+import type { Result } from "@/common/result";
+import { Colors } from "@/constants/theme";
+import { alert } from "@/navigation/alert";
+import { useWholeWindow } from "@/navigation/column";
+import { goToScreenChannel } from "@/navigation/helpers";
+import type { ScreenProps } from "@/navigation/nav";
+import type { Id } from "@/records/common";
+import type { FilterCondition } from "@/records/filters";
+import type { Task } from "@/records/tasks";
+import { getChannelRelations } from "@/store/channels/selectors";
+import { getCollaborationDataMetas } from "@/store/data_metas/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { calculateTaskPermission, getTaskStatusColor } from "@/store/tasks/rules";
+import { getTaskById, makeGetCompletedTaskTreeById } from "@/store/tasks/selectors";
+import type { RootState } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { MoveResponderView, type MovedChildProps } from "@/ui/kit/MoveResponderView";
+import { Loaded } from "@/ui/kit/pages/Loaded";
+import { Page } from "@/ui/kit/pages/Page";
+import { TaskFilterChooser } from "@/ui/tasks/TaskFilterChooser";
+
+import { getDayStart } from "./calendar";
+import { GanttChart } from "./GanttChart";
+import { makeRows } from "./rows";
+
+/** A task with all that lies below it, over a calendar. */
+export default function TaskGantts({ taskId }: ScreenProps<{ taskId: Id }>) {
+  useWholeWindow();
+  const dispatch = useDispatch();
+  const task = useSelector((state) => getTaskById(state, taskId));
+  const [getTree] = useState(makeGetCompletedTaskTreeById);
+  const isComplete = useSelector((state) => !!getTree(state, taskId));
+  const [conditions, setConditions] = useState<FilterCondition>();
+
+  // What joins the tree later is loaded under the open chart.
+  const [wasLoaded, setWasLoaded] = useState(false);
+  const load = async () => {
+    const result: Result<unknown> = isComplete ? { data: true } : await dispatch(loadTaskTree(taskId));
+    if (!result.error) setWasLoaded(true);
+    return result;
+  };
+  return (
+    <Page title={task?.name} backText="返回">
+      <TaskFilterChooser onFilterSelected={setConditions} />
+      <Loaded value={isComplete || wasLoaded ? task : null} of={isComplete} load={load} emptyText="任务">
+        {(root) => (
+          <MoveResponderView style={styles.area}>
+            <TaskGanttView task={root} conditions={conditions} />
+          </MoveResponderView>
+        )}
+      </Loaded>
+    </Page>
+  );
+}
+
+interface ViewProps extends MovedChildProps {
+  task: Task;
+  conditions: FilterCondition | undefined;
+}
+
+function TaskGanttView({ task, conditions, scrollVertical }: ViewProps) {
+  const dispatch = useDispatch();
+  const [getRows] = useState(makeGetRows);
+  const { rows, height } = useSelector((state) => getRows(state, task.id, conditions));
+  const open = useGuardedPress((channelId: Id) => goToScreenChannel({ channelId }));
+  const changeProgress = useCallback(
+    async (id: Id, ratio: number, isSettled: boolean) => {
+      const progress = Math.round(100 * ratio);
+      const stored = dispatch((_, getState) => getTaskById(getState(), id)?.progress) ?? 0;
+      if (isSettled && progress === stored) return false;
+      const { error } = await dispatch(modifyTask(id, { progress }));
+      if (error && !error.isOutdated) alert("修改进展失败");
+      return !error;
+    },
+    [dispatch],
+  );
+  return (
+    <GanttChart
+      rows={rows}
+      height={height}
+      initialTime={getFirstDay(task)}
+      scrollVertical={scrollVertical}
+      onPress={open}
+      onDragged={changeProgress}
+    />
+  );
+}
+
+/** The first week shown: from today, or the nearest one that lies within the task. */
+function getFirstDay({ begin_at, end_at }: Task) {
+  const now = Date.now();
+  if (end_at && now > end_at) return getDayStart(end_at, -6);
+  return begin_at && now < begin_at ? begin_at : now;
+}
+
+const makeGetRows = () =>
+  createSelector(
+    (state: RootState) => state.entities.tasks.tasks,
+    getChannelRelations,
+    getCollaborationDataMetas,
+    getCurrentUserId,
+    (_: RootState, taskId: Id) => taskId,
+    (_state: RootState, _taskId: Id, conditions: FilterCondition | undefined) => conditions,
+    (tasks, relations, dataMetas, userId, taskId, conditions) => {
+      const kept = getTaskTree({
+        taskIds: [taskId],
+        tasks,
+        relations,
+        filterParams: getFilterParams(conditions),
+        expandAll: true,
+      });
+      const group = { id: taskId, treeIds: [taskId], channelRelations: kept.retainedTaskRelations };
+      return makeRows([group], kept.retainedTasks, (task) => {
+        const dataMeta = dataMetas?.[task.type];
+        const { fieldsWritable } = calculateTaskPermission(task, dataMeta, userId);
+        return {
+          color: getTaskStatusColor(task, dataMeta),
+          progressDraggable: !isFinished(task) && !!fieldsWritable.progress,
+        };
+      });
+    },
+  );
+
+const styles = StyleSheet.create({
+  area: { flex: 1, paddingHorizontal: 16, paddingBottom: 4, backgroundColor: Colors.surface },
+});
