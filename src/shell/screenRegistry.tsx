@@ -107,11 +107,12 @@ const screens = {
   RepeatCycleSelect: () => import("@/screens/progress/reminders/RepeatCycleSelect"),
   Reports: null,
   // Contents of the first tab, as the two of insight.
-  MonthCalendar: null,
+  MonthCalendar: () => import("@/screens/progress/calendar/MonthCalendar"),
   ReportOverview: null,
   ReportForm: () => import("@/screens/progress/reports/ReportForm"),
   SelectNoticeTimeAndMember: null,
-  TaskGantts: null,
+  CalendarDay: () => import("@/screens/progress/calendar/CalendarDay"),
+  TaskGantts: () => import("@/screens/progress/gantt/TaskGantts"),
   Steps: () => import("@/screens/progress/steps/Steps"),
   WorkHours: () => import("@/screens/progress/hours/WorkHours"),
 

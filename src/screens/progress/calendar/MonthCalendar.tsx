@@ -1,0 +1,75 @@
+import { useEffect, useState } from "react";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+
+import { getCalendarCriteriaListKey } from "@/actions/work/criteria/taskLists";
+import { loadCalendarTaskList } from "@/actions/work/taskListPages";
+import { Colors } from "@/constants/theme";
+import { showModalOverCurrentContext } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import type { Ms } from "@/records/common";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getCriteriaTaskList } from "@/store/tasks/selectors";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { useLoader } from "@/ui/kit/pages/useLoader";
+
+import { getMonthStart, weekdays } from "./month";
+import { MonthGrid } from "./MonthGrid";
+import { MonthPager } from "./MonthPager";
+import { MonthBar } from "../MonthBar";
+
+/** The tasks for which the user is responsible, month by month. */
+export default function MonthCalendar() {
+  const [month, setMonth] = useState(() => getMonthStart(Date.now()));
+  const today = new Date().setHours(0, 0, 0, 0);
+  const openDay = useGuardedPress((day: Ms) => showModalOverCurrentContext("CalendarDay", { day }));
+  return (
+    <View style={styles.fill}>
+      <View style={styles.bar}>
+        <MonthBar
+          time={month}
+          mode="month"
+          pause={0}
+          onTurn={(months) => setMonth((shown) => getMonthStart(shown, months))}
+          onPick={(time) => setMonth(getMonthStart(time))}
+          onToday={() => setMonth(getMonthStart(Date.now()))}
+        >
+          <MonthLoader key={month} month={month} />
+        </MonthBar>
+      </View>
+      <View style={styles.weekdays}>
+        {weekdays.map((letter) => (
+          <Text key={letter} style={styles.weekday}>
+            {letter}
+          </Text>
+        ))}
+      </View>
+      <MonthPager
+        month={month}
+        onSwipe={setMonth}
+        renderMonth={(shown, height) => (
+          <MonthGrid month={shown} height={height} today={today} onPressDay={openDay} />
+        )}
+      />
+    </View>
+  );
+}
+
+/** Each month has its own: what comes late fills the month that it belongs to. */
+function MonthLoader({ month }: { month: Ms }) {
+  const dispatch = useDispatch();
+  const isMissing = useSelector(
+    (state) => !getCriteriaTaskList(state, getCalendarCriteriaListKey(month, "month"))?.ids,
+  );
+  const loader = useLoader(async () => !(await dispatch(loadCalendarTaskList(month))).error);
+  useEffect(() => {
+    if (isMissing) loader.start();
+  }, [isMissing, loader]);
+  return isMissing && <ActivityIndicator accessibilityLabel="加载中" size="small" color={Colors.icon} />;
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1, backgroundColor: Colors.surface },
+  bar: { paddingHorizontal: 16 },
+  weekdays: { flexDirection: "row", borderBottomWidth: 1, borderBottomColor: Colors.line },
+  weekday: { flex: 1, paddingLeft: 8, fontSize: 12, lineHeight: 24, color: Colors.textWeak },
+});

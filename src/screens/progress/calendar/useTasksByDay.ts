@@ -1,0 +1,28 @@
+import { useMemo, useState } from "react";
+import { createSelector } from "reselect";
+
+import { getCalendarCriteriaListKey } from "@/actions/work/criteria/taskLists";
+import type { Ms } from "@/records/common";
+import { getResultFromMapByIds } from "@/store/dataHelpers";
+import { useSelector } from "@/store/hooks";
+import { keepSameList } from "@/store/keepSameList";
+import { getCriteriaTaskList } from "@/store/tasks/selectors";
+import type { RootState } from "@/store/types";
+
+import { getTasksByDay } from "./month";
+
+const makeGetMonthTasks = () =>
+  createSelector(
+    (state: RootState) => state.entities.tasks.tasks,
+    (state: RootState, month: Ms) =>
+      getCriteriaTaskList(state, getCalendarCriteriaListKey(month, "month"))?.ids,
+    (tasks, ids) => ids && getResultFromMapByIds(tasks, ids),
+    keepSameList,
+  );
+
+/** The tasks of a month for which the user is responsible; undefined until they are loaded. */
+export function useTasksByDay(month: Ms) {
+  const [getTasks] = useState(makeGetMonthTasks);
+  const tasks = useSelector((state) => getTasks(state, month));
+  return useMemo(() => tasks && getTasksByDay(tasks, month), [tasks, month]);
+}
