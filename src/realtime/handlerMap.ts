@@ -7,6 +7,7 @@ import { connectionEvents } from "./events/connectionEvents";
 import { departmentEvents } from "./events/departmentEvents";
 import { enterpriseEvents } from "./events/enterpriseEvents";
 import { entranceEvents } from "./events/entranceEvents";
+import { fileEvents } from "./events/fileEvents";
 import { guideEvents } from "./events/guideEvents";
 import { inviteEvents } from "./events/inviteEvents";
 import { noticeEvents } from "./events/noticeEvents";
@@ -24,6 +25,7 @@ export const handlerMap: Partial<EventFamily> = {
   ...inviteEvents,
   ...enterpriseEvents,
   ...departmentEvents,
+  ...fileEvents,
   ...guideEvents,
   ...noticeEvents,
   ...progressEvents,

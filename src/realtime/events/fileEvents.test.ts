@@ -1,0 +1,57 @@
+/** @jest-environment node */
+import { getFilesInChannel } from "@/actions/messaging/files/channelFiles";
+import { Client1 } from "@/client/client1";
+import type { FileInfo } from "@/records/messaging";
+import { getAllFiles, getFileIdsInChannel } from "@/store/files/selectors";
+import { receivedPosts } from "@/store/posts/actions";
+import { getPost } from "@/store/posts/selectors";
+import type { StoredPost } from "@/store/posts/types";
+import { connectToEvents } from "@/testing/connectToEvents";
+
+import { chats } from "../../../service/demo/people";
+import { close } from "../socket";
+
+jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
+
+const channelId = chats.a;
+
+test("a channel's files follow what others do to them, live and after a break", async () => {
+  const service = await connectToEvents();
+  const store = await service.signIn("13800000001");
+  const colleague = await service.elsewhere("13800000002");
+  const { token } = await service.dev<{ token: string }>("POST /session", { phone: "13800000002" });
+  const upload = async (name: string, content: string) => {
+    const form = new FormData();
+    form.append("channel_id", channelId);
+    form.append("file", new Blob([content], { type: "text/plain" }), name);
+    const headers = { Authorization: `BEARER ${token}` };
+    const reply = await fetch(Client1.getFilesRoute(), { method: "POST", headers, body: form });
+    const { file } = (await reply.json()) as { file: FileInfo };
+    await colleague(`POST /channels/${channelId}/posts`, { pending_ids: [-file.id], file_ids: [file.id] });
+    return file.id;
+  };
+  const first = await upload("报告.txt", "一");
+  await store.dispatch(getFilesInChannel(channelId, 0, 10));
+  await service.follow(store);
+  const ids = () => getFileIdsInChannel(store.getState(), channelId);
+  expect(ids()).toEqual([first]);
+
+  const second = await upload("报告.txt", "二");
+  await service.settle(store);
+  expect(ids()).toEqual([second]);
+  expect(getAllFiles(store.getState())[first]!.status).toBe("History");
+
+  const post = { id: 900, channel_id: channelId, file: { id: first, name: "报告.txt" } } as StoredPost;
+  store.dispatch(receivedPosts([post], ""));
+  await service.whileAway(() => colleague(`POST /files/${second}/rename`, { name: "年报.txt" }));
+  await service.settle(store);
+  expect(getAllFiles(store.getState())[second]!.name).toBe("年报.txt");
+  expect(getPost(store.getState(), 900)!.file!.name).toBe("年报.txt");
+
+  await colleague(`DELETE /files/${second}`);
+  await service.settle(store);
+  expect(ids()).toEqual([first]);
+  expect(getAllFiles(store.getState())[first]!.status).toBe("Normal");
+  store.dispatch(close());
+  await service.close();
+});
