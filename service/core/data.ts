@@ -86,6 +86,8 @@ export interface PostRow extends Omit<Post, "read" | "flagged" | "unread_count">
 export interface Bytes {
   mime_type: string;
   content: Buffer | string;
+  /** What a video looks like before it plays, and its measures. */
+  film?: { still: Bytes; width: number; height: number; duration: number };
 }
 
 function emptyData() {

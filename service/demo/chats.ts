@@ -1,7 +1,7 @@
 /** What people have said to each other, so that the message tab and the lists look alive. */
 import type { Id, Ms } from "@/records/common";
 
-import { document, event, mention, picture, recalled, type Content, type Line } from "./content";
+import { document, event, film, mention, picture, recalled, type Content, type Line } from "./content";
 import { everyKindOfPost } from "./everyKindOfPost";
 import { chats, enterprises, who } from "./people";
 import { at } from "./work";
@@ -188,6 +188,7 @@ const dialogues: Record<string, (() => Line[]) | undefined> = {
     [lisi, picture("首页方案一.png", 2, 480, 300)],
     [lisi, picture("首页方案二.png", 4, 480, 300)],
     [wangwu, "我更喜欢第二版，整体更温暖，按钮也更醒目。"],
+    [lisi, film("首页动效.webm")],
   ],
   websitebuild: () => [
     [lilei, "导航和页脚已经完成，可以先看看：https://www.example.com/preview"],

@@ -12,8 +12,12 @@ import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
 import { imageSize } from "../../core/imageSize";
 import { addImage, filePicture } from "../../core/pictures";
+import { scaledSizes, scalePicture } from "../../core/scaledPictures";
 
 const extensionOf = (name: string) => /\.([^.]+)$/.exec(name)?.[1]?.toLowerCase() ?? "";
+
+/** Browsers keep files for good: after a new start of the service an id must not stand for another file. */
+const firstId = Date.now();
 
 /** Stores the bytes under a new id. The file belongs to nobody's list until a post holds it. */
 export function createFile(name: string, channel_id: Id, creator_id: Id, bytes: Bytes): FileInfo {
@@ -21,13 +25,14 @@ export function createFile(name: string, channel_id: Id, creator_id: Id, bytes: 
   const extension = extensionOf(name);
   const graphical = /^(image|video)\//.test(bytes.mime_type);
   const file: FileInfo = {
-    id: nextNumber("files"),
+    id: firstId + nextNumber("files"),
     name,
     extension,
     size: Buffer.byteLength(bytes.content),
     mime_type: bytes.mime_type,
     graphical,
     ...(bytes.mime_type.startsWith("image/") && imageSize(Buffer.from(bytes.content))),
+    ...(bytes.film && { width: bytes.film.width, height: bytes.film.height, duration: bytes.film.duration }),
     status: "Init",
     version: 1,
     history_ids: [],
@@ -127,6 +132,10 @@ export function sendBytes({ request, reply }: Call<unknown>, { content, mime_typ
     .send(bytes.subarray(start, end + 1));
 }
 
+/** The bytes of an id never change. */
+const keep = ({ reply }: Call<unknown>) =>
+  void reply.header("Cache-Control", "private, max-age=31536000, immutable");
+
 function readableFile(userId: Id, id: string): FileInfo {
   const file = data.files.get(Number(id));
   if (!file || file.status === "Deleted") return fail(404, "not_found");
@@ -140,14 +149,18 @@ route("GET /files/:id", (call) => {
     const name = encodeURIComponent(file.name);
     call.reply.header("Content-Disposition", `attachment; filename*=UTF-8''${name}`);
   }
+  keep(call);
   return sendBytes(call, data.fileBytes.get(file.id)!);
 });
 
-for (const size of ["thumbnail", "preview"]) {
-  route(`GET /files/:id/${size}`, (call) => {
+for (const size of scaledSizes) {
+  route(`GET /files/:id/${size}`, async (call) => {
     const file = readableFile(call.userId, call.params.id);
-    const picture = file.mime_type.startsWith("image/") ? data.fileBytes.get(file.id)! : filePicture(file);
-    return sendBytes(call, picture);
+    const bytes = data.fileBytes.get(file.id)!;
+    const picture = file.mime_type.startsWith("image/") ? bytes : (bytes.film?.still ?? filePicture(file));
+    const scaled = await scalePicture(picture, size);
+    keep(call);
+    return sendBytes(call, scaled);
   });
 }
 

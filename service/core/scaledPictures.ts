@@ -1,0 +1,31 @@
+/** The small forms in which pictures are looked at until somebody wants the whole. */
+import sharp from "sharp";
+
+import type { Bytes } from "./data";
+
+/** The longer side, in pixels. */
+const sizes = { thumbnail: 480, preview: 1280 };
+export type ScaledSize = keyof typeof sizes;
+export const scaledSizes = Object.keys(sizes) as ScaledSize[];
+
+const made = new WeakMap<Bytes, Partial<Record<ScaledSize, Promise<Bytes>>>>();
+
+/** Made when it is first asked for. What cannot be made smaller stays as it is: drawings and broken pictures. */
+export function scalePicture(picture: Bytes, size: ScaledSize): Promise<Bytes> {
+  const forms = made.get(picture) ?? {};
+  made.set(picture, forms);
+  return (forms[size] ??= draw(picture, size).catch(() => picture));
+}
+
+async function draw(picture: Bytes, size: ScaledSize): Promise<Bytes> {
+  // An animation moves in its preview.
+  const isMoving = picture.mime_type === "image/gif" && size === "preview";
+  if (picture.mime_type.includes("svg") || isMoving) return picture;
+  const box = { width: sizes[size], height: sizes[size], fit: "inside", withoutEnlargement: true } as const;
+  const content = await sharp(Buffer.from(picture.content))
+    .rotate()
+    .resize(box)
+    .webp({ quality: 80 })
+    .toBuffer();
+  return { mime_type: "image/webp", content };
+}
