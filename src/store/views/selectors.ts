@@ -31,3 +31,7 @@ export const getCurrentObjectiveExprRefs = (state: RootState, objectiveId: Id) =
   state.views.objective.exprRefs[objectiveId];
 
 export const getCurrentCriteriaKey = (state: RootState) => state.views.task.currentCriteriaKey;
+
+/** From 0 to 1 while the file is being downloaded, else null. */
+export const getFileDownloadProgress = (state: RootState, fileId: number) =>
+  state.views.files.downloadTasks[fileId]?.progress ?? null;

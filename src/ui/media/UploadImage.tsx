@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { downImage } from "@/actions/messaging/files/downImage";
+import { downImage } from "@/actions/messaging/files/saveFiles";
 import type { AvatarUploadData } from "@/actions/messaging/files/uploadData";
 import { uploadImage } from "@/actions/messaging/images";
 import { getFileName } from "@/common/files";

@@ -1,4 +1,5 @@
 import { getExtensionFromMime, getFileExtension } from "@/common/files";
+import { safeFileName } from "@/common/safeFileName";
 import { deleteFile, DOCUMENTS_PATH, IMAGES_PATH, listFolder, pathIn, VIDEOS_PATH } from "@/platform/files";
 import type { FileInfo } from "@/records/messaging";
 
@@ -26,7 +27,7 @@ export function getLocalFilePathFromFile(
   const name = dot < 0 ? file.name : file.name.slice(0, dot);
   const extension =
     dot < 0 ? file.extension || getExtensionFromMime(file.mime_type) : getFileExtension(file.name);
-  // Whoever named the file must not choose the folder.
-  const whole = [name, file.id].filter(Boolean).join("-").replace(/[/\\]/g, "_");
-  return pathIn(folder, extension ? `${whole}.${extension}` : whole);
+  // Whoever named the file must not choose the folder, and a long name must leave room for the id.
+  const whole = [name.slice(0, 60), file.id].filter(Boolean).join("-");
+  return pathIn(folder, safeFileName(extension ? `${whole}.${extension}` : whole, file.id));
 }

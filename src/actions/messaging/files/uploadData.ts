@@ -28,7 +28,12 @@ function describe(name: string, type: string) {
     : { name, type, extension };
 }
 
-export const buildFileUploadData = ({ uri, name, type, size }: PickedDocument): FileUploadData => ({
+export const buildFileUploadData = ({
+  uri,
+  name,
+  type,
+  size,
+}: Omit<PickedDocument, "isReadable">): FileUploadData => ({
   ...newLocalFile(),
   ...describe(name || uri, type),
   uri,

@@ -1,0 +1,109 @@
+import { getFileDownloadUrl } from "@/client/files";
+import { safeFileName } from "@/common/safeFileName";
+import { showOperateResult } from "@/navigation/helpers";
+import { DOCUMENTS_PATH, makeFolder, statFile } from "@/platform/files";
+import { maySave, saveToDownloads } from "@/platform/savedFiles";
+import type { FileInfo } from "@/records/messaging";
+import type { Thunk } from "@/store/types";
+import { addDownloadTask, deleteDownloadTask } from "@/store/views/actions";
+
+import { getLocalFilePathFromFile } from "./cache";
+import { fetchFile } from "./fetchFile";
+
+interface Options {
+  file: FileInfo;
+  /** Into the folder where the user finds it, too. */
+  toDownloadPath?: boolean;
+  progressCallback?: (fraction: number) => void;
+}
+
+interface Downloaded {
+  success: true;
+  /** Null when the system shows by itself where the file went. */
+  path: string | null;
+}
+
+interface Running {
+  stopper: AbortController;
+  done: Promise<void>;
+}
+
+const running = new Map<number, Running>();
+
+function fail(reason: string, told?: string): never {
+  if (told) void showOperateResult(false, told);
+  throw new Error(reason);
+}
+
+/** At most twice a second, with two decimals: a panel draws each report. */
+function throttle(report: (fraction: number) => void) {
+  let last = 0;
+  return (received: number, expected: number) => {
+    if (expected <= 0 || Date.now() - last < 500) return;
+    last = Date.now();
+    report(Math.round((received / expected) * 100) / 100);
+  };
+}
+
+const fetchDocument =
+  (
+    file: FileInfo,
+    target: string,
+    { signal }: AbortController,
+    progressCallback?: Options["progressCallback"],
+  ): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    const { id } = file;
+    const tell = (progress: number) => dispatch(addDownloadTask(id, { cacheLocation: target, progress }));
+    tell(0);
+    try {
+      await fetchFile({
+        url: getFileDownloadUrl(id),
+        target,
+        signal,
+        onProgress: throttle((fraction) => {
+          tell(fraction);
+          progressCallback?.(fraction);
+        }),
+      });
+    } catch {
+      fail("Fetch failed", signal.aborted ? undefined : "请检查网络，稍后重试");
+    } finally {
+      running.delete(id);
+      dispatch(deleteDownloadTask(id));
+    }
+  };
+
+/** The local copy of a stored file, which is fetched once. Whoever asks meanwhile waits for the same download. */
+export const loadDocument =
+  (file: FileInfo, progressCallback?: Options["progressCallback"]): Thunk<Promise<string>> =>
+  async (dispatch) => {
+    const path = getLocalFilePathFromFile(DOCUMENTS_PATH, file);
+    await makeFolder(DOCUMENTS_PATH).catch(() => fail("Dir not existed", "请稍后重试"));
+    const stored = await statFile(path);
+    if (stored && stored.size === file.size) return path;
+    let download = running.get(file.id);
+    if (!download) {
+      const stopper = new AbortController();
+      download = { stopper, done: dispatch(fetchDocument(file, path, stopper, progressCallback)) };
+      running.set(file.id, download);
+    }
+    await download.done;
+    return path;
+  };
+
+/** Fetches stored files for other apps, and tells the user what went wrong. */
+export const FileDownloader = {
+  isDownloading: (fileId: number) => running.has(fileId),
+  abort: (fileId: number) => running.get(fileId)?.stopper.abort(),
+
+  cache:
+    ({ file, toDownloadPath = false, progressCallback }: Options): Thunk<Promise<Downloaded>> =>
+    async (dispatch) => {
+      if (!(await maySave("file"))) fail("Permissions declined", "您拒绝了保存权限请求");
+      const path = await dispatch(loadDocument(file, progressCallback));
+      if (!toDownloadPath) return { success: true, path };
+      const copy = saveToDownloads(path, safeFileName(file.name, file.id), file.mime_type);
+      return { success: true, path: await copy.catch(() => fail("Copy failed", "请稍后重试")) };
+    },
+};

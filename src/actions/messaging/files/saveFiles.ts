@@ -1,0 +1,103 @@
+import { safeFileName } from "@/common/safeFileName";
+import { showOperateResult } from "@/navigation/helpers";
+import { deleteFile, DOCUMENTS_PATH, pathIn } from "@/platform/files";
+import { getCachedImagePath } from "@/platform/image";
+import { HAS_DOWNLOADS, maySave, saveToAlbum, saveToDownloads } from "@/platform/savedFiles";
+import { shareFile } from "@/platform/share";
+
+import { fetchFile } from "./fetchFile";
+import { cacheFile, type OnProgress } from "./mediaFileCache";
+import { nameCopy } from "./nameCopy";
+
+/** Files of the service, saved to the device. All of these fail when the file is not there afterwards. */
+
+interface Saved {
+  success: true;
+  /** Where the user finds it, unless the system shows that. */
+  downloadPath?: string | null;
+}
+
+async function askToSave(kind: Parameters<typeof maySave>[0]): Promise<void> {
+  if (await maySave(kind)) return;
+  void showOperateResult(false, "您拒绝了保存权限请求");
+  throw new Error("The device's storage is closed to the app");
+}
+
+async function cacheOrFail(url: string, onProgress?: OnProgress): Promise<string> {
+  const file = await cacheFile(url, undefined, onProgress);
+  if (!file) throw new Error("The file could not be fetched");
+  return file;
+}
+
+async function toAlbum(file: string, fileName: string): Promise<Saved> {
+  const copy = await nameCopy(file, fileName);
+  try {
+    await saveToAlbum(copy);
+    return { success: true };
+  } finally {
+    await deleteFile(copy);
+  }
+}
+
+let fetched = 0;
+
+async function fetchNamed(url: string, fileName: string) {
+  const target = pathIn(DOCUMENTS_PATH, `fetched-${++fetched}`);
+  try {
+    const { headers } = await fetchFile({ url, target });
+    const type = headers["content-type"];
+    return { file: await nameCopy(target, fileName, type), type };
+  } finally {
+    await deleteFile(target);
+  }
+}
+
+/** Saves a picture to the album. */
+export async function downImage(url: string, fileName: string): Promise<Saved> {
+  await askToSave("image");
+  const { file } = await fetchNamed(url, fileName);
+  try {
+    return await downLocalImage(file);
+  } finally {
+    await deleteFile(file);
+  }
+}
+
+/** Saves a file to the public downloads, or offers it in the share sheet. */
+export async function downloadFile(url: string, fileName: string, shareable = false): Promise<Saved> {
+  await askToSave("file");
+  const { file, type } = await fetchNamed(url, fileName);
+  if (shareable) await shareFile(file, fileName, type);
+  else if (HAS_DOWNLOADS)
+    return { success: true, downloadPath: await saveToDownloads(file, safeFileName(fileName, "file"), type) };
+  return { success: true };
+}
+
+interface Wanted {
+  uri: string;
+  fileName: string;
+}
+
+/** Saves a picture to the album that the screen shows already: it is seldom fetched again. */
+export async function downloadFastImage({ uri, fileName }: Wanted, onProgress?: OnProgress): Promise<Saved> {
+  await askToSave("image");
+  return toAlbum((await getCachedImagePath(uri)) ?? (await cacheOrFail(uri, onProgress)), fileName);
+}
+
+export async function downloadVideo({ uri, fileName }: Wanted, onProgress?: OnProgress): Promise<Saved> {
+  await askToSave("image");
+  return toAlbum(await cacheOrFail(uri, onProgress), fileName);
+}
+
+/** Albums take no drawings: the share sheet offers what does. */
+export async function downloadSvg({ uri, fileName }: Wanted): Promise<Saved> {
+  await askToSave("file");
+  await shareFile(await nameCopy(await cacheOrFail(uri), fileName), fileName, "image/svg+xml");
+  return { success: true };
+}
+
+export async function downLocalImage(path: string): Promise<Saved> {
+  await askToSave("image");
+  await saveToAlbum(path);
+  return { success: true };
+}

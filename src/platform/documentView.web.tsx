@@ -1,0 +1,25 @@
+import { useEffect, useState } from "react";
+
+import type { DocumentViewProps } from "./documentView";
+import { readFile } from "./files.web";
+
+export type { DocumentViewProps };
+
+/** The browser shows it in a frame. By its type nothing in it can run: it is never a page. */
+export function DocumentView({ uri, type }: DocumentViewProps) {
+  const [address, setAddress] = useState("");
+  useEffect(() => {
+    let created = "";
+    let isShown = true;
+    void readFile(uri).then((content) => {
+      if (isShown) setAddress((created = URL.createObjectURL(content.slice(0, content.size, type))));
+    });
+    return () => {
+      isShown = false;
+      URL.revokeObjectURL(created);
+    };
+  }, [uri, type]);
+  return (
+    <>{address && <iframe src={address} title="文件" style={{ border: 0, flex: 1, width: "100%" }} />}</>
+  );
+}

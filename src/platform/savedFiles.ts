@@ -1,0 +1,38 @@
+import { requireOptionalNativeModule } from "expo";
+import { saveToLibraryAsync } from "expo-media-library/legacy";
+import { PermissionsAndroid, Platform } from "react-native";
+
+/** What `modules/public-downloads` offers, on Android only. */
+interface PublicDownloadsModule {
+  /** Gives the path of the copy, which takes the place of the app's earlier one with that name. */
+  save(uri: string, name: string, mimeType: string): Promise<string>;
+}
+
+const downloads = requireOptionalNativeModule<PublicDownloadsModule>("PublicDownloads");
+
+/** Whether files can go where the user finds them without a sheet. iOS has such a place for pictures only. */
+export const HAS_DOWNLOADS = Platform.OS === "android";
+
+/** Puts a copy of a local picture or video into the phone's album. Its name needs an extension. */
+export const saveToAlbum = (uri: string): Promise<void> => saveToLibraryAsync(uri);
+
+/** Puts a copy of a local file into the public downloads and gives its path; null where the system shows it by itself. */
+export async function saveToDownloads(uri: string, name: string, mimeType = ""): Promise<string | null> {
+  if (!downloads) throw new Error("There is no public folder");
+  return downloads.save(uri, name, mimeType);
+}
+
+const questions = {
+  image: { title: "授予图片保存权限", message: "如不授予，将无法正常保存图片" },
+  file: { title: "授予文件保存权限", message: "如不授予，将无法正常保存文件" },
+};
+
+/** From Android 13 on, and on iOS, the system asks by itself where it has to. */
+export async function maySave(kind: keyof typeof questions): Promise<boolean> {
+  if (Platform.OS !== "android" || Platform.Version >= 33) return true;
+  const answer = await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.WRITE_EXTERNAL_STORAGE, {
+    ...questions[kind],
+    buttonPositive: "确定",
+  });
+  return answer === PermissionsAndroid.RESULTS.GRANTED;
+}

@@ -1,0 +1,18 @@
+import { getFileName } from "@/common/files";
+
+import { readFile } from "./files.web";
+import { saveAs } from "./share.web";
+
+// Browsers have no album, but a folder for what was saved, and show by themselves what goes there.
+
+export const HAS_DOWNLOADS = true;
+
+export const saveToAlbum = async (uri: string): Promise<void> =>
+  saveAs(await readFile(uri), decodeURIComponent(getFileName(uri)));
+
+export async function saveToDownloads(uri: string, name: string): Promise<string | null> {
+  saveAs(await readFile(uri), name);
+  return null;
+}
+
+export const maySave = async (_kind: "image" | "file"): Promise<boolean> => true;
