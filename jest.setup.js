@@ -32,3 +32,7 @@ jest.mock("expo-secure-store", () => {
     deleteItemAsync: async (key) => void items.delete(key),
   };
 });
+jest.mock("expo-video", () => ({
+  VideoView: require("react-native").View,
+  useVideoPlayer: () => ({ addListener: () => ({ remove() {} }), play() {}, pause() {} }),
+}));

@@ -24,7 +24,8 @@ const screens = {
   ChooseItemScreen: () => import("@/ui/kit/forms/ChooseItemScreen"),
   DatePicker: () => import("@/ui/kit/forms/DatePicker"),
   EditItemScreen: () => import("@/ui/kit/forms/EditItemScreen"),
-  GraphicalPreview: null,
+  GraphicalPreview: () => import("@/ui/media/GraphicalPreview"),
+  ImagePreview: () => import("@/ui/media/ImagePreview"),
   OptionsModal: () => import("@/ui/kit/dialogs/OptionsModal"),
   Popover: () => import("@/ui/kit/dialogs/Popover"),
   Root: () => import("@/ui/kit/pages/Root"),
@@ -37,8 +38,8 @@ const screens = {
   TooltipModal: () => import("@/ui/kit/dialogs/TooltipModal"),
   WebPage: () => import("@/ui/kit/web/WebPage"),
   WebPagePerf: () => import("@/ui/kit/web/WebPagePerf"),
-  VideoPreview: null,
-  Apply: null,
+  VideoPreview: () => import("@/ui/media/VideoPreview"),
+  Apply: () => import("@/ui/media/Apply"),
   FourBallsLoading: () => import("@/ui/kit/dialogs/FourBallsLoading"),
 
   // account
@@ -70,14 +71,14 @@ const screens = {
   SelectChannel: () => import("@/screens/channels/forward/SelectChannel"),
   SelectTask: () => import("@/ui/pickers/SelectTask"),
   Forward: () => import("@/screens/channels/forward/Forward"),
-  ChannelDetailImages: null,
-  ChannelDetailFiles: null,
-  FilePreview: null,
+  ChannelDetailImages: () => import("@/screens/channels/media/ChannelDetailImages"),
+  ChannelDetailFiles: () => import("@/screens/channels/media/ChannelDetailFiles"),
+  FilePreview: () => import("@/screens/channels/media/FilePreview"),
   ChannelDetailFlagged: null,
   ChannelList: () => import("@/screens/channels/ChannelList"),
 
   // composer
-  PostTextareaOptionsModal: null,
+  PostTextareaOptionsModal: () => import("@/screens/composer/PostTextareaOptionsModal"),
 
   // tasks
   ActionableFeedback: () => import("@/screens/tasks/ActionableFeedback"),

@@ -5,13 +5,21 @@ import { pickAvatar } from "@/platform/imagePicker";
 import type { Image } from "@/records/organisation";
 import { askOption } from "@/ui/kit/dialogs/askOption";
 
+import { explainAccess, hasCameraPermission, hasPhotoPermission } from "./mediaPermissions";
+
 /**
  * Lets the user take or pick a square picture for an avatar or a logo, and stores it with the service. Undefined when he
  * left, and when it failed, which he is told.
  */
-export async function askPicture(): Promise<Image | undefined> {
+export async function askPicture({ ofPerson = false } = {}): Promise<Image | undefined> {
   const from = await askOption({ 拍摄: "camera", 从手机相册选择: "album" } as const);
   if (!from) return undefined;
+  const [purpose, isGranted] =
+    from === "camera"
+      ? (["avatar_camera_apply", hasCameraPermission] as const)
+      : (["avatar_image_apply", hasPhotoPermission] as const);
+  if (ofPerson && !(await explainAccess(purpose))) return undefined;
+  if (!(await isGranted())) return undefined;
   try {
     const picked = await pickAvatar(from);
     if (!picked) return undefined;

@@ -13,6 +13,7 @@ import { CombineCard } from "./cards/CombineCard";
 import { NoticeBody, SendingBody } from "./cards/NoticeBody";
 import { PromotionBody } from "./cards/PromotionBody";
 import { ReportCard } from "./cards/ReportCard";
+import { FileBody } from "./FileBody";
 import { OldVersionBody } from "./OldVersionBody";
 import { PostFlaggedMarker } from "./PostFlaggedMarker";
 import { PostPressTarget } from "./PostPressTarget";
@@ -23,6 +24,8 @@ export interface PostBodyProps {
   post: StoredPost;
   /** Whether it stands on the right, in the colour of the user's own posts. */
   onRight: boolean;
+  /** Nothing in the body may be wider. */
+  maxWidth: number;
   /** In search results: the characters to highlight. */
   terms?: ReadonlySet<string>;
 }
@@ -35,6 +38,7 @@ const postBodies: Record<string, ComponentType<PostBodyProps> | undefined> = {
   [Types.CustomNoticeSending]: SendingBody,
   [Types.CustomCombine]: CombineCard,
   [Types.CustomReport]: ReportCard,
+  [Types.CustomFile]: FileBody,
 };
 
 /** Nobody but the assistant may speak as the assistant. */
@@ -73,7 +77,7 @@ export const CustomPostBody = memo(function CustomPostBody({
   const { width } = useScreenSize();
   const maxWidth = 0.84 * (width - 76 - (multiSelect ? 24 : 0));
   const onRight = contentReverseNecessary && postOwner;
-  const content = { post, onRight, terms };
+  const content = { post, onRight, maxWidth, terms };
   const Body = getBody(post);
   return (
     <View style={[styles.row, onRight && styles.right]}>

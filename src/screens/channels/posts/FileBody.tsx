@@ -1,0 +1,17 @@
+import { StyleSheet, View } from "react-native";
+
+import { Colors } from "@/constants/theme";
+import { FileAttachment } from "@/ui/media/FileAttachment";
+
+import type { PostBodyProps } from "./CustomPostBody";
+
+/** A file fills its bubble to the edge; a picture stands without one. */
+export const FileBody = ({ post: { file }, maxWidth, terms }: PostBodyProps) => (
+  <View style={!file?.graphical && styles.bubble}>
+    <FileAttachment file={file} wrapperWidth={maxWidth} terms={terms} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  bubble: { borderRadius: 6, overflow: "hidden", backgroundColor: Colors.panel },
+});

@@ -1,0 +1,194 @@
+import { LinearGradient } from "expo-linear-gradient";
+import { memo, useState } from "react";
+import { Image, StyleSheet, useWindowDimensions, View } from "react-native";
+
+import { getFileThumbnailUrl, getFileUrl, getFormattedFileSize } from "@/client/files";
+import { formatDuration } from "@/common/dates";
+import { isDocument, isSvg, isVideo } from "@/common/files";
+import { Colors, Type } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import type { FileUploadData } from "@/store/posts/types";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { useImageSource } from "@/ui/kit/icons/imageSource";
+import { HighlightedText } from "@/ui/text/HighlightedText";
+
+import brokenImage from "@assets/pictures/brokenimage.png";
+
+import { calculateDimensions, calculateThumbnailDimensions, videoThumbnailDimensions } from "./dimensions";
+import { FileTypeIcon } from "./FileTypeIcon";
+import type { Size } from "./galleryMotion";
+import { LocalVideoStill } from "./LocalVideoStill";
+import { ProgressBar } from "./ProgressBar";
+import { ProgressiveImage } from "./ProgressiveImage";
+import { SvgCachedImage } from "./SvgCachedImage";
+
+
+interface Props {
+  file: FileUploadData | undefined;
+  /** The width that a row of name and size fills, and that no picture exceeds. */
+  wrapperWidth: number;
+  /** In search results: the characters to highlight. */
+  terms?: ReadonlySet<string>;
+}
+
+/** What a message carries: a picture or video at a size that fits, any other file as a row. */
+export const FileAttachment = memo(function FileAttachment({ file, wrapperWidth, terms }: Props) {
+  const window = useWindowDimensions();
+  if (!file || file.status === "Deleted") return null;
+  const longer = Math.max(window.width, window.height);
+  const { upload_progress: sent = 0, reason, status } = file;
+  return (
+    <View>
+      {!file.graphical ? (
+        <FileLine file={file} width={wrapperWidth} terms={terms} />
+      ) : isVideo(file) ? (
+        <VideoThumbnail file={file} size={sizeOfVideo(file, wrapperWidth, 0.3 * longer)} />
+      ) : (
+        <ImageThumbnail file={file} size={sizeOfImage(file, wrapperWidth, 0.45 * longer)} />
+      )}
+      {status === "ToSend" && sent > 0 && (
+        <ProgressBar color={Colors.primary} progress={sent} style={styles.progress} />
+      )}
+      {status === "SendFail" && reason && <Text style={styles.reason}>{reason}</Text>}
+    </View>
+  );
+});
+
+function sizeOfImage(file: FileUploadData, viewWidth: number, viewHeight: number): Size {
+  const { width, height } = calculateThumbnailDimensions(file);
+  return calculateDimensions(height, width, viewWidth, viewHeight)!;
+}
+
+function sizeOfVideo(file: FileUploadData, viewWidth: number, viewHeight: number): Size {
+  if (file.width === 0 || file.height === 0) return { width: 150, height: 150 };
+  const { width, height } = videoThumbnailDimensions(file);
+  return calculateDimensions(height, width, viewWidth, viewHeight)!;
+}
+
+interface ThumbnailProps {
+  file: FileUploadData;
+  size: Size;
+}
+
+const SMALL = 48;
+
+function ImageThumbnail({ file, size }: ThumbnailProps) {
+  const { id, name, width = 0, height = 0 } = file;
+  const preview = useImageSource(file.preview_path)?.uri;
+  const thumbnail = useImageSource(file.thumbnail_path)?.uri;
+  const isDrawing = isSvg(file);
+  const isSmall = !!width && !!height && Math.min(width, height) <= SMALL;
+  const box = !isSmall
+    ? size
+    : isDrawing
+      ? { width: Math.max(width, SMALL), height: Math.max(height, SMALL) }
+      : { width: Math.max(width, 136), height: Math.max(height, 70) };
+  const picture = isSmall ? (isDrawing ? { width, height } : { width: 136, height: 70 }) : size;
+
+  const [isBroken, setBroken] = useState(false);
+  const fail = () => setBroken(true);
+  const local = file.localPath ?? file.local_path;
+  const sources = local
+    ? { defaultSource: { uri: local } }
+    : preview
+      ? { imageUri: preview }
+      : { thumbnailUri: thumbnail ?? getFileThumbnailUrl(id) };
+  return (
+    <View style={[styles.picture, box]}>
+      {isDrawing && !local ? (
+        <SvgCachedImage uri={getFileUrl(id)} accessibilityLabel={name} onError={fail} {...picture} />
+      ) : (
+        <ProgressiveImage
+          {...sources}
+          contentFit={isSmall ? "contain" : "cover"}
+          accessibilityLabel={name}
+          onError={fail}
+          style={picture}
+        />
+      )}
+      {isBroken && (
+        <View style={styles.broken}>
+          <Image source={brokenImage} style={styles.brokenSign} />
+          <Text numberOfLines={1} ellipsizeMode="middle" style={Type.small}>
+            {name}
+          </Text>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const PLAY = 40;
+
+function VideoThumbnail({ file, size }: ThumbnailProps) {
+  const local = file.localPath ?? file.local_path;
+  const { duration } = file;
+  return (
+    <View style={size}>
+      {local ? <LocalVideoStill uri={local} /> : <ImageThumbnail file={file} size={size} />}
+      <LinearGradient colors={SHADE} style={styles.shade} />
+      <View
+        style={[styles.play, { left: (size.width - PLAY) / 2, top: (size.height - PLAY) / 2 }]}
+        pointerEvents="none"
+      >
+        <IconFont name="play" size={PLAY} color={Colors.onFill} />
+      </View>
+      {!!duration && <Text style={styles.duration}>{formatDuration(duration)}</Text>}
+    </View>
+  );
+}
+
+function FileLine({ file, width, terms }: { file: FileUploadData; width: number; terms: Props["terms"] }) {
+  const { id, name, extension = "", size = 0 } = file;
+  return (
+    <View style={[styles.line, { width }]}>
+      <View style={{ paddingTop: isDocument(file) ? 5 : 0 }}>
+        <FileTypeIcon extension={extension} />
+      </View>
+      {!!id && (
+        <View style={styles.texts}>
+          {terms ? (
+            <HighlightedText text={name.trim()} terms={terms} style={styles.name} />
+          ) : (
+            <Text numberOfLines={2} ellipsizeMode="middle" style={styles.name}>
+              {name.trim()}
+            </Text>
+          )}
+          <Text numberOfLines={3} style={Type.small}>
+            {getFormattedFileSize({ size })}
+          </Text>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const SHADE = ["rgba(0,0,0,0)", "rgba(0,0,0,0.15)", "rgba(0,0,0,0.35)"] as const;
+
+const styles = StyleSheet.create({
+  picture: {
+    alignItems: "center",
+    justifyContent: "center",
+    borderWidth: 1,
+    borderColor: "#DFDFE3",
+    borderRadius: 5,
+    overflow: "hidden",
+  },
+  broken: { position: "absolute", maxWidth: "100%", alignItems: "center", gap: 8, padding: 8 },
+  brokenSign: { width: 24, height: 24 },
+  shade: { position: "absolute", left: 0, right: 0, bottom: 0, height: 40, pointerEvents: "none" },
+  play: {
+    position: "absolute",
+    width: PLAY,
+    height: PLAY,
+    borderRadius: PLAY / 2,
+    overflow: "hidden",
+    backgroundColor: "rgba(0,0,0,0.3)",
+  },
+  duration: { position: "absolute", right: 8, bottom: 4, fontSize: 12, color: Colors.onFill },
+  line: { flexDirection: "row", gap: 12, padding: 12, paddingTop: 10 },
+  texts: { flex: 1, minWidth: 0, gap: 4 },
+  name: { ...Type.row, fontSize: 16, lineHeight: 22 },
+  progress: { position: "absolute", bottom: 0 },
+  reason: { ...Type.small, color: Colors.danger, padding: 8 },
+});

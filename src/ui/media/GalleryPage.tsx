@@ -1,0 +1,54 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+
+import { getFilePreviewUrl, getFileUrl } from "@/client/files";
+import { isSvg, isVideo } from "@/common/files";
+import { Colors } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import type { FileInfo } from "@/records/messaging";
+
+import { ProgressiveImage } from "./ProgressiveImage";
+import { VideoPlayer } from "./VideoPlayer";
+
+export interface GalleryPageProps {
+  file: FileInfo;
+  isCurrent: boolean;
+  /** Whether the user has asked for the full picture. */
+  isFull: boolean;
+  onLoadedBytes: (loaded: number) => void;
+  onFullLoaded: () => void;
+  onFullFailed: () => void;
+  onFullScreen: (isOver: boolean) => void;
+}
+
+/** One picture or video at full size. A neighbour is only a preview: what the user never sees is never loaded. */
+export function GalleryPage(props: GalleryPageProps) {
+  const { file, isCurrent, isFull, onLoadedBytes, onFullLoaded, onFullFailed, onFullScreen } = props;
+  const [isBroken, setBroken] = useState(false);
+  if (isCurrent && isVideo(file))
+    return <VideoPlayer uri={getFileUrl(file.id)} onFullScreen={onFullScreen} />;
+  return (
+    <View pointerEvents="none" style={styles.page}>
+      <ProgressiveImage
+        // A drawing is sharp at any size: there is no preview to begin with.
+        thumbnailUri={isSvg(file) ? getFileUrl(file.id) : getFilePreviewUrl(file.id)}
+        imageUri={getFileUrl(file.id)}
+        inViewPort={isCurrent && isFull}
+        accessibilityLabel={file.name}
+        style={[styles.picture, isSvg(file) && styles.drawing]}
+        onError={() => setBroken(true)}
+        onImageProgress={onLoadedBytes}
+        onImageLoadEnd={onFullLoaded}
+        onImageError={onFullFailed}
+      />
+      {isBroken && !isFull && <Text style={styles.broken}>{file.name || "图像"} 无法展现...</Text>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, alignItems: "center", justifyContent: "center" },
+  picture: { position: "absolute", top: 0, right: 0, bottom: 0, left: 0 },
+  drawing: { backgroundColor: Colors.surface },
+  broken: { paddingHorizontal: 32, fontSize: 16, textAlign: "center", color: Colors.onFill },
+});

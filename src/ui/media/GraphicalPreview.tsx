@@ -1,0 +1,164 @@
+import { useEffect, useState } from "react";
+import { Animated, Pressable, StatusBar, StyleSheet, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+
+import { isVideo } from "@/common/files";
+import { Colors } from "@/constants/theme";
+import { showModal, showOperateResult } from "@/navigation/helpers";
+import { leave, type ScreenProps } from "@/navigation/nav";
+import { Text } from "@/platform/text";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
+import { Loading } from "@/ui/kit/pages/Loading";
+
+import { GalleryFooter, type FullPicture } from "./GalleryFooter";
+import { GalleryPage } from "./GalleryPage";
+import { PagedGallery } from "./PagedGallery";
+import { useGalleryDownloads } from "./useGalleryDownloads";
+import { useGalleryFiles, type GallerySource } from "./useGalleryFiles";
+
+/** The pictures and videos of a channel at full size, one beside the other. */
+export default function GraphicalPreview({ componentId, ...source }: ScreenProps<GallerySource>) {
+  const { channelId, fromChannelDetail } = source;
+  const insets = useSafeAreaInsets();
+  const { files, current, settle, isLoading } = useGalleryFiles(source);
+  const { downloads, save } = useGalleryDownloads();
+  const [fullPictures, setFullPictures] = useState<Record<string, FullPicture | undefined>>({});
+  const [areBarsShown, showBars] = useState(true);
+  const [bars] = useState(() => new Animated.Value(1));
+  useEffect(() => {
+    Animated.timing(bars, {
+      toValue: areBarsShown ? 1 : 0,
+      duration: 300,
+      useNativeDriver: true,
+    }).start();
+  }, [bars, areBarsShown]);
+
+  const close = () => leave(componentId);
+  const openAll = useGuardedPress(() => showModal("ChannelDetailImages", { channelId }));
+
+  const file = files.find(({ id }) => String(id) === current);
+  if (!file) {
+    return (
+      <Pressable accessibilityRole="button" accessibilityLabel="关闭" style={styles.empty} onPress={close}>
+        {isLoading ? <Loading color={Colors.onFill} /> : <Text style={styles.text}>图像 无法展现...</Text>}
+      </Pressable>
+    );
+  }
+
+  const change = (id: number, next: Partial<FullPicture> | null) =>
+    setFullPictures((held) => {
+      const full = held[id];
+      return full ? { ...held, [id]: next ? { ...full, ...next } : undefined } : held;
+    });
+  const pages = files.map((one) => ({
+    key: String(one.id),
+    isPicture: !isVideo(one),
+    width: one.width,
+    height: one.height,
+    file: one,
+  }));
+  const opacity = bars;
+  const headerButton = (icon: GlyphName, label: string, press: () => void) => (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={press}
+      style={[styles.headerButton, isVideo(file) && styles.overVideo]}
+    >
+      <IconFont name={icon} size={24} color={Colors.onFill} />
+    </Pressable>
+  );
+
+  return (
+    <View style={styles.screen}>
+      <StatusBar barStyle="light-content" hidden={!areBarsShown} showHideTransition="slide" />
+      <PagedGallery
+        pages={pages}
+        current={current}
+        onSettle={(key) => {
+          settle(key);
+          showBars(true);
+        }}
+        onClose={close}
+        renderPage={({ file: shown }) => (
+          <GalleryPage
+            file={shown}
+            isCurrent={shown === file}
+            isFull={!!fullPictures[shown.id]}
+            onLoadedBytes={(loadSize) => change(shown.id, { loadSize })}
+            onFullLoaded={() => change(shown.id, { loadEnd: true })}
+            onFullFailed={() => {
+              change(shown.id, null);
+              void showOperateResult(false, "请稍后重试");
+            }}
+            onFullScreen={showBars}
+          />
+        )}
+      />
+      <Animated.View
+        pointerEvents={areBarsShown ? "box-none" : "none"}
+        style={[styles.header, { top: Math.max(24, insets.top), opacity }]}
+      >
+        {isVideo(file) ? headerButton("empty_record", "关闭", close) : <View />}
+        {!fromChannelDetail && headerButton("picture", "图片视频", openAll)}
+      </Animated.View>
+      <Animated.View
+        pointerEvents={areBarsShown ? "box-none" : "none"}
+        style={[
+          styles.footer,
+          { bottom: insets.bottom },
+          {
+            transform: [{ translateY: bars.interpolate({ inputRange: [0, 1], outputRange: [80, 0] }) }],
+            opacity,
+          },
+        ]}
+      >
+        <GalleryFooter
+          file={file}
+          download={downloads[file.id]}
+          full={fullPictures[file.id]}
+          onViewOriginal={() =>
+            setFullPictures((held) => ({ ...held, [file.id]: { loadSize: 0, loadEnd: false } }))
+          }
+          onDownload={() => void save(file)}
+        />
+      </Animated.View>
+    </View>
+  );
+}
+
+const BACKGROUND = "#000000";
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: BACKGROUND },
+  empty: { flex: 1, alignItems: "center", justifyContent: "center", backgroundColor: BACKGROUND },
+  text: { fontSize: 16, color: Colors.onFill },
+  header: {
+    position: "absolute",
+    left: 16,
+    right: 16,
+    height: 48,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "space-between",
+  },
+  headerButton: {
+    width: 40,
+    height: 40,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 8,
+    backgroundColor: "rgba(128,128,128,0.5)",
+  },
+  overVideo: { backgroundColor: "rgba(0,0,0,0.4)" },
+  footer: {
+    position: "absolute",
+    left: 0,
+    right: 0,
+    height: 64,
+    paddingHorizontal: 16,
+    alignItems: "center",
+    justifyContent: "center",
+  },
+});

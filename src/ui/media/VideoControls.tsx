@@ -1,0 +1,184 @@
+import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState, type Ref } from "react";
+import { Animated, Image, Pressable, StyleSheet, View } from "react-native";
+
+import { Colors } from "@/constants/theme";
+import { Slider } from "@/platform/slider";
+import { Text } from "@/platform/text";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { Loading } from "@/ui/kit/pages/Loading";
+
+import fullscreen from "@assets/pictures/fullscreen.png";
+
+export type PlayerState = "playing" | "paused" | "ended";
+
+export interface VideoControlsHandle {
+  /** Shows the controls; they go by themselves unless told to stay. */
+  fadeInControls(hidesAgain?: boolean): void;
+}
+
+interface Props {
+  ref?: Ref<VideoControlsHandle>;
+  playerState: PlayerState;
+  isLoading: boolean;
+  isFullScreen: boolean;
+  /** In seconds, like the duration. */
+  progress: number;
+  duration: number;
+  mainColor: string;
+  onPaused: () => void;
+  onReplay: () => void;
+  onSeek: (time: number) => void;
+  /** False when the user takes the slider, true when he lets go of it. */
+  onSeeking?: (isOver: boolean) => void;
+  onFullScreen: () => void;
+}
+
+const signs = {
+  playing: { icon: "suspend", label: "暂停" },
+  paused: { icon: "play", label: "播放" },
+  ended: { icon: "replay", label: "重播" },
+} as const;
+
+/** "MM:SS", from an hour on "HH:MM:SS". */
+export function humanizeVideoDuration(seconds: number): string {
+  const whole = Math.floor(seconds) || 0;
+  const parts = [Math.floor(whole / 60) % 60, whole % 60];
+  if (whole >= 3600) parts.unshift(Math.floor(whole / 3600) % 24);
+  return parts.map((part) => String(part).padStart(2, "0")).join(":");
+}
+
+export function VideoControls({
+  ref,
+  playerState,
+  isLoading,
+  isFullScreen,
+  progress,
+  duration,
+  mainColor,
+  onPaused,
+  onReplay,
+  onSeek,
+  onSeeking,
+  onFullScreen,
+}: Props) {
+  const [isVisible, setVisible] = useState(true);
+  const [opacity] = useState(() => new Animated.Value(1));
+  const fade = (toValue: number, delay = 0) =>
+    Animated.timing(opacity, { toValue, delay, duration: 250, useNativeDriver: true });
+
+  const fadeOut = (delay = 0) =>
+    fade(0, delay).start(({ finished }) => {
+      if (finished) setVisible(false);
+    });
+  const fadeIn = (hidesAgain = true) => {
+    setVisible(true);
+    fade(1).start(({ finished }) => {
+      if (finished && hidesAgain) fadeOut(2000);
+    });
+  };
+  const stay = () => {
+    opacity.stopAnimation();
+    opacity.setValue(1);
+    setVisible(true);
+  };
+  useImperativeHandle(ref, () => ({ fadeInControls: fadeIn }));
+  useEffect(() => () => opacity.stopAnimation(), [opacity]);
+
+  // Whatever stops the video, the user needs the button to go on.
+  const keepShown = useEffectEvent(() => fadeIn(false));
+  const isResting = playerState !== "playing" || isLoading;
+  const wasShown = useRef(false);
+  useEffect(() => {
+    if (isResting && wasShown.current) keepShown();
+    wasShown.current = true;
+  }, [isResting]);
+
+  const press = () => {
+    if (playerState === "ended") {
+      fadeOut(500);
+      return onReplay();
+    }
+    if (playerState === "playing") stay();
+    else fadeOut(250);
+    onPaused();
+  };
+
+  if (!isVisible) return null;
+  const { icon, label } = signs[playerState];
+  return (
+    <Animated.View style={[styles.controls, { opacity }]}>
+      <View style={styles.middle}>
+        {isLoading ? (
+          <Loading color={Colors.onFill} />
+        ) : (
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={label}
+            onPress={press}
+            style={styles.play}
+          >
+            <IconFont name={icon} size={50} color={Colors.onFill} />
+          </Pressable>
+        )}
+      </View>
+      <View style={styles.bottom}>
+        <View style={styles.times}>
+          <Text style={styles.time}>{humanizeVideoDuration(progress)}</Text>
+          <Text style={styles.time}>{humanizeVideoDuration(duration)}</Text>
+        </View>
+        <View style={styles.row}>
+          <Slider
+            aria-label="播放进度"
+            style={styles.slider}
+            step={1}
+            minimumValue={0}
+            maximumValue={Math.floor(duration)}
+            value={Math.floor(progress)}
+            minimumTrackTintColor={mainColor}
+            maximumTrackTintColor="rgba(255,255,255,0.4)"
+            thumbTintColor={mainColor}
+            onSlidingStart={() => {
+              stay();
+              onSeeking?.(false);
+            }}
+            onValueChange={onSeek}
+            onSlidingComplete={(time) => {
+              if (playerState === "playing") fadeOut();
+              onSeek(time);
+              onSeeking?.(true);
+            }}
+          />
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={isFullScreen ? "退出全屏" : "全屏"}
+            hitSlop={12}
+            onPress={onFullScreen}
+          >
+            <Image source={fullscreen} style={styles.fullscreen} />
+          </Pressable>
+        </View>
+      </View>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  controls: { position: "absolute", top: 0, right: 0, bottom: 0, left: 0, justifyContent: "flex-end" },
+  middle: {
+    position: "absolute",
+    top: 0,
+    right: 0,
+    bottom: 0,
+    left: 0,
+    alignItems: "center",
+    justifyContent: "center",
+  },
+  play: { width: 50, height: 50, borderRadius: 25, overflow: "hidden", backgroundColor: "rgba(0,0,0,0.4)" },
+  // Above the buttons of whoever shows the video.
+  bottom: { paddingHorizontal: 16, paddingBottom: 72 },
+  times: { flexDirection: "row", justifyContent: "space-between", marginRight: 36 },
+  time: { fontSize: 12, color: Colors.onFill },
+  row: { flexDirection: "row", alignItems: "center", gap: 12 },
+  slider: { flex: 1, height: 32 },
+  fullscreen: { width: 20, height: 20 },
+});

@@ -1,0 +1,104 @@
+import { useRef, useState } from "react";
+import { Pressable, StyleSheet } from "react-native";
+
+import { DefaultTheme } from "@/constants/theme";
+import { useIntl } from "@/i18n/IntlProvider";
+import { alert } from "@/navigation/alert";
+import { Video, type VideoHandle } from "@/platform/video";
+import { getAppState } from "@/store/general/selectors";
+import { useSelector } from "@/store/hooks";
+import { imageSource } from "@/ui/kit/icons/imageSource";
+
+import { VideoControls, type PlayerState, type VideoControlsHandle } from "./VideoControls";
+
+interface Props {
+  uri: string;
+  /** False when the user wants nothing but the video, true when he has enough of that. */
+  onFullScreen: (isOver: boolean) => void;
+  onSeeking?: (isOver: boolean) => void;
+}
+
+/** A video that fills its container, paused at first. */
+export function VideoPlayer({ uri, onFullScreen, onSeeking }: Props) {
+  const intl = useIntl();
+  const video = useRef<VideoHandle>(null);
+  const controls = useRef<VideoControlsHandle>(null);
+  const [source] = useState(() => imageSource(uri));
+  const [isLoading, setLoading] = useState(true);
+  const [isFullScreen, setFullScreen] = useState(false);
+  const [playerState, setPlayerState] = useState<PlayerState>("paused");
+  const [currentTime, setCurrentTime] = useState(0);
+  const [duration, setDuration] = useState(0);
+
+  const isActive = useSelector(getAppState);
+  const [wasActive, setWasActive] = useState(isActive);
+  if (isActive !== wasActive) {
+    setWasActive(isActive);
+    if (!isActive && playerState === "playing") setPlayerState("paused");
+  }
+
+  const toggleFullScreen = () => {
+    setFullScreen(!isFullScreen);
+    onFullScreen(isFullScreen);
+  };
+  const end = () => {
+    if (isFullScreen) toggleFullScreen();
+    setPlayerState("ended");
+  };
+  const seek = (time: number) => {
+    setCurrentTime(time);
+    video.current?.seek(time);
+    // It goes on from there when the user wants it to.
+    if (playerState === "ended") setPlayerState("paused");
+  };
+  const fail = () => {
+    setLoading(false);
+    alert(
+      intl.formatMessage({ id: "mobile.video_playback.failed_title" }),
+      intl.formatMessage({ id: "mobile.video_playback.failed_description" }),
+      [{ text: intl.formatMessage({ id: "mobile.server_upgrade.button" }) }],
+    );
+  };
+
+  return (
+    <Pressable
+      accessible={false}
+      style={styles.player}
+      onPress={() => controls.current?.fadeInControls(playerState === "playing")}
+    >
+      <Video
+        ref={video}
+        source={source}
+        paused={playerState !== "playing"}
+        onLoad={(seconds) => {
+          setDuration(seconds);
+          setLoading(false);
+        }}
+        onProgress={(time) => {
+          if (playerState === "playing") setCurrentTime(time);
+        }}
+        onEnd={end}
+        onError={fail}
+      />
+      <VideoControls
+        ref={controls}
+        playerState={playerState}
+        isLoading={isLoading}
+        isFullScreen={isFullScreen}
+        progress={currentTime}
+        duration={duration}
+        mainColor={DefaultTheme.linkColor}
+        onPaused={() => setPlayerState(playerState === "playing" ? "paused" : "playing")}
+        onReplay={() => {
+          seek(0);
+          setPlayerState("playing");
+        }}
+        onSeek={seek}
+        onSeeking={onSeeking}
+        onFullScreen={toggleFullScreen}
+      />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({ player: { flex: 1, width: "100%" } });

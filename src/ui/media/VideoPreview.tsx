@@ -1,0 +1,44 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+
+import { getFileUrl } from "@/client/files";
+import { Colors } from "@/constants/theme";
+import { leave, type ScreenProps } from "@/navigation/nav";
+import type { FileInfo } from "@/records/messaging";
+import { AppStatusBar, StatusLightBar } from "@/ui/kit/bars/AppStatusBar";
+import { BackButton } from "@/ui/kit/bars/BackButton";
+import { NavBarLayout } from "@/ui/kit/bars/NavBarLayout";
+import { useImageSource } from "@/ui/kit/icons/imageSource";
+import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
+
+import { VideoPlayer } from "./VideoPlayer";
+
+/** One video by itself. */
+export default function VideoPreview({ componentId, file }: ScreenProps<{ file: Partial<FileInfo> }>) {
+  const [isBarShown, showBar] = useState(true);
+  // What belongs to no channel has a path of its own.
+  const byPath = useImageSource(file?.path);
+  const uri = byPath?.uri ?? (file?.id ? getFileUrl(file.id) : "");
+  return (
+    <ScreenContainer backgroundColor="#000000">
+      <AppStatusBar barStyle={StatusLightBar} />
+      <NavBarLayout
+        style={{ containerStyle: [styles.bar, !isBarShown && styles.hidden] }}
+        leftButtons={
+          <BackButton
+            iconColor={Colors.onFill}
+            pressBackground="transparent"
+            backAction={() => leave(componentId)}
+          />
+        }
+      />
+      <View style={styles.video}>{uri !== "" && <VideoPlayer uri={uri} onFullScreen={showBar} />}</View>
+    </ScreenContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { backgroundColor: "transparent" },
+  hidden: { opacity: 0 },
+  video: { flex: 1 },
+});

@@ -1,0 +1,72 @@
+import { Platform } from "react-native";
+
+import { makeFormatter } from "@/i18n/formatter";
+import { getTranslations } from "@/i18n/translations";
+import { alert } from "@/navigation/alert";
+import { askFor } from "@/navigation/askFor";
+import { overContent } from "@/navigation/helpers";
+import { appName } from "@/platform/deviceInfo";
+import {
+  checkPermission,
+  openAppSettings,
+  requestPermission,
+  type PermissionKind,
+} from "@/platform/permissions";
+import { getItem, setItem } from "@/platform/storage";
+import { StoreHolder } from "@/store/storeHolder";
+import { getCurrentLocale } from "@/store/users/selectors";
+
+const camera = { topTitle: "相机使用说明", apply: "是否允许“Wendro”访问您设备上的相机?" };
+const album = { topTitle: "相册使用说明", apply: "是否允许“Wendro”访问您设备上的相册?" };
+
+/** By the key under which the user's consent is kept. */
+const purposes = {
+  file_camera_apply: { ...camera, topDescription: "上传图片需要访问相机, 获取图片用以上传发送" },
+  file_image_apply: { ...album, topDescription: "上传图片需要访问相册, 获取图片用以上传发送" },
+  avatar_camera_apply: { ...camera, topDescription: "用户更换头像需要访问相机, 获取头像用以上传更新" },
+  avatar_image_apply: { ...album, topDescription: "用户更换头像需要访问相册, 获取头像用以上传更新" },
+};
+
+const APPLIED = "applied";
+
+/** Android's stores want the app to say why it needs access before the system asks; once for each purpose. */
+export async function explainAccess(purpose: keyof typeof purposes): Promise<boolean> {
+  if (Platform.OS !== "android" || (await getItem(purpose)) === APPLIED) return true;
+  const agrees = await askFor("Apply", purposes[purpose], undefined, overContent);
+  if (agrees) void setItem(purpose, APPLIED).catch(() => {});
+  return !!agrees;
+}
+
+/** The system's question, or the way to its settings where it does not ask any more. */
+async function isGranted(kind: PermissionKind): Promise<boolean> {
+  let status = await checkPermission(kind);
+  if (status === "denied" || status === "unavailable") {
+    status = await requestPermission(kind);
+    return status === "granted" || status === "limited";
+  }
+  if (status === "blocked") tellBlocked(kind);
+  return status !== "blocked";
+}
+
+function tellBlocked(kind: PermissionKind) {
+  const locale = getCurrentLocale(StoreHolder.store!.getState());
+  const { formatMessage } = makeFormatter(locale, getTranslations(locale));
+  const isStorage = kind === "storage";
+  const id = isStorage
+    ? "mobile.storage_permission_denied"
+    : `mobile.${Platform.OS}.photos_permission_denied`;
+  const settings = {
+    text: formatMessage({ id: "mobile.permission_denied_retry" }),
+    onPress: () => void openAppSettings(),
+  };
+  const dismiss = { text: formatMessage({ id: "mobile.permission_denied_dismiss" }) };
+  alert(
+    formatMessage({ id: `${id}_title` }, { applicationName: appName }),
+    formatMessage({ id: `${id}_description` }),
+    isStorage ? [dismiss, settings] : [settings, dismiss],
+  );
+}
+
+export const hasCameraPermission = () => isGranted("camera");
+export const hasPhotoPermission = () => isGranted("photos");
+export const hasStoragePermission = () => isGranted("storage");

@@ -1,0 +1,49 @@
+import { getAllowedServerMaxFileSize, getFileName } from "@/common/files";
+import { alert } from "@/navigation/alert";
+import { pickPhotos, takePhoto, type PickedImage } from "@/platform/imagePicker";
+import { getConfig } from "@/store/general/selectors";
+import type { Thunk } from "@/store/types";
+
+import { explainAccess, hasCameraPermission, hasPhotoPermission } from "./mediaPermissions";
+
+const MAX_PICTURES = 9;
+
+interface Chosen {
+  name: string;
+  size: number;
+  /** False for what the device cannot read, such as a folder. */
+  isReadable?: boolean;
+}
+
+/** Keeps what can be sent, and names the rest to the user. */
+export const keepSendable =
+  <T extends Chosen>(files: T[], kind: "图片" | "文件"): Thunk<T[]> =>
+  (_, getState) => {
+    const limit = getAllowedServerMaxFileSize(getConfig(getState()));
+    const problems: [title: string, has: (file: T) => boolean][] = [
+      [`${kind}无法读取, 未发送`, ({ isReadable = true }) => !isReadable],
+      [`${kind}为空, 未发送`, ({ size }) => size === 0],
+      [`${kind}超出大小限制, 未发送`, ({ size }) => size >= limit],
+    ];
+    const refused = new Map<string, string[]>();
+    const kept = files.filter((file) => {
+      const [title] = problems.find(([, has]) => has(file)) ?? [];
+      if (title) refused.set(title, [...(refused.get(title) ?? []), file.name]);
+      return !title;
+    });
+    for (const [title, names] of refused) alert(title, names.join("\n"));
+    return kept;
+  };
+
+/** Pictures and videos of the album that can be sent; none when the user left. */
+export const pickPictures = (): Thunk<Promise<PickedImage[]>> => async (dispatch) => {
+  if (!(await explainAccess("file_image_apply")) || !(await hasPhotoPermission())) return [];
+  const picked = await pickPhotos(MAX_PICTURES).catch(() => []);
+  const named = picked.map((image) => ({ ...image, name: image.filename || getFileName(image.path) }));
+  return dispatch(keepSendable(named, "图片"));
+};
+
+export async function takePicture(): Promise<PickedImage | null> {
+  if (!(await explainAccess("file_camera_apply")) || !(await hasCameraPermission())) return null;
+  return takePhoto().catch(() => null);
+}
