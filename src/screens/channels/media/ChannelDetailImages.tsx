@@ -1,0 +1,192 @@
+import { LegendList, type LegendListRenderItemProps } from "@legendapp/list/react-native";
+import { useCallback, useEffect, useMemo, useState } from "react";
+import { StyleSheet, View } from "react-native";
+
+import { getImagesInChannel } from "@/actions/messaging/files/channelFiles";
+import { Colors, Marks, Type } from "@/constants/theme";
+import { useScreenSize } from "@/navigation/column";
+import { showModalOverCurrentContext } from "@/navigation/helpers";
+import type { ScreenProps } from "@/navigation/nav";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import type { FileInfo } from "@/records/messaging";
+import { getImageIdsInChannel, makeGetFileByIds } from "@/store/files/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import type { Thunk } from "@/store/types";
+import { ClickableText } from "@/ui/kit/buttons/ClickableText";
+import { IconButton } from "@/ui/kit/buttons/IconButton";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import type { GlyphName } from "@/ui/kit/icons/IconFont";
+import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
+import { CenteredLoading, Loading } from "@/ui/kit/pages/Loading";
+import { Page } from "@/ui/kit/pages/Page";
+import { useLoad } from "@/ui/kit/pages/useLoad";
+import { useLoader } from "@/ui/kit/pages/useLoader";
+import { ProgressBar } from "@/ui/media/ProgressBar";
+
+import { makeImageRows, type ImageRow } from "./imageRows";
+import { ImageTile } from "./ImageTile";
+import { mayChangeFiles } from "./mayChangeFiles";
+import { useImageSelection } from "./useImageSelection";
+
+const PAGE = 28;
+const HEADING_HEIGHT = 32;
+const LARGEST_TILE = 103.25;
+
+/** What has come since the list was last open, down to the newest that it held then. */
+const loadNewest =
+  (channelId: Id, newest = Infinity): Thunk<ReturnType<ReturnType<typeof getImagesInChannel>>> =>
+  async (dispatch) => {
+    for (let before = 0; ;) {
+      const result = await dispatch(getImagesInChannel(channelId, before, PAGE));
+      const last = result.data?.at(-1);
+      if (!last || last.id <= newest) return result;
+      before = last.id;
+    }
+  };
+
+/** All pictures and videos of a channel. */
+export default function ChannelDetailImages({ channelId }: ScreenProps<{ channelId: Id }>) {
+  const dispatch = useDispatch();
+  const [getFiles] = useState(makeGetFileByIds);
+  const images = useSelector((state) => getFiles(state, getImageIdsInChannel(state, channelId)));
+  const isOperable = useSelector((state) => mayChangeFiles(state, channelId));
+  const [newest] = useState(images[0]?.id);
+  const { status, loader, retry } = useLoad(() => dispatch(loadNewest(channelId, newest)));
+  useEffect(() => loader.start(), [loader]);
+  const older = useLoader(async () => {
+    const oldest = images.at(-1)?.id ?? 0;
+    return !(await dispatch(getImagesInChannel(channelId, oldest, PAGE))).error;
+  });
+
+  const { width } = useScreenSize();
+  const tile = Math.min(LARGEST_TILE, width / 4);
+  const columns = Math.max(4, Math.floor(width / LARGEST_TILE));
+  const rows = useMemo(() => makeImageRows(images, columns), [images, columns]);
+  const selection = useImageSelection(channelId, images);
+  const { checked, toggle, progress } = selection;
+
+  const open = useGuardedPress((file: FileInfo) =>
+    showModalOverCurrentContext("GraphicalPreview", { fileId: file.id, fromChannelDetail: true, channelId }),
+  );
+  const drawRow = useCallback(
+    ({ item }: LegendListRenderItemProps<ImageRow>) =>
+      item.kind === "heading" ? (
+        <Text style={styles.heading}>{item.text}</Text>
+      ) : (
+        <View style={styles.row}>
+          {item.images.map((file, place) => (
+            <ImageTile
+              // Tiles are used again for other pictures as the list moves.
+              key={place}
+              file={file}
+              size={tile}
+              isChecked={checked?.includes(file.id)}
+              open={open}
+              toggle={toggle}
+            />
+          ))}
+        </View>
+      ),
+    [tile, checked, open, toggle],
+  );
+
+  const tool = (iconName: GlyphName, label: string, press: () => void) => (
+    <IconButton
+      iconName={iconName}
+      iconSize={24}
+      iconColor={Marks.fileTool}
+      accessibilityLabel={label}
+      onPress={press}
+    />
+  );
+  return (
+    <Page
+      title="图片及视频"
+      right={
+        images.length > 0 && (
+          <ClickableText clickable text={checked ? "取消" : "选择"} pressFunc={selection.toggleMode} />
+        )
+      }
+    >
+      {images.length > 0 ? (
+        <LegendList
+          data={rows}
+          extraData={drawRow}
+          keyExtractor={getKey}
+          renderItem={drawRow}
+          getItemType={getKind}
+          getFixedItemSize={({ kind }) => (kind === "heading" ? HEADING_HEIGHT : tile)}
+          recycleItems
+          drawDistance={250}
+          onEndReachedThreshold={0.3}
+          onEndReached={older.start}
+          style={styles.list}
+        />
+      ) : status === "waiting" ? (
+        <CenteredLoading />
+      ) : status === "failed" ? (
+        <LoadFailed onRetry={retry} />
+      ) : (
+        <Text style={styles.empty}>暂无图片视频</Text>
+      )}
+      {progress !== null && <ProgressBar color={Colors.primary} progress={progress} />}
+      {!!checked?.length && progress === null && (
+        <View style={styles.tools}>
+          {tool("picture_forwarding", "转发", selection.forward)}
+          {isOperable && tool("delete_", "删除", selection.askToDelete)}
+          {tool("download", "保存", selection.save)}
+        </View>
+      )}
+      {progress !== null && (
+        <View style={styles.cover}>
+          <View style={styles.saving}>
+            <View style={styles.spinner}>
+              <Loading color={Colors.onFill} />
+            </View>
+            <Text style={styles.savingText}>图片保存中</Text>
+          </View>
+        </View>
+      )}
+    </Page>
+  );
+}
+
+const getKey = (row: ImageRow) => row.key;
+const getKind = (row: ImageRow) => row.kind;
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  heading: { ...Type.row, fontSize: 16, height: HEADING_HEIGHT, lineHeight: HEADING_HEIGHT, paddingLeft: 12 },
+  row: { flexDirection: "row" },
+  empty: { ...Type.row, fontWeight: "bold", marginTop: 32, textAlign: "center", color: Colors.inactive },
+  tools: {
+    height: 50,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "space-evenly",
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: Colors.line,
+    backgroundColor: Colors.surface,
+  },
+  cover: {
+    position: "absolute",
+    top: 0,
+    right: 0,
+    bottom: 0,
+    left: 0,
+    alignItems: "center",
+    justifyContent: "center",
+  },
+  saving: {
+    width: 120,
+    height: 120,
+    borderRadius: 10,
+    alignItems: "center",
+    justifyContent: "center",
+    gap: 12,
+    backgroundColor: Marks.savingBox,
+  },
+  spinner: { height: 40 },
+  savingText: { fontSize: 15, color: Colors.onFill },
+});

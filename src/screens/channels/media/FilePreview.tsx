@@ -1,0 +1,170 @@
+import { useEffect, useRef, useState } from "react";
+import { Platform, StyleSheet, View } from "react-native";
+
+import { deleteFile, renameFile } from "@/actions/messaging/files/channelFiles";
+import { loadDocument } from "@/actions/messaging/files/fileDownloader";
+import { getFilePreviewUrl, getFileUrl } from "@/client/files";
+import { isSvg, isVideo } from "@/common/files";
+import { Colors, Marks, Type } from "@/constants/theme";
+import { alert } from "@/navigation/alert";
+import { askFor } from "@/navigation/askFor";
+import { showModalOverCurrentContext, showOperateResult } from "@/navigation/helpers";
+import { leave, type ScreenProps } from "@/navigation/nav";
+import { DocumentView } from "@/platform/documentView";
+import { HAS_DOWNLOADS } from "@/platform/savedFiles";
+import { Text } from "@/platform/text";
+import { WebView } from "@/platform/webView";
+import type { Id } from "@/records/common";
+import type { FileInfo } from "@/records/messaging";
+import { getAllFiles } from "@/store/files/selectors";
+import { getConfig } from "@/store/general/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getPost } from "@/store/posts/selectors";
+import { IconButton } from "@/ui/kit/buttons/IconButton";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import type { OptionItem } from "@/ui/kit/dialogs/OptionsModal";
+import { showToast } from "@/ui/kit/dialogs/showToast";
+import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
+import { CenteredLoading } from "@/ui/kit/pages/Loading";
+import { Page } from "@/ui/kit/pages/Page";
+import { DownLoadManager, type DownLoadHandle } from "@/ui/media/DownLoadManager";
+import { ProgressiveImage } from "@/ui/media/ProgressiveImage";
+import { VideoPlayer } from "@/ui/media/VideoPlayer";
+
+import { chooseViewer } from "./chooseViewer";
+import { mayChangeFiles } from "./mayChangeFiles";
+import { forwardItems } from "../forward/forwardItems";
+
+interface Props {
+  file: FileInfo;
+  /** The post that carries it. */
+  postId?: number;
+  channelId: Id;
+}
+
+/** One file of a channel, shown in the app where that is possible, with all that can be done with it. */
+export default function FilePreview({ componentId, file: opened, postId, channelId }: ScreenProps<Props>) {
+  const dispatch = useDispatch();
+  const file = useSelector(
+    (state) =>
+      ((postId && getPost(state, postId)?.file) as FileInfo | undefined) ??
+      getAllFiles(state)[opened.id] ??
+      opened,
+  );
+  const isOperable = useSelector((state) => mayChangeFiles(state, channelId));
+  const downloads = useRef<DownLoadHandle>(null);
+
+  // The event that renames it for everybody may take a while.
+  const [renamed, setRenamed] = useState<string>();
+  const name = renamed ?? file.name;
+  const ending = file.extension && name.endsWith(`.${file.extension}`) ? `.${file.extension}` : "";
+  const rename = () =>
+    askFor(
+      "EditItemScreen",
+      {
+        title: "修改文件名",
+        value: name.slice(0, name.length - ending.length),
+        check: (text) => (text.trim() ? "" : "请输入文件名"),
+      },
+      async (text) => {
+        const next = text.trim() + ending;
+        const { error } = await dispatch(renameFile(file.id, next));
+        if (!error) setRenamed(next);
+        alert(error ? "文件名修改失败" : "文件名修改成功");
+        // What was written is still there for another try.
+        return !error;
+      },
+    );
+
+  const remove = async () => {
+    const { error } = await dispatch(deleteFile(file.id));
+    void showOperateResult(!error, error ? "删除失败" : "成功删除");
+    if (!error) leave(componentId);
+  };
+  const askToRemove = () =>
+    alert("确定删除此文件吗？", "", [{ text: "取消" }, { text: "确定", onPress: () => void remove() }]);
+
+  const start = async (wanted: Parameters<DownLoadHandle["start"]>[0]) => {
+    // What fails has been told.
+    const path = await downloads.current?.start(wanted).catch(() => null);
+    if (wanted.download && path) showToast(`文件存储到：${path}`);
+  };
+
+  const openMenu = useGuardedPress(() => {
+    const items: (OptionItem | false)[] = [
+      { text: "转发", action: () => void dispatch(forwardItems(channelId, [file.id], "file")) },
+      isOperable && { text: "修改文件名", action: () => void rename() },
+      { text: "分享", action: () => void start({ shareable: true }) },
+      HAS_DOWNLOADS && { text: "下载", action: () => void start({ download: true }) },
+      isOperable && { text: "删除", textStyle: { color: Marks.deleteFile }, action: askToRemove },
+    ];
+    showModalOverCurrentContext("OptionsModal", { items: items.filter((item) => !!item) });
+  });
+
+  return (
+    <Page
+      title={name}
+      right={
+        <IconButton
+          iconName="function_"
+          iconSize={24}
+          iconColor={Colors.textWeak}
+          accessibilityLabel="更多"
+          onPress={openMenu}
+        />
+      }
+    >
+      <View style={styles.content}>
+        <Viewer file={file} />
+      </View>
+      <DownLoadManager ref={downloads} file={{ ...file, name }} />
+    </Page>
+  );
+}
+
+function Viewer({ file }: { file: FileInfo }) {
+  const { FileURL, EnableFileCors } = useSelector(getConfig);
+  const viewer = chooseViewer(file, {
+    os: Platform.OS,
+    fileUrl: getFileUrl(file.id),
+    FileURL,
+    EnableFileCors,
+  });
+  if (viewer?.kind === "page") return <WebView uri={viewer.uri} style={styles.viewer} />;
+  if (viewer) return <LocalDocument file={file} type={viewer.type} />;
+  if (isVideo(file)) return <VideoPlayer uri={getFileUrl(file.id)} onFullScreen={() => {}} />;
+  if (file.graphical) {
+    const preview = isSvg(file) ? getFileUrl(file.id) : getFilePreviewUrl(file.id);
+    return <ProgressiveImage thumbnailUri={preview} accessibilityLabel={file.name} style={styles.viewer} />;
+  }
+  return (
+    <View style={styles.none}>
+      <Text style={styles.noneText}>暂不支持预览该类型文件</Text>
+    </View>
+  );
+}
+
+/** Fetched first: only so the device gets it with the session, and the user sees how far it is. */
+function LocalDocument({ file, type }: { file: FileInfo; type: string }) {
+  const dispatch = useDispatch();
+  const [uri, setUri] = useState<string | null>();
+  const load = () => {
+    dispatch(loadDocument(file)).then(setUri, () => setUri(null));
+  };
+  // The file stays the same under another name.
+  // eslint-disable-next-line react-hooks/exhaustive-deps
+  useEffect(load, [file.id]);
+  const retry = () => {
+    setUri(undefined);
+    load();
+  };
+  if (uri) return <DocumentView uri={uri} type={type} />;
+  return uri === null ? <LoadFailed onRetry={retry} /> : <CenteredLoading />;
+}
+
+const styles = StyleSheet.create({
+  content: { flex: 1 },
+  viewer: { flex: 1 },
+  none: { flex: 1, alignItems: "center", justifyContent: "center" },
+  noneText: { ...Type.row, fontSize: 18, color: Colors.hint },
+});

@@ -1,0 +1,90 @@
+import { useCallback, useState } from "react";
+
+import { deleteFile, deleteImages } from "@/actions/messaging/files/channelFiles";
+import { downloadFastImage, downloadSvg, downloadVideo } from "@/actions/messaging/files/saveFiles";
+import { getFileDownloadUrl } from "@/client/files";
+import { isSvg, isVideo } from "@/common/files";
+import { Colors } from "@/constants/theme";
+import { showModalOverCurrentContext, showOperateResult } from "@/navigation/helpers";
+import type { Id } from "@/records/common";
+import type { FileInfo } from "@/records/messaging";
+import { useDispatch } from "@/store/hooks";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+
+import { forwardItems } from "../forward/forwardItems";
+
+const GONE = 404;
+
+/** Pictures of a channel that are forwarded, deleted or saved together. */
+export function useImageSelection(channelId: Id, images: readonly FileInfo[]) {
+  const dispatch = useDispatch();
+  /** In the order in which they were chosen; null while nothing is being selected. */
+  const [checked, setChecked] = useState<readonly number[] | null>(null);
+  const [saved, setSaved] = useState<Record<number, [received: number, total: number]> | null>(null);
+  const ids = checked ?? [];
+  const leave = () => setChecked(null);
+
+  const toggle = useCallback((id: number) => {
+    setChecked((held) => held && (held.includes(id) ? held.filter((one) => one !== id) : [...held, id]));
+  }, []);
+
+  const forward = useGuardedPress(async () => {
+    if (await dispatch(forwardItems(channelId, ids, "image"))) leave();
+  });
+
+  const deleteAll = async () => {
+    const deleted: number[] = [];
+    let hasFailed = false;
+    for (const id of ids) {
+      const { error } = await dispatch(deleteFile(id));
+      // What somebody else has deleted is gone, too.
+      hasFailed = !!error && error.status_code !== GONE;
+      if (hasFailed) break;
+      deleted.push(id);
+    }
+    dispatch(deleteImages(channelId, deleted));
+    if (hasFailed) setChecked(ids.filter((id) => !deleted.includes(id)));
+    else leave();
+    void showOperateResult(!hasFailed, hasFailed ? "请稍后重试" : "删除成功");
+  };
+  const askToDelete = useGuardedPress(() =>
+    showModalOverCurrentContext("OptionsModal", {
+      items: [{ text: "删除", textStyle: { color: Colors.danger }, action: () => void deleteAll() }],
+    }),
+  );
+
+  const save = useGuardedPress(async () => {
+    const files = ids.flatMap((id) => images.find((image) => image.id === id) ?? []);
+    if (!files.length) return;
+    setSaved({});
+    const isSaved = await Promise.all(
+      files.map((file) => {
+        const wanted = { uri: getFileDownloadUrl(file.id), fileName: file.name };
+        if (isSvg(file)) return downloadSvg(wanted);
+        const follow = (received: number, total: number) =>
+          setSaved((held) => held && { ...held, [file.id]: [received, total] });
+        return isVideo(file) ? downloadVideo(wanted, follow) : downloadFastImage(wanted, follow);
+      }),
+    ).then(
+      () => true,
+      () => false,
+    );
+    void showOperateResult(isSaved, isSaved ? "已保存到相册" : "请稍后重试");
+    setSaved(null);
+    leave();
+  });
+
+  const parts = Object.values(saved ?? {});
+  const total = parts.reduce((sum, [, size]) => sum + Math.max(0, size), 0);
+  const received = parts.reduce((sum, [size]) => sum + size, 0);
+  return {
+    checked,
+    toggle,
+    toggleMode: () => setChecked(checked ? null : []),
+    forward,
+    askToDelete,
+    save,
+    /** From 0 to 1 while pictures are being saved. */
+    progress: saved ? (total ? Math.min(1, received / total) : 0) : null,
+  };
+}
