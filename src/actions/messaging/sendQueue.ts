@@ -1,6 +1,7 @@
 import type { CreatePostBody } from "@/client/routes/posts";
 import { Files } from "@/constants/domain";
 import { MaxRetry, Status } from "@/constants/posts";
+import { deleteFile } from "@/platform/files";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import {
@@ -71,6 +72,8 @@ const sendGroup =
       }
     }
     const sent = posts.map(({ id }) => id);
+    // The service's files have taken their place.
+    posts.forEach(releaseFile);
     dispatch(keepInGroup(group, (id) => !sent.includes(id) && !!getPost(getState(), id)));
   };
 
@@ -102,6 +105,11 @@ export const retryGroupPosts = (): Thunk<void> => (dispatch, getState) => {
   if (changes.length) dispatch(batchActions(changes));
 };
 
+/** Lets go of this device's copy of a file, which nothing shows any more. */
+const releaseFile = ({ file }: StoredPost) => {
+  if (file?.local_path) void deleteFile(file.local_path).catch(() => {});
+};
+
 /** Takes back a post that the service has not got. */
 export const deletePendingPosts =
   (postId: number): Thunk<void> =>
@@ -112,6 +120,7 @@ export const deletePendingPosts =
     const group = getGroupPendingIds(getState()).find(({ pending_ids }) => pending_ids.includes(postId));
     if (group) changes.push(keepInGroup(group, (id) => id !== postId));
     dispatch(batchActions(changes));
+    releaseFile(post);
   };
 
 /** A group goes when nothing is left in it. */

@@ -29,8 +29,17 @@ export const uploadPostFile =
   (post: FilePost): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { id, file, retry = 0 } = post;
-    const isWanted = () => !!getPost(getState(), id);
-    const { data, error } = await settle(sendFile(post, isWanted));
+    let shown = 0;
+    /** False when the post is gone: the user has deleted it or signed out. */
+    const follow = (fraction: number) => {
+      if (!getPost(getState(), id)) return false;
+      if (fraction - shown >= PROGRESS_STEP) {
+        shown = fraction;
+        dispatch(receivedPostUpdate({ id, file: { ...file, upload_progress: fraction } }));
+      }
+      return true;
+    };
+    const { data, error } = await settle(sendFile(post, follow));
     if (data?.file) {
       dispatch(receivedPostUpdate({ id, file: { ...file, ...data.file } }));
       return;
@@ -59,7 +68,10 @@ const isGone = ({ local_path }: FileUploadData) =>
     () => false,
   );
 
-function sendFile({ channel_id, file }: FilePost, isWanted: () => boolean) {
+/** A message is drawn anew for each report. */
+const PROGRESS_STEP = 0.05;
+
+function sendFile({ channel_id, file }: FilePost, follow: (fraction: number) => boolean) {
   const upload = new AbortController();
   return Client1.upload<{ file: FileInfo }>({
     url: Client1.getFilesRoute(),
@@ -67,9 +79,8 @@ function sendFile({ channel_id, file }: FilePost, isWanted: () => boolean) {
     file: buildFileUploadDataFromPendingPostFile(file),
     timeout: file.graphical && !isVideo(file) ? 60_000 : 180_000,
     signal: upload.signal,
-    // The post is gone when the user has deleted it or signed out.
-    onProgress: () => {
-      if (!isWanted()) upload.abort();
+    onProgress: (fraction) => {
+      if (!follow(fraction)) upload.abort();
     },
   });
 }

@@ -241,7 +241,7 @@ function useAvatarMenu({ avatar, id }: StaffView, isSelf: boolean, takeOffer: ()
 
   const look = () => showModal(ViewName.UploadImage, { avatar });
   const replace = async () => {
-    const picture = await askPicture();
+    const picture = await askPicture({ ofPerson: true });
     const { error } = picture ? await dispatch(updateCurrentStaffAvatar(picture.id)) : {};
     if (error) alert("头像上传失败，请重新选择头像");
   };

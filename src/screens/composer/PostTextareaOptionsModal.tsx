@@ -1,0 +1,125 @@
+import { Pressable, StyleSheet, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+
+import { buildFilesForPreview, buildFileUploadData } from "@/actions/messaging/files/uploadData";
+import { createPendingPosts } from "@/actions/messaging/posts";
+import { sendGroupPosts } from "@/actions/messaging/sendQueue";
+import { AppEventBus } from "@/common/appEventBus";
+import { ChannelEvents } from "@/constants/channelEvents";
+import { Colors, Marks, Type } from "@/constants/theme";
+import { dismissSpecifiedModal, showModal } from "@/navigation/helpers";
+import type { ScreenProps } from "@/navigation/nav";
+import { pickDocument } from "@/platform/documentPicker";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import { useDispatch } from "@/store/hooks";
+import type { FileUploadData } from "@/store/posts/types";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
+import { hasStoragePermission } from "@/ui/media/mediaPermissions";
+import { PhotoLibraryButton } from "@/ui/media/PhotoLibraryButton";
+import { keepSendable, takePicture } from "@/ui/media/pickPictures";
+
+interface Props {
+  currentChannelId: Id;
+  /** Takes the text of a chosen command. */
+  handleTextChange: (text: string) => void;
+  onCancelPress?: () => void;
+}
+
+/** What can be sent besides text: commands, pictures, a photo, a file. */
+export default function PostTextareaOptionsModal({
+  componentId,
+  currentChannelId,
+  handleTextChange,
+  onCancelPress,
+}: ScreenProps<Props>) {
+  const dispatch = useDispatch();
+  const insets = useSafeAreaInsets();
+  const close = () => dismissSpecifiedModal(componentId);
+
+  const send = (files: FileUploadData[]) => {
+    dispatch(createPendingPosts(currentChannelId, { files }));
+    void dispatch(sendGroupPosts());
+    AppEventBus.emit(ChannelEvents.SCROLL_TO_BOTTOM, true);
+    void close();
+  };
+  const openCommands = useGuardedPress(async () => {
+    await close();
+    showModal("CommandList", { handleTextChange, currentChannelId });
+  });
+  const photograph = useGuardedPress(async () => {
+    const photo = await takePicture();
+    if (photo) send(buildFilesForPreview([photo]));
+  });
+  const chooseFile = useGuardedPress(async () => {
+    if (!(await hasStoragePermission())) return;
+    const picked = await pickDocument().catch(() => null);
+    const kept = picked ? dispatch(keepSendable([picked], "文件")) : [];
+    if (kept.length) send(kept.map(buildFileUploadData));
+  });
+
+  const button = (label: string, icon: GlyphName, press: () => void) => (
+    <Pressable accessibilityRole="button" accessibilityLabel={label} onPress={press} style={styles.tile}>
+      <IconFont name={icon} size={22} color={Marks.fileTool} />
+    </Pressable>
+  );
+  const entries = {
+    指令: button("指令", "command", openCommands),
+    照片: (
+      <PhotoLibraryButton
+        style={styles.tile}
+        createPostWithFiles={(images) => send(buildFilesForPreview(images))}
+      />
+    ),
+    拍摄: button("拍摄", "shot", photograph),
+    文件: button("文件", "file", chooseFile),
+  };
+  return (
+    <View style={styles.page}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel="关闭"
+        style={styles.outside}
+        onPress={() => {
+          onCancelPress?.();
+          void close();
+        }}
+      />
+      <View style={[styles.panel, { paddingBottom: Math.max(40, insets.bottom) }]}>
+        {Object.entries(entries).map(([label, tile]) => (
+          <View key={label} style={styles.entry}>
+            {tile}
+            <Text aria-hidden style={styles.label}>
+              {label}
+            </Text>
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  outside: { flex: 1 },
+  panel: {
+    flexDirection: "row",
+    justifyContent: "space-evenly",
+    paddingHorizontal: 12,
+    paddingTop: 24,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: Colors.line,
+    backgroundColor: Colors.surface,
+  },
+  entry: { alignItems: "center", gap: 11 },
+  tile: {
+    width: 44,
+    height: 44,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 8,
+    backgroundColor: Colors.panel,
+  },
+  label: { ...Type.body, color: Colors.textWeak },
+});
