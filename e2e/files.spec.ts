@@ -1,0 +1,129 @@
+import { readFile } from "node:fs/promises";
+
+import type { App } from "./app";
+import { expect, test } from "./app";
+import { photo } from "../service/core/pictures";
+
+const company = "示例科技";
+
+async function openChat(app: App) {
+  await app.press("消息");
+  await app.press(company);
+}
+
+type Upload = { name: string; mimeType: string; buffer: Buffer };
+
+async function send(app: App, entry: "照片" | "文件", files: Upload[]) {
+  await app.field("更多功能").click();
+  const chooser = app.page.waitForEvent("filechooser");
+  await app.field(entry).click();
+  await (await chooser).setFiles(files);
+}
+
+const picture = (i: number): Upload => ({
+  name: `现场${i}.png`,
+  mimeType: "image/png",
+  buffer: photo(i, 320, 240),
+});
+const text = (name: string, content: string): Upload => ({
+  name,
+  mimeType: "text/plain",
+  buffer: Buffer.from(content),
+});
+
+const shown = (app: App, name: string) =>
+  app.page.getByAltText(name).and(app.page.locator(":not([inert] *)"));
+
+test("pictures and a document reach a colleague, who looks, saves and forwards", async ({
+  app,
+  colleague,
+}) => {
+  await app.signIn();
+  await openChat(app);
+  await send(app, "照片", [1, 2, 3].map(picture));
+  for (const i of [1, 2, 3]) await expect(shown(app, `现场${i}.png`)).toBeVisible();
+  await send(app, "文件", [text("100%.txt", "进度 100%，没有乱码")]);
+  await expect(app.text("100%.txt")).toBeVisible();
+
+  await colleague.signIn("13800000002");
+  await openChat(colleague);
+  const { page } = colleague;
+  await shown(colleague, "现场2.png").click();
+  await expect(colleague.text(/^查看原图/)).toBeVisible();
+  await page.mouse.move(350, 400);
+  await page.mouse.down();
+  await page.mouse.move(40, 400, { steps: 5 });
+  await page.mouse.up();
+  const saved = page.waitForEvent("download");
+  await colleague.field("下载").click();
+  const download = await saved;
+  expect(download.suggestedFilename()).toBe("现场3.png");
+  expect(await readFile(await download.path())).toEqual(picture(3).buffer);
+  await expect(colleague.text("已保存到相册")).toBeVisible();
+
+  await colleague.field("图片视频").click();
+  await colleague.press("选择");
+  for (const i of [1, 2]) await page.getByRole("checkbox", { name: `现场${i}.png` }).click();
+  await colleague.field("转发").click();
+  await colleague.press("逐条转发");
+  await colleague.press("熟悉新系统");
+  await colleague.press("发送");
+  await expect(colleague.text("转发成功")).toBeVisible();
+});
+
+test("a document is read, renamed for everybody, downloaded again after a break, and deleted", async ({
+  app,
+  colleague,
+  service,
+}) => {
+  await app.signIn();
+  await openChat(app);
+  await send(app, "文件", [text("纪要.html", "<script>parent.document.title='!'</script>第一条")]);
+  await colleague.signIn("13800000002");
+  await openChat(colleague);
+
+  const path = "/files/*";
+  await service.dev("POST /rules", { method: "GET", path, status: 500 });
+  await colleague.press("纪要.html");
+  await expect(colleague.text("加载失败")).toBeVisible();
+  await colleague.press("重试");
+  const { page } = colleague;
+  await expect(page.frameLocator("iframe[title=文件]").getByText(/第一条/)).toContainText("<script>");
+
+  await colleague.field("更多").click();
+  await colleague.press("修改文件名");
+  await colleague.type("修改文件名", "../../x");
+  await colleague.press("保存");
+  await page.getByRole("button", { name: "确定" }).click();
+  await expect(app.text("../../x.html")).toBeVisible();
+
+  const saved = page.waitForEvent("download");
+  await colleague.field("更多").click();
+  await colleague.press("下载");
+  // Browsers drop dots at the beginning.
+  expect((await saved).suggestedFilename()).toMatch(/^[._]+x\.html$/);
+
+  await colleague.field("更多").click();
+  await colleague.press("删除");
+  await colleague.press("确定");
+  await expect(colleague.text("成功删除")).toBeVisible();
+});
+
+test("what cannot be sent is named, and a broken upload can be sent again", async ({ app, service }) => {
+  await app.signIn();
+  await openChat(app);
+  const empty = { name: "空.png", mimeType: "image/png", buffer: Buffer.alloc(0) };
+  await send(app, "照片", [empty, picture(1)]);
+  await expect(app.text("图片为空, 未发送")).toBeVisible();
+  await expect(app.text("空.png")).toBeVisible();
+  await app.page.getByRole("button", { name: /确定|OK/ }).click();
+  await expect(shown(app, "现场1.png")).toBeVisible();
+
+  await service.dev("POST /rules", { method: "POST", path: "/files", drop: true, times: 9 });
+  await send(app, "照片", [picture(2)]);
+  await expect(app.text("发送文件失败, 请重试")).toBeVisible();
+  await service.dev("DELETE /rules");
+  await app.field("重新发送").click();
+  await expect(app.text("发送文件失败, 请重试")).toBeHidden();
+  await expect(app.text("4人未读")).toHaveCount(2);
+});
