@@ -1,0 +1,69 @@
+import type { Result } from "@/common/result";
+import { MINUTE } from "@/constants/general";
+import type { ById, Ms } from "@/records/common";
+import type { RootState, Thunk } from "@/store/types";
+
+interface Made {
+  id: string | number;
+  create_at: Ms;
+}
+
+interface Creation<B, T extends Made> {
+  send: (body: B) => Thunk<Promise<Result<T>>>;
+  /** Those made last, among which an attempt without an answer may stand. */
+  loadNewest: (body: B) => Thunk<Promise<Result<T[]>>>;
+  /** Whether the user has made it with this body. */
+  isMade: (record: T, body: B, state: RootState) => boolean;
+  getKnown: (state: RootState) => ById<T>;
+  remove: (record: T) => Thunk<Promise<Result<unknown>>>;
+}
+
+interface Attempt<B, T> {
+  body: B;
+  sentAt: Ms;
+  known: ById<T>;
+}
+
+/** The clocks of phones and of the service may differ by that much. */
+const CLOCK_DIFFERENCE = 5 * MINUTE;
+
+/**
+ * Creates one record, however often it has to be sent: when the connection breaks off, the service may have created it
+ * although no answer came. One creation serves one form.
+ */
+export function makeCreation<B, T extends Made>({
+  send,
+  loadNewest,
+  isMade,
+  getKnown,
+  remove,
+}: Creation<B, T>) {
+  let unanswered: Attempt<B, T> | undefined;
+
+  const findMade =
+    ({ body, sentAt, known }: Attempt<B, T>): Thunk<Promise<Result<T | null>>> =>
+    async (dispatch, getState) => {
+      const { data: newest, error } = await dispatch(loadNewest(body));
+      if (error) return { error };
+      const isNew = ({ id, create_at }: T) => create_at > sentAt - CLOCK_DIFFERENCE && !known[id];
+      return { data: newest.find((record) => isNew(record) && isMade(record, body, getState())) ?? null };
+    };
+
+  return (body: B): Thunk<Promise<Result<T>>> =>
+    async (dispatch, getState) => {
+      if (unanswered) {
+        const { data: made, error } = await dispatch(findMade(unanswered));
+        if (error) return { error };
+        if (made && JSON.stringify(body) === JSON.stringify(unanswered.body)) return { data: made };
+        // The user has changed it since.
+        const removal = made && (await dispatch(remove(made)));
+        if (removal?.error) return { error: removal.error };
+      }
+      const attempt = { body, sentAt: Date.now(), known: getKnown(getState()) };
+      const result = await dispatch(send(body));
+      unanswered = result.error && !result.error.status_code ? attempt : undefined;
+      if (!unanswered) return result;
+      const { data: made } = await dispatch(findMade(attempt));
+      return made ? { data: made } : result;
+    };
+}
