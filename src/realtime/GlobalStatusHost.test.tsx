@@ -88,10 +88,10 @@ it.each([
   expect(store.getState().entities.general.lastEventAt.queueAt).toBe(isAnew ? 0 : lastEvent);
 });
 
-const fallDue = () => {
+const fallDue = (known = [makeNotice({ id: 2 })]) => {
   const sending = { id: 1, notice_id: 2, notice_at: 3, status: "Sent" } as NoticeSendingItem;
   const due = [
-    notices.receivedNotices([makeNotice({ id: 2 })]),
+    notices.receivedNotices(known),
     notices.addSendings([sending]),
     notices.addUnconfirmedSendingIds([1]),
   ];
@@ -107,6 +107,18 @@ it("closes the reminder pop-up also when it was answered before the pop-up was t
   expect(navigation.dismissSpecifiedModal).not.toHaveBeenCalled();
   (props as { componentIdCallback: (id: string) => void }).componentIdCallback("popUp");
   expect(navigation.dismissSpecifiedModal).toHaveBeenCalledWith("popUp");
+});
+
+it("loads a reminder that is not there before its pop-up opens", async () => {
+  await mount();
+  const text = JSON.stringify([makeNotice({ id: 2 })]);
+  jest.mocked(sendRequest).mockResolvedValueOnce({ ok: true, headers: {}, text, urls: [] });
+  await fallDue([]);
+  expect(jest.mocked(sendRequest).mock.lastCall).toEqual([
+    expect.stringMatching("/notices/list"),
+    expect.objectContaining({ body: "[2]" }),
+  ]);
+  expect(navigation.showModalOverCurrentContext).toHaveBeenCalledTimes(1);
 });
 
 it("does not lock the user out with a reminder that cannot be answered without a network", async () => {

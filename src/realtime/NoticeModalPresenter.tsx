@@ -1,16 +1,32 @@
 import { useEffect } from "react";
 
+import { loadNoticeByNoticeIds } from "@/actions/work/notices";
 import { ViewName } from "@/constants/views";
 import { dismissSpecifiedModal, showModalOverCurrentContext } from "@/navigation/helpers";
 import { getConnection } from "@/store/device/selectors";
-import { useSelector } from "@/store/hooks";
-import { getFirstSending } from "@/store/notices/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getFirstSending, getNotice, getUnconfirmedSendings } from "@/store/notices/selectors";
+
+import { insist } from "./insist";
+
+/** A send-out can outlive its reminder in the store, which forgets reminders with their channels. */
+function useMissingReminders() {
+  const dispatch = useDispatch();
+  const missing = useSelector((state) => {
+    const ids = getUnconfirmedSendings(state).map(({ notice_id }) => notice_id);
+    return ids.filter((id) => !getNotice(state, id)).join();
+  });
+  useEffect(() => {
+    if (missing) void dispatch(insist(loadNoticeByNoticeIds(missing.split(",").map(Number))));
+  }, [dispatch, missing]);
+}
 
 /**
  * Keeps the reminder pop-up open while a reminder waits for the user's answer. The pop-up chooses which one. Without a
  * connection there can be no answer, and it would lock the user out of the app.
  */
 export function NoticeModalPresenter() {
+  useMissingReminders();
   const isWaiting = useSelector((state) => getConnection(state) && getFirstSending(state) !== null);
 
   useEffect(() => {
