@@ -1,0 +1,118 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { Pressable, View } from "react-native";
+
+import { removeStep, updateStepContent, updateStepStatus } from "@/actions/work/steps";
+import { Colors } from "@/constants/theme";
+import { alert } from "@/navigation/alert";
+import { showOperateResult } from "@/navigation/helpers";
+import { Text, type TextInputRef } from "@/platform/text";
+import type { Step } from "@/records/tasks";
+import { useDispatch } from "@/store/hooks";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { SvgIcon } from "@/ui/kit/icons/SvgIcon";
+import { SvgXmls } from "@/ui/kit/icons/svgXmls";
+
+import { StepInput } from "./StepInput";
+import { stepStyles as styles } from "./stepStyles";
+
+interface Edit {
+  /** What the text was: a colleague's change meanwhile must not be written over by an edit that changes nothing. */
+  start: string;
+  text: string;
+}
+
+/** A step that is ticked off, and whose text is changed in its place. */
+export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) {
+  const { id, content, status } = step;
+  const dispatch = useDispatch();
+  const input = useRef<TextInputRef>(null);
+  const [edit, setEdit] = useState<Edit | null>(null);
+  const isDone = status === "Finished";
+
+  const toggle = useGuardedPress(async () => {
+    const { error } = await dispatch(updateStepStatus(id, isDone ? "Open" : "Finished"));
+    if (error) void showOperateResult(false, isDone ? "打开清单失败" : "完成清单失败");
+  });
+
+  const send = (text: string) => dispatch(updateStepContent(id, text));
+  const stay = (failure: string) => {
+    input.current?.focus();
+    void showOperateResult(false, failure);
+  };
+  const commit = async () => {
+    if (!edit) return;
+    const text = edit.text.trim();
+    if (!text) return stay("请输入内容");
+    if (text !== edit.start && (await send(text)).error) return stay("更新清单失败");
+    setEdit(null);
+  };
+  /** With the screen the field goes before it has told that it lost the focus. */
+  const leave = useEffectEvent(() => {
+    const text = edit?.text.trim();
+    if (text && text !== edit?.start) void send(text);
+  });
+  useEffect(() => () => leave(), []);
+
+  const remove = useGuardedPress(() =>
+    alert("删除清单", "你确定删除这个清单吗?", [
+      { text: "取消" },
+      {
+        text: "确定",
+        onPress: async () => {
+          const { error } = await dispatch(removeStep(id));
+          if (error) void showOperateResult(false, "删除清单失败");
+        },
+      },
+    ]),
+  );
+  return (
+    <View style={styles.row}>
+      <Pressable
+        role="checkbox"
+        aria-checked={isDone}
+        aria-label={content}
+        disabled={disabled}
+        hitSlop={10}
+        style={styles.mark}
+        onPress={toggle}
+      >
+        {isDone ? (
+          <IconFont name="checkbox1" size={22} color={Colors.primary} />
+        ) : (
+          <SvgIcon xml={SvgXmls.SquareUnchecked} size={22} />
+        )}
+      </Pressable>
+      {edit ? (
+        <StepInput
+          ref={input}
+          autoFocus
+          aria-label={`修改${content}`}
+          text={edit.text}
+          onChange={(text) => setEdit({ ...edit, text })}
+          onEnter={() => input.current?.blur()}
+          onBlur={commit}
+          placeholder="请输入内容"
+          style={styles.text}
+        />
+      ) : (
+        <Text
+          style={[styles.text, isDone && styles.done]}
+          onPress={disabled ? undefined : () => setEdit({ start: content, text: content })}
+        >
+          {content}
+        </Text>
+      )}
+      <Pressable
+        role="button"
+        aria-label={`删除${content}`}
+        disabled={disabled}
+        hitSlop={12}
+        style={styles.mark}
+        onPress={remove}
+      >
+        <IconFont name="empty_record" size={16} color={Colors.icon} />
+      </Pressable>
+    </View>
+  );
+}

@@ -1,0 +1,20 @@
+import { Platform, StyleSheet, type TextStyle } from "react-native";
+
+import { Colors, Type } from "@/constants/theme";
+
+/** The rows of a checklist, those of the field for a new step included. */
+export const stepStyles = StyleSheet.create({
+  row: { paddingHorizontal: 16, paddingVertical: 12, flexDirection: "row", gap: 12 },
+  /** As high as the first line of the text. */
+  mark: { height: 24, justifyContent: "center" },
+  text: {
+    ...Type.row,
+    flex: 1,
+    padding: 0,
+    lineHeight: 24,
+    textAlignVertical: "top",
+    // Phones let the field grow with its text by themselves.
+    ...(Platform.OS === "web" && ({ fieldSizing: "content", wordBreak: "break-word" } as TextStyle)),
+  },
+  done: { color: Colors.textWeak, textDecorationLine: "line-through" },
+});
