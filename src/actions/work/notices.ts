@@ -7,9 +7,11 @@ import { batchActions } from "@/store/batchActions";
 import { sliceToLists } from "@/store/dataHelpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import * as actions from "@/store/notices/actions";
+import { getAllNotices } from "@/store/notices/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { request } from "../request";
+import { makeCreation } from "../makeCreation";
+import { ask, request } from "../request";
 
 /** A reminder goes to several people; each delivery to one of them is a send-out. */
 
@@ -27,6 +29,17 @@ export const createNotices = (channelId: Id, body: NoticeBody) =>
       );
     }
     return notice;
+  });
+
+/** Sets one reminder, however often it has to be sent. Only one's own can be looked up. */
+export const makeNoticeCreation = (channelId: Id) =>
+  makeCreation<NoticeBody, Notice>({
+    send: (body) => createNotices(channelId, body),
+    loadNewest: () => ask(() => NoticeClient.getNoticesInChannel(channelId, 5)),
+    isMade: (made, { name, next_at }, state) =>
+      made.name === name && made.next_at === next_at && made.creator_id === getCurrentUserId(state),
+    getKnown: getAllNotices,
+    remove: ({ id }) => deleteNotice(id),
   });
 
 export const modifyNotice = (noticeId: number, body: NoticeBody) =>

@@ -11,7 +11,6 @@ import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getFirstSending, getNotice } from "@/store/notices/selectors";
-import { getParentNames } from "@/store/tasks/selectors";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import type { OptionsModalProps } from "@/ui/kit/dialogs/OptionsModal";
@@ -41,7 +40,6 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
   if (first && first !== sending) setSending(first);
   const notice = useSelector((state) => sending && getNotice(state, sending.notice_id));
   const channelId = notice?.channel_id;
-  const parents = useSelector((state) => channelId && getParentNames(state, channelId));
   const [answered, setAnswered] = useState<typeof sending>(null);
 
   useEffect(() => componentIdCallback?.(componentId), [componentIdCallback, componentId]);
@@ -76,14 +74,8 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
         <Text accessibilityRole="header" style={styles.title}>
           提醒
         </Text>
-        {!!notice.channel_name && (
-          <Text numberOfLines={1} style={styles.task}>
-            {parents && `${parents}/`}
-            {notice.channel_name}
-          </Text>
-        )}
         <ScrollView bounces={false} style={styles.content}>
-          <NoticeCard open notice={notice} sending={sending} />
+          <NoticeCard look="popUp" notice={notice} sending={sending} />
         </ScrollView>
         <View style={[styles.buttons, isAnswered && styles.blocked]}>
           <OutlineButton text="稍后提醒" onPress={postpone} style={styles.button}>
@@ -112,7 +104,6 @@ const styles = StyleSheet.create({
     backgroundColor: Colors.surface,
   },
   title: { marginBottom: 12, fontSize: 18, fontWeight: "bold", color: Marks.reminder },
-  task: { marginBottom: 6, fontSize: 13, color: Colors.textWeak },
   content: { flexGrow: 0 },
   buttons: { marginTop: 20, flexDirection: "row", justifyContent: "flex-end", gap: 12 },
   blocked: { pointerEvents: "none" },

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { StyleSheet, Switch, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { updateChannelDisturbing } from "@/actions/messaging/channels";
 import { Colors, Marks, Type } from "@/constants/theme";
@@ -11,6 +11,7 @@ import { checkIfChannelMember } from "@/store/channels/members";
 import { getChannel } from "@/store/channels/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentUserId } from "@/store/users/selectors";
+import { Toggle } from "@/ui/kit/buttons/Toggle";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 /** The settings row by which a member mutes a channel. */
@@ -35,21 +36,11 @@ function MuteRow({ channel }: { channel: Channel }) {
     <View style={styles.group}>
       <View style={styles.row}>
         <Text style={styles.label}>消息免打扰</Text>
-        <Switch
-          accessibilityLabel="消息免打扰"
-          value={muted}
-          onValueChange={toggle}
-          trackColor={{ true: Colors.primary, false: Colors.inactive }}
-          thumbColor={Colors.onFill}
-          {...webOnly}
-        />
+        <Toggle label="消息免打扰" value={muted} onChange={toggle} />
       </View>
     </View>
   );
 }
-
-// Browsers colour the knob of a switch that is on by another name.
-const webOnly = { activeThumbColor: Colors.onFill } as object;
 
 const styles = StyleSheet.create({
   group: { paddingTop: 8, backgroundColor: Marks.listPanel },

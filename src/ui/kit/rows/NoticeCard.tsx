@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useEffect, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { shallowEqual } from "react-redux";
 
@@ -13,40 +13,72 @@ import type { Notice, NoticeSendingItem } from "@/records/notices";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getNoticeDisplayTime, isUnconfirmedNoticeSending } from "@/store/notices/noticeRecords";
 import { getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
+import { getParentNames } from "@/store/tasks/selectors";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 
 interface Props {
   notice: Notice;
   /** The delivery that is shown; without it the reminder itself with its next time. */
   sending?: NoticeSendingItem;
-  /** With more room between the lines. */
-  open?: boolean;
+  look?: "message" | "popUp" | "list";
+  /** Faded, as what is over. */
+  isOver?: boolean;
+  /** Stands beside the name, left of the card. */
+  box?: ReactNode;
 }
 
 /** What a reminder says, when it comes and to whom. */
-export function NoticeCard({ notice, sending, open = false }: Props) {
-  const { name, comment, user_ids, repeat_rule, expire_at } = notice;
+export function NoticeCard({ notice, sending, look = "message", isOver = false, box }: Props) {
+  const { name, comment, channel_id, user_ids, repeat_rule, expire_at } = notice;
+  const open = look === "popUp";
+  const isListed = look === "list";
+  const color = isListed && !isOver ? Colors.text : Colors.textWeak;
   const times = [
     formatTime(sending?.notice_at ?? getNoticeDisplayTime(notice), "MM-DD HH:mm"),
     formatRepeatRuleToText(repeat_rule),
-    expire_at ? `终止于${formatTime(expire_at, "YYYY/MM/DD")}` : repeat_rule.type && "终止于任务完成",
+    expire_at
+      ? `终止于${formatTime(expire_at, "YYYY/MM/DD")}`
+      : repeat_rule.type && channel_id && "终止于任务完成",
   ].filter(Boolean);
   return (
     <View>
-      <Text style={styles.name}>{name}</Text>
-      {!!comment && <Text style={[styles.comment, open && styles.far]}>备注：{comment}</Text>}
+      {look !== "message" && <TaskLine notice={notice} />}
+      <View>
+        {box && <View style={styles.box}>{box}</View>}
+        <Text style={[styles.name, { color }]}>{name}</Text>
+      </View>
+      {!!comment && (
+        <Text style={[styles.comment, open && styles.far]}>
+          {isListed ? "备注： " : "备注："}
+          {comment}
+        </Text>
+      )}
       <View style={[styles.times, open && styles.far]}>
         <View style={styles.parts}>
           {times.map((text, i) => (
             <View key={i} style={styles.part}>
               <View style={styles.bar} />
-              <Text style={[styles.time, i === 0 && isOverdue(sending) && styles.overdue]}>{text}</Text>
+              <Text style={[styles.time, { color }, i === 0 && isOverdue(sending) && styles.overdue]}>
+                {text}
+              </Text>
             </View>
           ))}
         </View>
       </View>
-      <Receivers userIds={user_ids} open={open} />
+      <Receivers userIds={user_ids} look={look} />
     </View>
+  );
+}
+
+/** The task that the reminder belongs to, behind those directly above it. */
+function TaskLine({ notice: { channel_id, channel_name } }: Pick<Props, "notice">) {
+  const parents = useSelector((state) => getParentNames(state, channel_id));
+  if (!channel_name) return null;
+  return (
+    <Text numberOfLines={1} style={styles.task}>
+      {parents && `${parents}/`}
+      {channel_name}
+    </Text>
   );
 }
 
@@ -57,7 +89,7 @@ const isOverdue = (sending: NoticeSendingItem | undefined) =>
 
 const SHOWN = 5;
 
-function Receivers({ userIds, open }: { userIds: Id[]; open: boolean }) {
+function Receivers({ userIds, look }: { userIds: Id[]; look: Props["look"] }) {
   const dispatch = useDispatch();
   useEffect(() => void dispatch(loadStaffViewsIfNeed(userIds)), [dispatch, userIds]);
   const staffs = useSelector((state) => {
@@ -67,14 +99,17 @@ function Receivers({ userIds, open }: { userIds: Id[]; open: boolean }) {
   if (!userIds.length) return null;
 
   const more = userIds.length - SHOWN;
+  const isListed = look === "list";
+  const size = isListed ? 32 : 22;
+  const isFull = (isListed ? more : userIds.length) > 99;
   return (
-    <View style={[styles.receivers, open && styles.far]}>
+    <View style={[styles.receivers, look === "popUp" && styles.far]}>
       {staffs.map(({ user_id, avatar }) => (
-        <StaffIcon key={user_id} size={22} avatar={avatar} />
+        <StaffIcon key={user_id} size={size} avatar={avatar} />
       ))}
       {more > 0 && (
-        <View style={styles.more}>
-          <Text style={styles.moreText}>{userIds.length > 99 ? "···" : `+${more}`}</Text>
+        <View style={[styles.more, { width: size, height: size }]}>
+          <Text style={styles.moreText}>{isFull ? "···" : `+${more}`}</Text>
         </View>
       )}
     </View>
@@ -82,7 +117,9 @@ function Receivers({ userIds, open }: { userIds: Id[]; open: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  name: { fontSize: 17, lineHeight: 24, fontWeight: "bold", color: Colors.textWeak },
+  task: { marginBottom: 6, fontSize: 13, lineHeight: 18, color: Colors.textWeak },
+  box: { position: "absolute", left: -34 },
+  name: { fontSize: 17, lineHeight: 24, fontWeight: "bold" },
   comment: { marginTop: 2, fontSize: 13, lineHeight: 18, color: Colors.hint },
   far: { marginTop: 12 },
   // The bar before the first part of each line lies outside and is cut off.
@@ -94,9 +131,7 @@ const styles = StyleSheet.create({
   overdue: { color: Colors.danger },
   receivers: { marginTop: 8, flexDirection: "row", gap: 6 },
   more: {
-    width: 22,
-    height: 22,
-    borderRadius: 11,
+    borderRadius: 16,
     alignItems: "center",
     justifyContent: "center",
     backgroundColor: changeOpacity(Marks.openTask, 0.1),
