@@ -1,8 +1,8 @@
-import { memo } from "react";
+import { memo, type Ref } from "react";
 import { Platform, StyleSheet, type TextStyle } from "react-native";
 
 import { Colors } from "@/constants/theme";
-import { TextInput, type TextInputProps } from "@/platform/text";
+import { TextInput, type TextInputProps, type TextInputRef } from "@/platform/text";
 import { PLACEHOLDER_COLOR } from "@/ui/kit/forms/FieldChoice";
 import { SettingFieldBase, type SettingFieldProps } from "@/ui/kit/forms/SettingFieldBase";
 
@@ -14,6 +14,8 @@ interface Props
   value: string;
   /** Hears of every change. */
   onChange: (id: string, text: string) => void;
+  /** The input itself. */
+  ref?: Ref<TextInputRef>;
   /** Of the lines of a multiline field. */
   lineHeight?: number;
 }
@@ -28,11 +30,13 @@ export const TextSetting = memo(function TextSetting({
   lineHeight = 24,
   keyboardType = "default",
   secureTextEntry = false,
+  ref,
   ...field
 }: Props) {
   return (
     <SettingFieldBase {...field}>
       <TextInput
+        ref={ref}
         aria-label={field.label}
         value={value}
         onChangeText={(text) => onChange(id, text)}
