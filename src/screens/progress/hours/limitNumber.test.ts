@@ -1,0 +1,17 @@
+import { limitNumber } from "./limitNumber";
+
+test.each([
+  ["9", 12, 9],
+  ["13", 12, 12],
+  ["130", 12, undefined],
+  ["9", 8, 8],
+  ["10", 8, undefined],
+  ["-1", 12, 0],
+  ["", 12, 0],
+  ["x", 12, undefined],
+  ["Infinity", 0, undefined],
+  ["500", 0, 500],
+])("%j with a maximum of %j gives %j", (text, max, expected) => {
+  const upper = max ? { maxValue: max, maxLength: String(max).length } : {};
+  expect(limitNumber(text, { minValue: 0, ...upper })).toBe(expected);
+});
