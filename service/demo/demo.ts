@@ -5,6 +5,7 @@
 import { seedChats, seedFirstChat } from "./chats";
 import { seedLargeCompany } from "./largeCompany";
 import { enterprises, seedAccounts, seedCompany, seedOrganisation, who } from "./people";
+import { seedProgress } from "./progress";
 import { seedTemplates } from "./templates";
 import { seedDefinitions, seedFirstTask, seedObjectives, seedReminders, seedWork } from "./work";
 import { noteUse } from "../routes/system/lastUsed";
@@ -29,5 +30,6 @@ export function seedDemo(seed: Seed): void {
   seedObjectives();
   seedChats();
   seedReminders();
+  seedProgress();
   seedTemplates();
 }

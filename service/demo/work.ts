@@ -2,6 +2,7 @@
 import { sliceObjectivePlans } from "@/common/objectivePlans";
 import type { Id, Ms } from "@/records/common";
 import type { DataMeta } from "@/records/definitions";
+import type { RepeatRule } from "@/records/notices";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 import type { Task } from "@/records/tasks";
 
@@ -590,6 +591,23 @@ export function seedReminders(): void {
     next_at: soon.setSeconds(0, 0),
     repeat_rule: { type: "day", hour: [soon.getHours()], minute: [soon.getMinutes()] },
   });
+  const monthly = { day: [31], hour: [17], minute: [0] };
+  const rules: [name: string, rule: RepeatRule][] = [
+    ["提交报销单", { type: "month", ...monthly }],
+    ["季度复盘", { type: "quarter", month: [3, 6, 9, 12], ...monthly }],
+    ["更新域名与证书", { type: "year", month: [2, 8], ...monthly }],
+  ];
+  for (const [name, repeat_rule] of rules) {
+    const next_at = nextTime(repeat_rule, Date.now());
+    createNotice({
+      ...common,
+      channel_id: fixedId("website"),
+      name,
+      user_ids: [wangwu],
+      next_at,
+      repeat_rule,
+    });
+  }
   const monday = { type: "week", day: [2], hour: [9], minute: [30] } as const;
   const rule = { ...monday, day: [...monday.day], hour: [...monday.hour], minute: [...monday.minute] };
   const weekly = createNotice({
