@@ -1,0 +1,68 @@
+/** @jest-environment node */
+import { Client1 } from "@/client/client1";
+import { NoticeClient, StepClient } from "@/client/routes/work";
+import { HOUR } from "@/constants/general";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import type { AppStore } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { connectToService } from "@/testing/connectToService";
+
+import { makeNoticeCreation } from "./work/notices";
+import { makeReportCreation } from "./work/reports";
+import { createStep } from "./work/steps";
+import { fixedId } from "../../service/core/data";
+
+let service: Awaited<ReturnType<typeof connectToService>>;
+let store: AppStore;
+
+beforeAll(async () => {
+  service = await connectToService();
+  store = await service.signIn("13800000001");
+});
+afterEach(() => Client1.setRequestTimeout(30_000));
+afterAll(() => service.close());
+
+const task = fixedId("welcome");
+
+const notice = () => ({
+  enterprise_id: getCurrentEnterpriseId(store.getState()),
+  channel_id: task,
+  name: "交月报",
+  receivers: [{ range_type: "staff" as const, range_id: getCurrentUserId(store.getState()) }],
+  next_at: Date.now() + HOUR,
+  repeat_rule: { type: "" as const },
+  comment: "",
+  version: 2 as const,
+});
+const report = {
+  channel_id: task,
+  content: "本周进展顺利",
+  risk: "",
+  risk_plan: "",
+  for_help: "",
+  mention_ids: [],
+};
+
+test.each([
+  [
+    "/notices",
+    () => store.dispatch(makeNoticeCreation(task)(notice())),
+    () => NoticeClient.getNoticesInChannel(task, 9),
+  ],
+  [
+    "/channels/*/reports",
+    () => store.dispatch(makeReportCreation(task)(report)),
+    () => Client1.loadChannelReportList(task, 0, 9),
+  ],
+  [
+    "/channels/*/steps",
+    () => store.dispatch(createStep(task, "订会议室")),
+    () => StepClient.getStepListAfter(task, 0, 9),
+  ],
+])("what was sent to %s is found when its answer was lost", async (path, create, list) => {
+  await service.dev("POST /rules", { method: "POST", path, hold: "lost", times: 1 });
+  Client1.setRequestTimeout(300);
+  const { data } = await create();
+  const made: { id: number }[] = await list();
+  expect(made.map(({ id }) => id)).toEqual([data?.id]);
+});
