@@ -13,12 +13,16 @@ import Collaboration from "./Collaboration";
 
 const quick = (id: string, order: number) =>
   ({ id, name: `入口${id}`, data_meta_type: "", filter_id: `f-${id}`, order }) as CollaborationEntrance;
+/** Some services write what groups have into single conditions too. */
 const filter = (id: string, value: string) =>
   ({
     id,
     type: "Entrance",
-    conditions: { type: "And", conditions: [{ field: "status", operator: "EQ", value }] },
-  }) as SavedFilter;
+    conditions: {
+      type: "And",
+      conditions: [{ type: "", conditions: null, field: "status", operator: "EQ", value }],
+    },
+  }) as unknown as SavedFilter;
 
 test("the tab opens at the first entrance, and follows what becomes of it", async () => {
   const store = makeStore(checkoutEnterprise("e1"));

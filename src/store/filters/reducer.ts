@@ -1,5 +1,6 @@
 import { EnterpriseTypes, FilterTypes, UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
+import type { FilterCondition } from "@/records/filters";
 import type { SavedFilter } from "@/records/tasks";
 
 import type { Action } from "../action";
@@ -19,11 +20,11 @@ export function reducer(state = initialState, action: Action): FiltersState {
 
   switch (action.type) {
     case FilterTypes.RECEIVED_FILTERS:
-      return action.data?.length ? next(arrToIdProfileRecord(action.data, getId)) : state;
+      return action.data?.length ? next(toRecords(action.data)) : state;
     case FilterTypes.ADDED_FILTERS:
-      return next(combineMaps(filters, arrToIdProfileRecord(action.data, getId)));
+      return next(combineMaps(filters, toRecords(action.data)));
     case FilterTypes.UPDATED_FILTERS:
-      return next(updateProfileMapByMap(filters, arrToIdProfileRecord(action.data, getId)));
+      return next(updateProfileMapByMap(filters, toRecords(action.data)));
     case FilterTypes.DELETED_FILTERS:
       return next(removeMapByKeys(filters, action.data));
     case FilterTypes.RESET_FILTERS:
@@ -35,4 +36,24 @@ export function reducer(state = initialState, action: Action): FiltersState {
   }
 }
 
-const getId = (filter: Pick<SavedFilter, "id">) => filter.id;
+type Filter = Partial<SavedFilter> & Pick<SavedFilter, "id">;
+
+const toRecords = <F extends Filter>(filters: readonly F[]) =>
+  arrToIdProfileRecord(
+    filters.map((filter) =>
+      filter.conditions ? { ...filter, conditions: toCondition(filter.conditions) } : filter,
+    ),
+    ({ id }) => id,
+  );
+
+/** Many services write the members of both kinds into each node, those of the other kind empty. */
+type AnyNode = Partial<Record<"type" | "field" | "operator" | "value" | "conditions", unknown>>;
+
+function toCondition(node: FilterCondition): FilterCondition {
+  const { type, conditions, field, operator, value }: AnyNode = node;
+  return (
+    type && Array.isArray(conditions)
+      ? { type, conditions: conditions.map(toCondition) }
+      : { field: field ?? "", operator, value }
+  ) as FilterCondition;
+}
