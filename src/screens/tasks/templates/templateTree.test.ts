@@ -87,5 +87,6 @@ test("who has left is taken out, and somebody is always responsible", () => {
     }),
   ).toEqual({ name: "", admin_ids: ["me"], participant_ids: ["b"], member_work_hours: [hours("b")] });
   expect(submit({ admin_ids: ["a", "gone"] })).toEqual({ name: "", admin_ids: ["a"] });
-  expect(submit({})).toEqual({ name: "", admin_ids: ["me"] });
+  for (const nobody of [{}, { admin_ids: null as never }])
+    expect(submit(nobody)).toEqual({ name: "", admin_ids: ["me"] });
 });

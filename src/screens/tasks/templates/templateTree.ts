@@ -100,7 +100,7 @@ export class TaskSubmitModifier implements TemplateNodeModifier {
   ) {}
 
   modify({ goal_rate: _, ...node }: TaskNode): TaskNode {
-    const stay = (ids: Id[] = []) => ids.filter((id) => !this.staffDeleted.has(id));
+    const stay = (ids: Id[] | null | undefined) => (ids ?? []).filter((id) => !this.staffDeleted.has(id));
     const remaining = stay(node.admin_ids);
     const admin_ids = remaining.length ? remaining : [this.currentUserId];
     const participant_ids = stay(node.participant_ids);
