@@ -18,6 +18,11 @@ class ProcessState {
     return this.navigationComponentIdStack[0];
   }
 
+  /** Whether the screen is to be seen: it is open, and nothing covers it. */
+  isShown(componentId: string): boolean {
+    return this.navigationComponentIdStack.includes(componentId);
+  }
+
   addNavigationComponentId(componentId: string, passProps: object) {
     this.navigationComponentIdStack = [
       componentId,

@@ -1,4 +1,4 @@
-import { useCallback, useState, type ReactNode } from "react";
+import { useCallback, useContext, useState, type ReactNode } from "react";
 
 import { getObjectiveCalcReferencedStatus } from "@/actions/work/objectives";
 import { deleteTask, finishTask } from "@/actions/work/taskChanges";
@@ -6,6 +6,8 @@ import { unwatchTask, watchTask } from "@/actions/work/taskWatches";
 import { Colors, Marks } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { goToAssignScreen, goToScreenTaskDetail, showOperateResult } from "@/navigation/helpers";
+import { RuntimeState } from "@/navigation/runtimeState";
+import { ScreenId } from "@/navigation/useLeaveQuestion";
 import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -43,6 +45,7 @@ export function TaskSwipeActions({
   popScreenOnSubTaskCreated = true,
 }: Props) {
   const dispatch = useDispatch();
+  const screenId = useContext(ScreenId);
   const task = useSelector((state) => getTaskById(state, taskId));
   const permission = useSelector((state) => getTaskOperationPermission(state, taskId));
   const [isTaskWatched] = useState(makeIsTaskWatched);
@@ -78,7 +81,9 @@ export function TaskSwipeActions({
   });
   const createChild = useGuardedPress(async () => {
     const child = await dispatch(createTaskByForm({ parentId: taskId }));
-    if (child && popScreenOnSubTaskCreated) goToAssignScreen("TaskTreeDetail", { taskId });
+    // Whoever has gone on meanwhile is at something else.
+    if (child && popScreenOnSubTaskCreated && RuntimeState.isShown(screenId))
+      goToAssignScreen("TaskTreeDetail", { taskId });
   });
   const showDetails = useGuardedPress(() => goToScreenTaskDetail({ channelId: taskId }));
   const watch = useCallback(async () => {
