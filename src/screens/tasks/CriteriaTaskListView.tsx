@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState, type ComponentType } from "react";
+import { useEffect, useState, type ComponentType } from "react";
 
 import { checkIfTaskCriteriaMeetTime } from "@/actions/work/criteria/taskLists";
 import { loadCriteriaTaskList, modifyCriteriaTaskListCriteria } from "@/actions/work/taskListPages";
@@ -6,6 +6,7 @@ import { onAppStateChange } from "@/platform/appState";
 import type { FilterCondition } from "@/records/filters";
 import { useDispatch, useSelector } from "@/store/hooks";
 import type { TaskListCriteria } from "@/store/tasks/reducer";
+import { useLoader } from "@/ui/kit/pages/useLoader";
 import { useStoredPages } from "@/ui/kit/pages/useStoredPages";
 
 import { SearchableTaskList } from "./SearchableTaskList";
@@ -63,10 +64,11 @@ function CriteriaRows({ listKey, criteria, Row }: RowsProps) {
   }, [dispatch, listKey, ownCriteria]);
 
   // "Today" means another day when the app comes back after midnight.
-  const refresh = useEffectEvent(() => {
-    if (list && !checkIfTaskCriteriaMeetTime(list.criteria)) void dispatch(loadCriteriaTaskList(listKey));
+  const refresher = useLoader(async () => {
+    if (!list || checkIfTaskCriteriaMeetTime(list.criteria)) return true;
+    return !(await dispatch(loadCriteriaTaskList(listKey))).error;
   });
-  useEffect(() => onAppStateChange((state) => void (state === "active" && refresh())), []);
+  useEffect(() => onAppStateChange((state) => void (state === "active" && refresher.start())), [refresher]);
 
   const pages = useStoredPages(
     isBegun ? list?.ids : null,

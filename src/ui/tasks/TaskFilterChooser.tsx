@@ -9,6 +9,7 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { FilterPopover } from "@/ui/kit/dialogs/FilterPopover";
 import { IconFont } from "@/ui/kit/icons/IconFont";
+import { useLoader } from "@/ui/kit/pages/useLoader";
 
 interface Props {
   /** Undefined: all tasks. */
@@ -30,9 +31,10 @@ export function TaskFilterChooser({ onFilterSelected }: Props) {
   const [getFilters] = useState(makeGetFilters);
   const saved = useSelector((state) => getFilters(state, "Standalone"));
   const isMissing = !saved;
+  const loader = useLoader(async () => !(await dispatch(loadAllFilters())).error);
   useEffect(() => {
-    if (isMissing) void dispatch(loadAllFilters());
-  }, [dispatch, isMissing]);
+    if (isMissing) loader.start();
+  }, [isMissing, loader]);
 
   const [chosenId, setChosenId] = useState(ALL);
   const choose = (id: string) => {
