@@ -65,7 +65,7 @@ const screens = {
   AtList: () => import("@/screens/composer/CommandList"),
   CommandList: () => import("@/screens/composer/CommandList"),
   ScrollChannel: () => import("@/screens/channels/ScrollChannel"),
-  ChannelRemoveMember: null,
+  ChannelRemoveMember: () => import("@/screens/channels/ChannelRemoveMember"),
   PostCombineDetail: () => import("@/screens/channels/PostCombineDetail"),
   ReaderInfo: () => import("@/screens/channels/ReaderInfo"),
   SelectChannel: () => import("@/screens/channels/forward/SelectChannel"),
@@ -74,7 +74,7 @@ const screens = {
   ChannelDetailImages: () => import("@/screens/channels/media/ChannelDetailImages"),
   ChannelDetailFiles: () => import("@/screens/channels/media/ChannelDetailFiles"),
   FilePreview: () => import("@/screens/channels/media/FilePreview"),
-  ChannelDetailFlagged: null,
+  ChannelDetailFlagged: () => import("@/screens/channels/ChannelDetailFlagged"),
   ChannelList: () => import("@/screens/channels/ChannelList"),
 
   // composer

@@ -12,12 +12,13 @@ import { duplicateArray } from "@/store/dataHelpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { EMPTY, fillRecord } from "@/store/fillRecords";
 import * as actions from "@/store/posts/actions";
-import { getRecentPostsChunkInChannel } from "@/store/posts/selectors";
+import { getFlaggedIdsInChannel, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { FileUploadData, PendingPostGroup, StoredPost } from "@/store/posts/types";
 import type { Dispatch, GetState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import { load } from "../load";
+import { loadToEnd } from "../loadToEnd";
 import { ask, request } from "../request";
 import { loadNoticeByNoticeIds, loadSendingSummary } from "../work/notices";
 import { generateId } from "./files/uploadData";
@@ -290,6 +291,17 @@ export const getFlaggedPostsInChannel = (channelId: Id, beforeId: number, count:
     return posts;
   });
 
+/** All important posts of a channel, unless the store has them. */
+export const loadFlaggedPosts = (channelId: Id) =>
+  loadToEnd({
+    name: `flagged/${channelId}`,
+    pageSize: FLAGGED_PAGE,
+    isLoaded: (state) => !!getFlaggedIdsInChannel(state, channelId),
+    loadPage: (beforeId) => getFlaggedPostsInChannel(channelId, beforeId, FLAGGED_PAGE),
+  });
+
+const FLAGGED_PAGE = 10;
+
 /** The posts go to the caller only. */
 export const getFlaggedPostsInEnterprise = (beforeId: number, count: number) =>
   request(async (dispatch, getState) => {
@@ -319,7 +331,8 @@ export const clearVisitorData = (channelId: Id) => ({
 
 export const getPostReaderInfo = (postId: number) =>
   request(async (dispatch, getState) => {
-    const info = await Client1.getPostReaderInfo(postId);
+    const answer = await Client1.getPostReaderInfo(postId);
+    const info = fillRecord(answer, { read_member_ids: [], unread_member_ids: [] });
     const readers = [...info.read_member_ids, ...info.unread_member_ids];
     await dispatch(getStaffListByUserIds(readers, getCurrentEnterpriseId(getState())));
     return info;

@@ -42,7 +42,7 @@ export function getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage 
     screen("文件", "detailed_file", ViewName.ChannelDetailFiles, ofChannel),
   ];
   const notices = screen("提醒", "remind0", ViewName.Notices, { channelId: channel.id });
-  const flagged = screen("重要信息", "important2", ViewName.ChannelDetailFlagged, ofChannel);
+  const flagged = screen("重要信息", "important2", ViewName.ChannelDetailFlagged, { channelId: channel.id });
 
   const detail = detailPages[channel.type];
   const otherPage = !detail

@@ -23,7 +23,8 @@ export const FileRow = memo(function FileRow({ item, pressFunc, extraFileStyle }
   const origin = [uploader, formatTime(item.update_at)].filter(Boolean).join(" ");
   return (
     <Pressable
-      accessibilityRole="button"
+      accessibilityRole={pressFunc && "button"}
+      disabled={!pressFunc}
       onPress={() => pressFunc?.(item)}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >

@@ -1,0 +1,94 @@
+import { useEffect } from "react";
+import { FlatList, Pressable, StyleSheet, View } from "react-native";
+
+import { loadFlaggedPosts, selectFocusedPost } from "@/actions/messaging/posts";
+import { getPostTime } from "@/common/dates";
+import { getSingleName } from "@/common/staffNames";
+import { Types } from "@/constants/posts";
+import { Colors, Marks, Type } from "@/constants/theme";
+import { goToScreenChannel } from "@/navigation/helpers";
+import type { ScreenProps } from "@/navigation/nav";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import type { FileInfo } from "@/records/messaging";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getFlaggedIdsInChannel, getPost } from "@/store/posts/selectors";
+import { getStaffByUserId } from "@/store/staffs/selectors";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
+import { CenteredLoading } from "@/ui/kit/pages/Loading";
+import { Page } from "@/ui/kit/pages/Page";
+import { useLoad } from "@/ui/kit/pages/useLoad";
+import { RowBoundary } from "@/ui/kit/rows/RowBoundary";
+
+import { FileRow } from "./media/FileRow";
+import { FlaggedPreview } from "./posts/FlaggedPreview";
+
+/** The important messages of a channel, the newest first. */
+export default function ChannelDetailFlagged({ channelId }: ScreenProps<{ channelId: Id }>) {
+  const dispatch = useDispatch();
+  const postIds = useSelector((state) => getFlaggedIdsInChannel(state, channelId));
+  const { status, loader, retry } = useLoad(() => dispatch(loadFlaggedPosts(channelId)));
+  useEffect(() => loader.start(), [loader]);
+  const isMissing = !postIds?.length && status !== "loaded";
+  return (
+    <Page title="重要信息">
+      {!isMissing ? (
+        <FlatList
+          data={postIds}
+          keyExtractor={String}
+          renderItem={({ item }) => <FlaggedPost channelId={channelId} postId={item} />}
+          ListEmptyComponent={<Text style={styles.empty}>暂无重要信息</Text>}
+          style={styles.list}
+        />
+      ) : status === "failed" ? (
+        <LoadFailed onRetry={retry} />
+      ) : (
+        <CenteredLoading />
+      )}
+    </Page>
+  );
+}
+
+function FlaggedPost({ channelId, postId }: { channelId: Id; postId: number }) {
+  const dispatch = useDispatch();
+  const post = useSelector((state) => getPost(state, postId));
+  const author = useSelector((state) => post && getSingleName(getStaffByUserId(state, post.user_id)));
+  const open = useGuardedPress(() => {
+    dispatch(selectFocusedPost(postId));
+    goToScreenChannel({ channelId, channelNavBarRightButtonHiding: true });
+  });
+  if (!post) return null;
+  const document = post.type === Types.CustomFile && !post.file?.graphical ? post.file : undefined;
+  return (
+    <RowBoundary record={post}>
+      {document && <FileRow item={document as FileInfo} extraFileStyle={styles.document} />}
+      <Pressable
+        accessibilityRole="button"
+        onPress={open}
+        style={({ pressed }) => [styles.row, document && styles.below, pressed && styles.pressed]}
+      >
+        {!document && <FlaggedPreview post={post} />}
+        <View style={styles.origin}>
+          <Text numberOfLines={1} style={[styles.note, styles.author]}>
+            {author}
+          </Text>
+          <Text style={styles.note}>{getPostTime(post.create_at)}</Text>
+        </View>
+      </Pressable>
+    </RowBoundary>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { marginTop: 8 },
+  empty: { marginTop: 32, textAlign: "center", fontSize: 17, fontWeight: "bold", color: Colors.inactive },
+  row: { padding: 16, gap: 10, borderBottomWidth: 1, borderBottomColor: Marks.rowLine },
+  document: { padding: 10, borderRadius: 8, backgroundColor: Colors.panel },
+  // The row above has its own room.
+  below: { paddingTop: 0 },
+  pressed: { backgroundColor: Colors.pressed },
+  origin: { flexDirection: "row", justifyContent: "space-between", gap: 12 },
+  author: { flexShrink: 1 },
+  note: { ...Type.note, fontSize: 13, lineHeight: 20, color: Colors.hint },
+});

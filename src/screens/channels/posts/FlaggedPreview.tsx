@@ -1,0 +1,57 @@
+import { StyleSheet } from "react-native";
+
+import { getFileThumbnailUrl } from "@/client/files";
+import { Status, Types } from "@/constants/posts";
+import { Type } from "@/constants/theme";
+import { CachedImage } from "@/platform/image";
+import { Text } from "@/platform/text";
+import type { StoredPost } from "@/store/posts/types";
+import { imageSource, useImageSource } from "@/ui/kit/icons/imageSource";
+
+import { textOf } from "./system_lines/sentence";
+
+/** What an important message says, in short. Documents have a row of their own. */
+export function FlaggedPreview({ post }: { post: StoredPost }) {
+  const { file } = post;
+  if (post.type === Types.CustomFile && file?.graphical) return <Picture id={file.id} path={file.path} />;
+  return (
+    <Text numberOfLines={2} style={styles.text}>
+      {getText(post)}
+    </Text>
+  );
+}
+
+function Picture({ id, path }: { id: number; path?: string }) {
+  const stored = useImageSource(path);
+  return (
+    <CachedImage
+      accessibilityLabel="图像"
+      source={stored ?? imageSource(getFileThumbnailUrl(id))}
+      style={styles.picture}
+    />
+  );
+}
+
+function getText({ type, status, message, props }: StoredPost): string {
+  if (status === Status.RECALL) return "撤回一条消息";
+  if (type === Types.CustomCombine) return `[聊天记录] ${readTexts(message) ?? ""}`;
+  // Reports and what the assistant sends keep their words apart.
+  const text = textOf(message) || textOf(props.content) || textOf(props.title) || "[消息]";
+  // Two lines are too few to leave one empty.
+  return text.replace(/\s*\n\s*/g, "\n");
+}
+
+/** The texts of a bundle, a list written as JSON; a bundle in it is such a text again. */
+function readTexts(message: string): string | undefined {
+  try {
+    const texts: unknown = JSON.parse(message);
+    if (Array.isArray(texts)) return texts.map((text) => readTexts(textOf(text)) ?? textOf(text)).join("");
+  } catch {
+    // An ordinary text.
+  }
+}
+
+const styles = StyleSheet.create({
+  text: { ...Type.row, lineHeight: 24 },
+  picture: { width: 93, height: 93, borderRadius: 4 },
+});
