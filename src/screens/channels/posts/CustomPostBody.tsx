@@ -5,6 +5,7 @@ import { DefaultUserId } from "@/constants/general";
 import { Types } from "@/constants/posts";
 import { useScreenSize } from "@/navigation/column";
 import type { Id } from "@/records/common";
+import type { StaffView } from "@/records/organisation";
 import type { StoredPost } from "@/store/posts/types";
 import { RowBoundary } from "@/ui/kit/rows/RowBoundary";
 
@@ -41,18 +42,22 @@ const postBodies: Record<string, ComponentType<PostBodyProps> | undefined> = {
   [Types.CustomFile]: FileBody,
 };
 
-/** Nobody but the assistant may speak as the assistant. */
-const getBody = ({ type, user_id }: StoredPost) =>
-  postBodies[type] ??
-  (user_id !== DefaultUserId
-    ? OldVersionBody
-    : type === Types.CustomPromotion
-      ? PromotionBody
-      : AssistantBody);
+function getBody({ type, user_id, file, props }: StoredPost, isQuoted: boolean) {
+  // A lost file leaves its name behind.
+  if (type === Types.CustomFile && !file) return TextBody;
+  const isLostReport = type === Types.CustomReport && !Object.keys(props).length;
+  const known = isLostReport ? undefined : postBodies[type];
+  if (known) return known;
+  // Nobody but the assistant may speak as the assistant, and whose words a bundle holds is only claimed.
+  if (user_id !== DefaultUserId || isQuoted) return OldVersionBody;
+  return type === Types.CustomPromotion ? PromotionBody : AssistantBody;
+}
 
 interface Props {
   channelId: Id;
   post: StoredPost;
+  /** The author. */
+  staff?: StaffView;
   /** Whether the user wrote the post. */
   postOwner: boolean;
   /** Whether the user's own posts stand on the right, in their own colour. */
@@ -67,6 +72,7 @@ interface Props {
 export const CustomPostBody = memo(function CustomPostBody({
   channelId,
   post,
+  staff,
   postOwner,
   contentReverseNecessary,
   showFlagged,
@@ -78,7 +84,7 @@ export const CustomPostBody = memo(function CustomPostBody({
   const maxWidth = 0.84 * (width - 76 - (multiSelect ? 24 : 0));
   const onRight = contentReverseNecessary && postOwner;
   const content = { post, onRight, maxWidth, terms };
-  const Body = getBody(post);
+  const Body = getBody(post, isQuoted);
   return (
     <View style={[styles.row, onRight && styles.right]}>
       {showFlagged && <PostFlaggedMarker channelId={channelId} post={post} postOwner={postOwner} />}
@@ -87,6 +93,7 @@ export const CustomPostBody = memo(function CustomPostBody({
         <RowBoundary record={post} fallback={<OldVersionBody {...content} />}>
           <PostPressTarget
             post={post}
+            staff={staff}
             channelId={channelId}
             isQuoted={isQuoted}
             disabled={multiSelect || !!terms}

@@ -95,6 +95,7 @@ function UserPost({
           <CustomPostBody
             channelId={channelId}
             post={post}
+            staff={staff}
             postOwner={isOwn}
             contentReverseNecessary={contentReverseNecessary}
             showFlagged={showFlagged}

@@ -1,5 +1,5 @@
 import { useEffect, useRef, type ReactNode, type Ref } from "react";
-import { Pressable, type View } from "react-native";
+import { Platform, Pressable, type PressableProps, type View } from "react-native";
 
 import { useGuardedPress } from "./useGuardedPress";
 
@@ -11,6 +11,8 @@ interface Props {
   onDoublePress?: () => void;
   onLongPress?: () => void;
   disabled?: boolean;
+  /** For content with links or buttons of its own: what screen readers call the whole. */
+  groupName?: string;
   children: ReactNode;
 }
 
@@ -22,6 +24,7 @@ export function DoubleTapTouchable({
   onDoublePress,
   onLongPress,
   disabled = false,
+  groupName,
   children,
 }: Props) {
   const waiting = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -49,8 +52,13 @@ export function DoubleTapTouchable({
       onPress={tap}
       onLongPress={onLongPress}
       style={({ pressed }) => pressed && { opacity: 0.75 }}
+      {...(groupName && asGroup(groupName))}
     >
       {children}
     </Pressable>
   );
 }
+
+/** On phones one element would hide the links in it, and its name what it says. */
+const asGroup = (name: string): PressableProps =>
+  Platform.OS === "web" ? { role: "group", "aria-label": name } : { accessible: false };
