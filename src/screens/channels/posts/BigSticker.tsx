@@ -1,17 +1,31 @@
-import { StyleSheet } from "react-native";
+import { useState } from "react";
 
 import { CachedImage } from "@/platform/image";
 import { imageSource } from "@/ui/kit/icons/imageSource";
 import { getQELEmojiURl } from "@/ui/text/emojis";
 
-/** A sticker as a message of its own. The box is the same for all, so that the list never moves as pictures come. */
-export const BigSticker = ({ emojiName }: { emojiName: string }) => (
-  <CachedImage
-    accessibilityLabel="表情"
-    source={imageSource(getQELEmojiURl(emojiName))}
-    contentFit="scale-down"
-    style={styles.picture}
-  />
-);
+const LIMIT = 125;
+const LARGEST = { width: LIMIT, height: LIMIT };
 
-const styles = StyleSheet.create({ picture: { width: 125, height: 125 } });
+/** The room for a sticker: it follows the picture's proportions, and small pictures are not blown up. */
+export function fitSticker({ width, height }: { width: number; height: number }) {
+  if (!width || !height) return LARGEST;
+  const ratio = width / height;
+  return ratio < 1
+    ? { width: LIMIT * ratio, height: Math.min(height, LIMIT) }
+    : { width: Math.min(width, LIMIT), height: LIMIT / ratio };
+}
+
+/** A sticker as a message of its own. */
+export function BigSticker({ emojiName }: { emojiName: string }) {
+  const [size, setSize] = useState(LARGEST);
+  return (
+    <CachedImage
+      accessibilityLabel="表情"
+      source={imageSource(getQELEmojiURl(emojiName))}
+      contentFit="contain"
+      onLoad={({ source }) => setSize(fitSticker(source))}
+      style={size}
+    />
+  );
+}

@@ -8,11 +8,13 @@ interface Props {
   own: boolean;
   /** In search results what was said stands by itself. */
   bare: boolean;
+  /** As wide as its content unless given. */
+  width?: number;
 }
 
 /** The coloured box around what somebody wrote. */
-export function Bubble({ own, bare, children }: PropsWithChildren<Props>) {
-  return <View style={!bare && [styles.bubble, own && styles.own]}>{children}</View>;
+export function Bubble({ own, bare, width, children }: PropsWithChildren<Props>) {
+  return <View style={[{ width }, !bare && [styles.bubble, own && styles.own]]}>{children}</View>;
 }
 
 const styles = StyleSheet.create({

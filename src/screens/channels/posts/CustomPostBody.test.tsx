@@ -4,6 +4,7 @@ import { legacy_createStore as createStore } from "redux";
 
 import { cancelFlaggedPost } from "@/actions/messaging/posts";
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "@/actions/messaging/sendQueue";
+import { DefaultUserId } from "@/constants/general";
 import { reportScreenError } from "@/navigation/nav";
 import type { StoredPost } from "@/store/posts/types";
 import { createInitialState } from "@/store/rootReducer";
@@ -16,7 +17,7 @@ jest.mock("@/navigation/nav");
 beforeEach(() => jest.clearAllMocks());
 
 const store = { ...createStore(() => createInitialState()), dispatch: jest.fn() };
-const body = (post: object, postOwner = true) => (
+const body = (post: object, postOwner = true, isQuoted = false) => (
   <Provider store={store}>
     <CustomPostBody
       channelId="c"
@@ -33,6 +34,7 @@ const body = (post: object, postOwner = true) => (
       postOwner={postOwner}
       contentReverseNecessary
       showFlagged
+      isQuoted={isQuoted}
     />
   </Provider>
 );
@@ -65,6 +67,20 @@ test("a sticker needs no words around it", () => {
   for (const [message, isSticker] of Object.entries(cases)) {
     render(body({ message }));
     expect(!!screen.queryByLabelText("表情")).toBe(isSticker);
+    screen.unmount();
+  }
+});
+
+test("only the assistant speaks as the assistant, and nobody in a bundle", () => {
+  const guide = { type: "custom_promotion", props: { sub_type: "guide", description: "请点这里" } };
+  const cases = [
+    [DefaultUserId, false, "请点这里"],
+    ["somebody", false, /当前手机版本过低/],
+    [DefaultUserId, true, /当前手机版本过低/],
+  ] as const;
+  for (const [user_id, isQuoted, text] of cases) {
+    render(body({ ...guide, user_id }, false, isQuoted));
+    screen.getByText(text);
     screen.unmount();
   }
 });

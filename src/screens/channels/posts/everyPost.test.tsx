@@ -22,7 +22,7 @@ const posts = channel.posts.map((row): StoredPost => postView(row, who.wangwu));
 
 const state = createInitialState();
 state.entities.users.currentUserId = who.wangwu;
-const store = { ...createStore(() => state), dispatch: jest.fn() };
+const store = { ...createStore(() => state), dispatch: jest.fn().mockResolvedValue({}) };
 
 function read(post: StoredPost) {
   const row = render(

@@ -7,8 +7,10 @@ import type { Thunk } from "@/store/types";
 
 export interface LineLink {
   text: string;
-  /** What a press does. */
-  open: Thunk<unknown>;
+  /** What a press does; null for words that only stand out. */
+  open: Thunk<unknown> | null;
+  /** The one thing that the sentence is there for. */
+  isStrong?: boolean;
 }
 
 /** Plain text and links in turn. */
@@ -42,7 +44,8 @@ export type LineWriter = (
   context: LineContext,
 ) => Sentence | SystemLine | null;
 
-const isLink = (value: object): value is LineLink => "open" in value && typeof value.open === "function";
+const isLink = (value: object): value is LineLink =>
+  "open" in value && (typeof value.open === "function" || value.open === null);
 
 function toPieces(value: unknown): Sentence {
   if (typeof value === "string" || typeof value === "number") return [String(value)];
@@ -61,7 +64,7 @@ export const say = (texts: TemplateStringsArray, ...values: unknown[]): Sentence
 /** A text, a number or a name; nothing for everything else. */
 export const textOf = (value: unknown) => toPieces(value).join("");
 
-export const link = (value: unknown, open: Thunk<unknown>): LineLink => ({ text: textOf(value), open });
+export const link = (value: unknown, open: LineLink["open"]): LineLink => ({ text: textOf(value), open });
 
 // --- Values of posts, in which nothing is certain ---
 
