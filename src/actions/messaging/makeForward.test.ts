@@ -1,0 +1,62 @@
+/** @jest-environment node */
+import { Client1 } from "@/client/client1";
+import type { AppStore } from "@/store/types";
+import { connectToService } from "@/testing/connectToService";
+
+import { makeForward, type ForwardMode } from "./makeForward";
+import { getPostsBefore } from "./posts";
+import { fixedId } from "../../../service/core/data";
+
+const source = fixedId("shilikejichat");
+const target = fixedId("welcome");
+
+let service: Awaited<ReturnType<typeof connectToService>>;
+let store: AppStore;
+let ids: number[];
+
+beforeAll(async () => {
+  service = await connectToService();
+});
+afterAll(() => service.close());
+beforeEach(async () => {
+  await service.dev("POST /reset", { seed: "small" });
+  store = await service.signIn("13800000001");
+  ids = (await read(source)).map(({ id }) => id).sort((a, b) => a - b);
+});
+
+const read = async (channelId: string) => (await store.dispatch(getPostsBefore(channelId, 0, 30))).data!;
+
+/** Without an answer, though the service does its work. */
+async function loseAnswer(send: () => Promise<boolean>) {
+  await service.dev("POST /rules", { path: "/channels/*/posts/forward", hold: "lost" });
+  Client1.setRequestTimeout(200);
+  const isSent = await send();
+  Client1.setRequestTimeout(30_000);
+  return isSent;
+}
+
+test.each<ForwardMode>(["Each", "Combine"])(
+  "what arrives without an answer comes once (%s)",
+  async (mode) => {
+    const before = (await read(target)).length;
+    const arrived = before + (mode === "Each" ? ids.length : 1);
+    const forward = makeForward({ channelId: source, ids, kind: "post", mode });
+
+    // The look whether it has arrived fails too: all that is left is to send it again.
+    await service.dev("POST /rules", { path: `/channels/${target}/posts/0/before/*`, status: 500 });
+    expect(await loseAnswer(() => store.dispatch(forward([target])))).toBe(false);
+    expect(await store.dispatch(forward([target]))).toBe(true);
+    expect(await read(target)).toHaveLength(arrived);
+  },
+);
+
+test("what was refused or never arrived is not taken for sent", async () => {
+  const forward = makeForward({ channelId: source, ids: ids.slice(0, 1), kind: "post", mode: "Each" });
+  for (const rule of [{ status: 500 }, { drop: true }]) {
+    await service.dev("POST /rules", { path: "/channels/*/posts/forward", ...rule });
+    expect(await store.dispatch(forward([target]))).toBe(false);
+  }
+  const before = (await read(target)).length;
+  expect(await store.dispatch(forward([target]))).toBe(true);
+  expect(await read(target)).toHaveLength(before + 1);
+});

@@ -1,0 +1,83 @@
+import { toList, toRecord } from "@/common/parse";
+import { MINUTE } from "@/constants/general";
+import { Types, type ForwardModes } from "@/constants/posts";
+import type { Id, Ms } from "@/records/common";
+import type { Post } from "@/records/messaging";
+import { getAllFiles } from "@/store/files/selectors";
+import { getPost } from "@/store/posts/selectors";
+import type { RootState, Thunk } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+import { forwardFile, forwardPost, getPostsBefore } from "./posts";
+
+export type ForwardMode = keyof typeof ForwardModes;
+export type ForwardKind = "post" | "image" | "file";
+
+interface Forward {
+  /** Where the posts or files are from. */
+  channelId: Id;
+  ids: readonly number[];
+  kind: ForwardKind;
+  mode: ForwardMode;
+}
+
+interface Attempt {
+  targetIds: readonly Id[];
+  sentAt: Ms;
+  known: RootState["entities"]["posts"]["posts"];
+}
+
+/** The clocks of phones and of the service may differ by that much. */
+const CLOCK_DIFFERENCE = 5 * MINUTE;
+
+/**
+ * Forwards posts or files once, however often it has to be tried: when the connection breaks off, the service may have
+ * done it although no answer came. True when they have arrived.
+ */
+export function makeForward(forward: Forward) {
+  const { channelId, kind, mode } = forward;
+  const ids = [...forward.ids];
+  let unanswered: Attempt | undefined;
+
+  const send = (targetIds: Id[]) => {
+    const to = { target_channel_ids: targetIds, mode };
+    return kind === "post"
+      ? forwardPost(channelId, { ...to, post_ids: ids })
+      : forwardFile(channelId, { ...to, file_ids: ids });
+  };
+
+  const hasArrived =
+    ({ targetIds, sentAt, known }: Attempt): Thunk<Promise<boolean>> =>
+    async (dispatch, getState) => {
+      const { data: newest } = await dispatch(getPostsBefore(targetIds[0]!, 0, 30));
+      const userId = getCurrentUserId(getState());
+      return !!newest?.some(
+        (post) =>
+          post.user_id === userId &&
+          post.create_at > sentAt - CLOCK_DIFFERENCE &&
+          !known[post.id] &&
+          isCopy(post, forward, getState()),
+      );
+    };
+
+  return (targetIds: Id[]): Thunk<Promise<boolean>> =>
+    async (dispatch, getState) => {
+      const isRepeated = unanswered?.targetIds.join() === targetIds.join();
+      if (unanswered && isRepeated && (await dispatch(hasArrived(unanswered)))) return true;
+      const attempt = { targetIds, sentAt: Date.now(), known: getState().entities.posts.posts };
+      const { error } = await dispatch(send(targetIds));
+      unanswered = error && !error.status_code ? attempt : undefined;
+      return !error || (!!unanswered && dispatch(hasArrived(unanswered)));
+    };
+}
+
+/** Whether a post came from this forward. */
+function isCopy({ type, message, props, file }: Post, { ids, kind, mode }: Forward, state: RootState) {
+  if (mode === "Combine") {
+    const idOf = (post: unknown) => toRecord(kind === "post" ? post : toRecord(post).file).id;
+    return type === Types.CustomCombine && toList(props.posts).map(idOf).join() === ids.join();
+  }
+  if (kind !== "post") return !!file && file.name === getAllFiles(state)[ids[0]!]?.name;
+  const original = getPost(state, ids[0]!);
+  return type === original?.type && message === original.message;
+}
