@@ -31,7 +31,10 @@ test("screen readers find their way through the main screens", async ({ app, pag
   expect(await findFaults(page), "channel").toEqual([]);
 });
 
-test("the keyboard alone leads into a channel, to a sent message and back", async ({ app, page }) => {
+test("the keyboard alone leads into a channel, to a sent message, its menu and back", async ({
+  app,
+  page,
+}) => {
   await app.signIn();
   const focused = () => page.evaluate(() => document.activeElement?.textContent);
   await page.getByRole("tab", { name: /^消息/ }).and(page.locator(":not([inert] *)")).focus();
@@ -46,6 +49,12 @@ test("the keyboard alone leads into a channel, to a sent message and back", asyn
   await page.getByLabel("发送").focus();
   await page.keyboard.press("Enter");
   await expect(app.text("键盘也行")).toBeVisible();
+  await expect(app.text("4人未读")).toBeVisible();
+  await page.getByRole("group", { name: "王五的消息" }).last().focus();
+  await page.keyboard.press("ContextMenu");
+  await expect.poll(focused).toContain("重要");
+  await page.keyboard.press("Escape");
+  await expect.poll(focused).toBe("键盘也行");
   await page.goBack();
   await expect.poll(focused).toContain("示例科技");
 });
