@@ -9,22 +9,27 @@ import type { TextInputRef } from "@/platform/text";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { handleLoginIdChanged, handlePasswordChanged, handleVerifyCodeChanged } from "@/store/views/actions";
 import { getLoginForm } from "@/store/views/selectors";
+import { AppStatusBar } from "@/ui/kit/bars/AppStatusBar";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { Loading } from "@/ui/kit/pages/Loading";
+import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 
 import key from "@assets/pictures/key.png";
 import lock from "@assets/pictures/lock.png";
 import phone from "@assets/pictures/phone.png";
 
-import { Agreement } from "./Agreement";
+import { Agreement } from "../Agreement";
+import { AgreementLink } from "../AgreementLink";
+import { PasswordTip } from "../PasswordTip";
+import { TextLink } from "../TextLink";
 import { CodeButton } from "./CodeButton";
 import { ExternalSignIn } from "./ExternalSignIn";
 import { Field } from "./Field";
-import { PasswordTip } from "./PasswordTip";
 import { SignInLayout } from "./SignInLayout";
 import { signInViews } from "./signInViews";
 import type { Form, SignInViewName } from "./signInViews";
-import { TextLink } from "../TextLink";
 import { useCountdown } from "./useCountdown";
 import { turnAway, useSignIn } from "./useSignIn";
 
@@ -79,9 +84,10 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
     dispatch(turnAway());
     toggleView(name);
   };
+  const toggleAgreement = useGuardedPress(() => setIsChecked(!isChecked), 200);
   const closeView = () => void popTopScreen(componentId);
 
-  const { processing, signIn } = useSignIn({
+  const { processing, isHidden, signIn } = useSignIn({
     view,
     componentId,
     externalId,
@@ -101,6 +107,14 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
     void signIn();
   };
 
+  if (isHidden) {
+    return (
+      <ScreenContainer>
+        <AppStatusBar />
+        <Loading />
+      </ScreenContainer>
+    );
+  }
   return (
     <SignInLayout title={view.title} onBack={view.hasArrow ? closeView : undefined}>
       <Field
@@ -177,7 +191,12 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
       {viewName === "VERIFY_LOGIN" && <TextLink text="使用账号密码登录" onPress={closeView} />}
       <PrimaryButton text={view.button} disabled={!isComplete} processing={processing} onPress={submit} />
       {viewName === "Login" && <ExternalSignIn componentId={componentId} />}
-      {viewName === "SignUp" && <Agreement isChecked={isChecked} onToggle={() => setIsChecked(!isChecked)} />}
+      {viewName === "SignUp" && (
+        <Agreement isChecked={isChecked} onToggle={toggleAgreement}>
+          <AgreementLink page="隐私政策" name="用户隐私协议" />
+          <AgreementLink page="服务协议" />
+        </Agreement>
+      )}
     </SignInLayout>
   );
 }

@@ -1,19 +1,21 @@
+import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { Colors } from "@/constants/theme";
 import { Text } from "@/platform/text";
-import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
-
-import { AgreementLink } from "../AgreementLink";
 
 interface Props {
   isChecked: boolean;
   onToggle: () => void;
+  /** Of the box. */
+  size?: number;
+  /** Links to what is agreed to. */
+  children: ReactNode;
 }
 
-export function Agreement({ isChecked, onToggle }: Props) {
-  const toggle = useGuardedPress(onToggle, 200);
+/** The box that has to be ticked before the user goes on. */
+export function Agreement({ isChecked, onToggle, size = 18, children }: Props) {
   return (
     <View style={styles.row}>
       <Pressable
@@ -21,14 +23,13 @@ export function Agreement({ isChecked, onToggle }: Props) {
         accessibilityLabel="我已阅读并同意"
         aria-checked={isChecked}
         hitSlop={12}
-        onPress={toggle}
+        onPress={onToggle}
       >
-        <IconFont name={isChecked ? "radiobox1" : "radiobox0"} size={18} color={Colors.primary} />
+        <IconFont name={isChecked ? "radiobox1" : "radiobox0"} size={size} color={Colors.primary} />
       </Pressable>
       <Text style={styles.text}>
-        <Text onPress={toggle}>我已阅读并同意</Text>
-        <AgreementLink page="隐私政策" name="用户隐私协议" />
-        <AgreementLink page="服务协议" />
+        <Text onPress={onToggle}>我已阅读并同意</Text>
+        {children}
       </Text>
     </View>
   );
