@@ -28,6 +28,14 @@ export function prompt(
   { confirmText = "确定", ...field }: PromptOptions = {},
 ): Promise<string | null> {
   return new Promise((resolve) => {
+    // The phone's own question can fill in a stored password.
+    if (Platform.OS === "ios" && field.secureTextEntry) {
+      const buttons = [
+        { text: "取消", style: "cancel" as const, onPress: () => resolve(null) },
+        { text: confirmText, onPress: (text = "") => resolve(text) },
+      ];
+      return Alert.prompt(title, message, buttons, "secure-text");
+    }
     openDialog({
       title,
       message,
