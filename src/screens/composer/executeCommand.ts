@@ -32,7 +32,7 @@ const frontCommands: Record<string, ((call: Call) => unknown) | undefined> = {
   PageAddStaff: () => showModal(ViewName.CreateProfile),
   PageAddStaffBatch: () => showModal(ViewName.CreateProfile),
   PageUpdatePhone: () => showModal(ViewName.MODIFY_PHONE),
-  PageUpdatePassword: () => showModal(ViewName.PASSWORD_SETTING, { backButtonText: "返回" }),
+  PageUpdatePassword: () => showModal(ViewName.PASSWORD_SETTING),
   PageUpdateAvatar: ({ userId }) =>
     showModal(ViewName.EditProfile, { userId, additionalOperates: { handleOperateAvatar: 1 } }),
   PageViewSelfStaffDetail: ({ userId }) => showModal(ViewName.STAFF_PROFILE, { userId }),
