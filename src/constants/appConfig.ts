@@ -17,8 +17,13 @@ export const AppConfig = {
   WeChatUniversalLink: process.env.EXPO_PUBLIC_WECHAT_UNIVERSAL_LINK ?? "",
   ServiceAgreementURL: process.env.EXPO_PUBLIC_SERVICE_AGREEMENT_URL || `${pages}/agreement.html`,
   PrivacyPolicyURL: process.env.EXPO_PUBLIC_PRIVACY_POLICY_URL || `${pages}/privacy.html`,
+  AccountCancellationURL: process.env.EXPO_PUBLIC_ACCOUNT_CANCELLATION_URL || `${pages}/cancellation.html`,
   /** Where a new version is installed from. */
   AppDownloadPageURL: process.env.EXPO_PUBLIC_APP_DOWNLOAD_PAGE_URL || `${pages}/release.html`,
   AppStorePageURL: process.env.EXPO_PUBLIC_APP_STORE_PAGE_URL || `${pages}/release.html`,
   SiteRegistrationNumber: process.env.EXPO_PUBLIC_SITE_REGISTRATION_NUMBER || "京ICP备00000000号",
+  MakerName: process.env.EXPO_PUBLIC_MAKER_NAME || "Wendro",
+  SupportPhone: process.env.EXPO_PUBLIC_SUPPORT_PHONE || "400-000-0000",
+  /** Its members can send the end of the app's log as a feedback. Unless set, the local service's demo company. */
+  LogFeedbackEnterpriseId: process.env.EXPO_PUBLIC_LOG_FEEDBACK_ENTERPRISE_ID || "shilikejixxxxxxxxxxxxxxxxx",
 };

@@ -1,0 +1,53 @@
+import { useEffect, useState } from "react";
+
+import { guardBack, type ScreenProps } from "@/navigation/nav";
+import { useSelector } from "@/store/hooks";
+import { getCurrentUser } from "@/store/users/selectors";
+import { Page } from "@/ui/kit/pages/Page";
+
+import { NoticeStep } from "./NoticeStep";
+import { ReasonStep } from "./ReasonStep";
+import { VerificationStep } from "./VerificationStep";
+import { useCountdown } from "../sign_in/useCountdown";
+
+const steps = ["notice", "reason", "verification"] as const;
+
+/** Closes the account for good, in three steps. What was entered stays on the way back. */
+export default function UserCancel({ componentId }: ScreenProps) {
+  const user = useSelector(getCurrentUser);
+  const [place, setPlace] = useState(0);
+  const [agreed, setAgreed] = useState(false);
+  const [reason, setReason] = useState({ title: "", description: "" });
+  const [verifyCode, setVerifyCode] = useState("");
+  const countdown = useCountdown(59);
+
+  useEffect(() => {
+    if (place === 0) return;
+    return guardBack(componentId, () => {
+      setPlace(place - 1);
+      return true;
+    });
+  }, [componentId, place]);
+
+  if (!user) return null;
+  const step = steps[place];
+  const goOn = () => setPlace(place + 1);
+  return (
+    <Page>
+      {step === "notice" && (
+        <NoticeStep componentId={componentId} agreed={agreed} setAgreed={setAgreed} onNext={goOn} />
+      )}
+      {step === "reason" && <ReasonStep reason={reason} setReason={setReason} onNext={goOn} />}
+      {step === "verification" && (
+        <VerificationStep
+          componentId={componentId}
+          phone={user.phone}
+          reason={reason}
+          verifyCode={verifyCode}
+          setVerifyCode={setVerifyCode}
+          countdown={countdown}
+        />
+      )}
+    </Page>
+  );
+}

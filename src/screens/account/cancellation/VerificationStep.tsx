@@ -1,0 +1,140 @@
+import { useState } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+
+import { cancelUser, verifyUser } from "@/actions/session/account";
+import { createFeedback } from "@/actions/session/feedback";
+import { getVerifyCode } from "@/actions/session/signIn";
+import { isValidVerifyCode } from "@/common/validators";
+import { SMSType } from "@/constants/general";
+import { Colors, Type } from "@/constants/theme";
+import { alert } from "@/navigation/alert";
+import { popTopScreen } from "@/navigation/helpers";
+import { isOpen } from "@/navigation/nav";
+import { Text, TextInput } from "@/platform/text";
+import { getCurrentEnterprise } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
+
+import type { Reason } from "./ReasonStep";
+import { StepLayout } from "./StepLayout";
+import { useCalmPress } from "./useCalmPress";
+import { getErrorMessage, type ErrorTexts } from "../sign_in/getErrorMessage";
+import type { useCountdown } from "../sign_in/useCountdown";
+
+const problems: ErrorTexts = { invalid_verify_code: "验证码不正确", default_value: "系统异常, 请稍候重试" };
+const verifyProblems = { ...problems, invalid_flow_limited: "验证码错误次数超限" };
+
+interface Props {
+  componentId: string;
+  phone: string;
+  reason: Reason;
+  verifyCode: string;
+  setVerifyCode: (code: string) => void;
+  /** Runs after each code: the next one has to wait for it. */
+  countdown: ReturnType<typeof useCountdown>;
+}
+
+export function VerificationStep({
+  componentId,
+  phone,
+  reason,
+  verifyCode,
+  setVerifyCode,
+  countdown,
+}: Props) {
+  const dispatch = useDispatch();
+  const company = useSelector(getCurrentEnterprise)?.full_name ?? "";
+  const [isSending, setIsSending] = useState(false);
+  const [hasTyped, setHasTyped] = useState(verifyCode !== "");
+
+  const requestCode = useCalmPress(async () => {
+    const { error } = await dispatch(getVerifyCode(phone, SMSType.IdentityValidation));
+    if (error) alert(getErrorMessage(error));
+    else countdown.start();
+  });
+
+  /** Whatever fails, the page can be used again. */
+  const send = async (run: () => Promise<unknown>) => {
+    setIsSending(true);
+    await run();
+    setIsSending(false);
+  };
+  /** The session ends with the account, and the app returns to the sign-in by itself. */
+  async function cancel() {
+    const { title, description } = reason;
+    const feedback = { title, description: description || title, attachment_ids: [] };
+    const told = await dispatch(createFeedback({ type: "Cancel", ...feedback }));
+    if (told.error) return alert(problems.default_value);
+    const { error } = await dispatch(cancelUser(verifyCode));
+    if (error) alert(getErrorMessage(error, problems));
+  }
+  const verify = useCalmPress(() => {
+    if (!verifyCode) return alert("请输入验证码");
+    return send(async () => {
+      const { error } = await dispatch(verifyUser(verifyCode));
+      // He has left meanwhile.
+      if (!isOpen(componentId)) return;
+      if (error) return alert(getErrorMessage(error, verifyProblems));
+      const warning = `注销后，账号将无法恢复使用。点击“确认”后，你将完成注销并退出“${company}”，请谨慎操作。`;
+      alert("注销确认", warning, [
+        { text: "返回", style: "cancel", onPress: () => void popTopScreen(componentId) },
+        { text: "确定", onPress: () => void send(cancel) },
+      ]);
+    });
+  });
+  return (
+    <StepLayout
+      title="验证手机号"
+      buttons={<PrimaryButton text="确认注销" processing={isSending} onPress={verify} />}
+    >
+      <Text style={styles.hint}>
+        请输入发送至 {phone.slice(0, 3)}****{phone.slice(7)} 的6位验证码，有效期15分钟
+      </Text>
+      <View style={styles.row}>
+        <TextInput
+          aria-label="验证码"
+          placeholder="请输入验证码"
+          placeholderTextColor={Colors.inactive}
+          keyboardType="number-pad"
+          autoComplete="one-time-code"
+          maxLength={6}
+          value={verifyCode}
+          onChangeText={(text) => {
+            setVerifyCode(text.replace(/\D/g, ""));
+            setHasTyped(true);
+          }}
+          style={styles.input}
+        />
+        {countdown.left ? (
+          <Text style={styles.waiting}>{countdown.left}秒后重发</Text>
+        ) : (
+          <Pressable accessibilityRole="button" hitSlop={12} onPress={requestCode}>
+            <Text style={styles.request}>获取验证码</Text>
+          </Pressable>
+        )}
+      </View>
+      {hasTyped && !isValidVerifyCode(verifyCode) && (
+        <Text accessibilityRole="alert" style={styles.error}>
+          验证码格式错误，请重新输入
+        </Text>
+      )}
+    </StepLayout>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { ...Type.note, lineHeight: 20 },
+  row: {
+    height: 48,
+    marginTop: 16,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 12,
+    borderBottomWidth: 1,
+    borderBottomColor: Colors.line,
+  },
+  input: { ...Type.row, flex: 1, minWidth: 0, height: "100%", padding: 0, outlineWidth: 0 },
+  request: { ...Type.note, color: Colors.primary },
+  waiting: Type.note,
+  error: { ...Type.small, marginTop: 6, color: Colors.danger },
+});
