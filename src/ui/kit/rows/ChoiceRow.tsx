@@ -12,11 +12,13 @@ interface Props {
   icon?: ReactNode;
   /** At the right end. */
   mark?: ReactNode;
+  /** A longer text is cut. */
+  lines?: number;
   disabled?: boolean;
 }
 
 /** One of a few things to choose from, on a page of their own. */
-export function ChoiceRow({ text, isCurrent, onPress, icon, mark, disabled }: Props) {
+export function ChoiceRow({ text, isCurrent, onPress, icon, mark, lines = 2, disabled }: Props) {
   return (
     <Pressable
       accessibilityRole="radio"
@@ -26,7 +28,7 @@ export function ChoiceRow({ text, isCurrent, onPress, icon, mark, disabled }: Pr
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       {icon}
-      <Text numberOfLines={2} style={styles.text}>
+      <Text numberOfLines={lines} style={styles.text}>
         {text}
       </Text>
       <View>{mark}</View>
