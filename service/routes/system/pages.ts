@@ -87,7 +87,7 @@ page(
 
 const escape = (text: string) => text.replace(/[&<>"]/g, (c) => `&#${c.charCodeAt(0)};`);
 
-function html({ reply }: Call<unknown>, title: string, body: string) {
+export function html({ reply }: Call<unknown>, title: string, body: string) {
   const style =
     "body{font:16px/1.7 system-ui,sans-serif;color:#1d2129;max-width:40em;margin:0 auto;padding:20px}" +
     "h1{font-size:20px}a{color:#3d7eff}p{margin:0 0 12px}";

@@ -1,0 +1,60 @@
+import { expect, test, type App } from "./app";
+
+/** As another app would: its page hands over a text and files, and opens the share screen. */
+async function share(app: App, text: string, names: string[]) {
+  await app.page.goto("/share_test");
+  await app.page.getByLabel("文字").fill(text);
+  const files = names.map((name) => ({ name, mimeType: "text/plain", buffer: Buffer.from(name) }));
+  await app.page.getByLabel("文件").setInputFiles(files);
+  await app.page.getByText("分享到Wendro").click();
+}
+
+/** The share screen reads what the app has stored, which it does a while after the sign-in. */
+async function signIn(app: App) {
+  await app.signIn();
+  const isStored = async () =>
+    JSON.stringify(await app.page.context().storageState({ indexedDB: true })).includes("示例科技");
+  await expect.poll(isStored).toBe(true);
+}
+
+test("what another app shares lands in a channel, once, also when it did not go out at first", async ({
+  app,
+  page,
+  service,
+}) => {
+  await share(app, "看看这个", []);
+  await expect(app.text("您必须归属于一个团队才能分享文件")).toBeVisible();
+  await signIn(app);
+  await share(app, "看看这个", ["会议纪要.txt"]);
+  await expect(app.text("会议纪要.txt")).toBeVisible();
+
+  await app.type("留言", "长".repeat(4001));
+  await app.press("发送");
+  await expect(app.text("Character count: 4001/4000")).toBeVisible();
+  await app.press("确定");
+  await app.type("留言", "看看这个");
+  await app.press("发送");
+  await expect(app.text("必须选择一个分享到的消息")).toBeVisible();
+  await app.press("确定");
+  await app.press("消息");
+  await app.press("搜索");
+  await app.type("搜索", "示例");
+  await app.press("示例科技");
+  await service.dev("POST /rules", { method: "POST", path: "/**/posts**", status: 500 });
+  await app.press("发送");
+  await app.press("重新发送");
+  await page.waitForURL("**/share_test");
+
+  await page.goto("/");
+  await app.press("消息");
+  await app.press("示例科技");
+  await expect(app.text("会议纪要.txt")).toHaveCount(1);
+  await expect(app.text("看看这个")).toHaveCount(1);
+});
+
+test("more than five files are refused", async ({ app }) => {
+  await signIn(app);
+  await share(app, "", ["1.txt", "2.txt", "3.txt", "4.txt", "5.txt", "6.txt"]);
+  await expect(app.text("共享限制最多 5 个文件。")).toBeVisible();
+  await expect(app.text("发送")).toHaveCount(0);
+});
