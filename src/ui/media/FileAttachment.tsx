@@ -22,7 +22,6 @@ import { ProgressBar } from "./ProgressBar";
 import { ProgressiveImage } from "./ProgressiveImage";
 import { SvgCachedImage } from "./SvgCachedImage";
 
-
 interface Props {
   file: FileUploadData | undefined;
   /** The width that a row of name and size fills, and that no picture exceeds. */
