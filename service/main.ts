@@ -36,6 +36,8 @@ import "./routes/system/lastUsed";
 import "./routes/work/labels";
 import "./routes/work/taskChanges";
 import "./routes/work/taskParents";
+import "./routes/work/taskStatistics";
+import "./routes/work/team";
 import "./routes/work/templates";
 
 import { clearData } from "./core/data";

@@ -3,6 +3,7 @@
  * readable names by `fixedId`, so that tests can name them.
  */
 import { seedChats, seedFirstChat } from "./chats";
+import { seedHours } from "./hours";
 import { seedLargeCompany } from "./largeCompany";
 import { enterprises, seedAccounts, seedCompany, seedOrganisation, who } from "./people";
 import { seedProgress } from "./progress";
@@ -10,7 +11,7 @@ import { seedTemplates } from "./templates";
 import { seedDefinitions, seedFirstTask, seedObjectives, seedReminders, seedWork } from "./work";
 import { noteUse } from "../routes/system/lastUsed";
 
-/** "small": one company of five with one task; "large": the same with 300 people; "empty": the accounts alone. */
+/** "small": one company of five with one task; "large": the same with 300 people and their work; "empty": the accounts alone. */
 export type Seed = "demo" | "small" | "large" | "empty";
 
 export function seedDemo(seed: Seed): void {
@@ -31,5 +32,6 @@ export function seedDemo(seed: Seed): void {
   seedChats();
   seedReminders();
   seedProgress();
+  seedHours();
   seedTemplates();
 }

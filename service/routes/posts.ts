@@ -367,12 +367,15 @@ route("POST /channels/:c/files/forward", ({ userId, params, body }) => {
   forward(source, userId, rows, sent);
 });
 
+/** What people wrote or sent, by its text or the name of its file. */
+export const isFound = ({ status, type, message, file }: PostRow, term: string) =>
+  status === "Normal" &&
+  type.startsWith("custom_") &&
+  [message, file?.name].some((text) => text?.toLowerCase().includes(term.toLowerCase()));
+
 route("POST /channels/:c/search/posts", ({ userId, params, body }) => {
   const { term, id, count } = body<{ term: string; id: number; count: number }>();
-  const wanted = term.toLowerCase();
-  const found = postsFor(readableChannel(userId, params.c), userId).filter(
-    (p) => p.status === "Normal" && /^custom_/.test(p.type) && p.message.toLowerCase().includes(wanted),
-  );
+  const found = postsFor(readableChannel(userId, params.c), userId).filter((post) => isFound(post, term));
   return views(before(found, id, count), userId);
 });
 

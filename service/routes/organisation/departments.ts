@@ -102,8 +102,8 @@ export function setDepartments(
 
 // --- Reading ---
 
-function tree(d: DepartmentView): DepartmentView {
-  return { ...d, children: childrenOf(d.id).map(tree) };
+export function departmentTree(d: DepartmentView): DepartmentView {
+  return { ...d, children: childrenOf(d.id).map(departmentTree) };
 }
 
 const byId = (list: DepartmentView[]) => Object.fromEntries(list.map((d) => [d.id, d]));
@@ -124,7 +124,7 @@ route("GET /enterprises/:e/departments/:id/children", ({ userId, params }) => {
 
 route("GET /enterprises/:e/departments/:id/tree", ({ userId, params }) => {
   assertStaff(params.e, userId);
-  return tree(department(params.e, params.id));
+  return departmentTree(department(params.e, params.id));
 });
 
 route("POST /enterprises/:e/departments/full_paths", ({ userId, params, body }) => {

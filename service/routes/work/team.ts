@@ -1,0 +1,155 @@
+/** What those who lead people see of their work. */
+import { taskView } from "./tasks";
+import type { TaskViewRange } from "../../../src/client/routes/progress";
+import type { TeamCriteria, TeamTaskCounts } from "../../../src/client/routes/work";
+import type { Id, Ms } from "../../../src/records/common";
+import type { DepartmentView } from "../../../src/records/organisation";
+import type { Task, TeamWorkHoursRow } from "../../../src/records/tasks";
+import { assertStaff, isAdmin, sees } from "../../core/access";
+import { data, isStaff, staffsOf } from "../../core/data";
+import { fail, route } from "../../core/http";
+import { departmentTree } from "../organisation/departments";
+
+const DAY = 24 * 3600_000;
+
+const below = (department: DepartmentView): DepartmentView[] => [
+  department,
+  ...(department.children ?? []).flatMap(below),
+];
+
+/** Administrators look at all departments, others at those that they manage. */
+function viewRange(enterpriseId: Id, userId: Id): TaskViewRange {
+  assertStaff(enterpriseId, userId);
+  const own = [...data.departments.values()].filter(
+    (department) => department.enterprise_id === enterpriseId,
+  );
+  const isManaged = ({ roles_map }: DepartmentView) => roles_map.Manager === userId;
+  const managed = own.filter(isManaged).map(departmentTree);
+  const managedBelow = new Set(
+    managed.flatMap(({ children = [] }) => children.flatMap(below)).map(({ id }) => id),
+  );
+  const tops = isAdmin(enterpriseId, userId)
+    ? own.filter(({ parent_id }) => !parent_id).map(departmentTree)
+    : managed.filter(({ id }) => !managedBelow.has(id));
+  const people = managed
+    .flatMap(below)
+    .flatMap(({ member_ids, roles_map }) => [
+      ...(roles_map.Manager ? [roles_map.Manager] : []),
+      ...member_ids,
+    ]);
+  const member_ids = [...new Set(people)].filter((id) => id !== userId && isStaff(enterpriseId, id));
+  return {
+    ...(tops.length && { departments: tops }),
+    ...(member_ids.length && { subordinate: { id: -1, parent_id: 0, name: "我的下属", member_ids } }),
+    ...(isAdmin(enterpriseId, userId) && {
+      range: {
+        id: -2,
+        parent_id: 0,
+        name: "全体成员",
+        member_ids: staffsOf(enterpriseId).map(({ user_id }) => user_id),
+      },
+    }),
+  };
+}
+
+/** All of them work here, and the user may look at their work. */
+function isInRange(enterpriseId: Id, userId: Id, memberIds: Id[]): boolean {
+  const { departments = [], subordinate } = viewRange(enterpriseId, userId);
+  const allowed = new Set([userId, ...(subordinate?.member_ids ?? [])]);
+  for (const { member_ids, roles_map } of departments.flatMap(below))
+    for (const id of [...member_ids, roles_map.Manager ?? ""]) allowed.add(id);
+  return memberIds.every((id) => allowed.has(id) && isStaff(enterpriseId, id));
+}
+
+function assertRange(enterpriseId: Id, userId: Id, memberIds: Id[]) {
+  if (!isInRange(enterpriseId, userId, memberIds)) fail(403, "invalid_authority");
+}
+
+const seenTasks = (enterpriseId: Id, userId: Id) =>
+  [...data.tasks.values()].filter((task) => task.enterprise_id === enterpriseId && sees(userId, task.id));
+
+/** By the tile that counts them. The end of the span does not belong to it. */
+const tests: Record<keyof TeamTaskCounts, (task: Task, from: Ms, to: Ms) => boolean> = {
+  total: ({ begin_at, end_at }, from, to) => [begin_at, end_at].some((at) => at && at >= from && at < to),
+  in_progress: ({ status, begin_at = 0, end_at = Infinity }, from, to) =>
+    status === "InProgress" && begin_at < to && end_at >= from,
+  overdue: ({ end_at, finish_at = Date.now() }, from, to) =>
+    !!end_at && end_at >= from && end_at < to && finish_at > end_at,
+  finished: ({ finish_at }, from, to) => !!finish_at && finish_at >= from && finish_at < to,
+  new_create: ({ create_at }, from, to) => create_at >= from && create_at < to,
+};
+
+function findTasks(enterpriseId: Id, userId: Id, { member_ids, role }: TeamCriteria) {
+  const people = new Set(member_ids);
+  return seenTasks(enterpriseId, userId).filter((task) =>
+    (role === "Admin" ? task.admin_ids : task.participant_ids).some((id) => people.has(id)),
+  );
+}
+
+route("GET /enterprises/:e/tasks/view/range", ({ userId, params }) => viewRange(params.e, userId));
+
+route("POST /enterprises/:e/tasks/team/statistic/nums", ({ userId, params, body }) => {
+  const criteria = body<TeamCriteria>();
+  if (!isInRange(params.e, userId, criteria.member_ids)) return { error: true, message: "invalid_member_id" };
+  const tasks = findTasks(params.e, userId, criteria);
+  return Object.fromEntries(
+    Object.entries(tests).map(([key, test]) => [
+      key,
+      tasks.filter((task) => test(task, criteria.begin_at, criteria.end_at)).length,
+    ]),
+  );
+});
+
+route("POST /enterprises/:e/tasks/team/table", ({ userId, params, body }) => {
+  const criteria = body<TeamCriteria & { start: number; count: number; query_type: keyof TeamTaskCounts }>();
+  assertRange(params.e, userId, criteria.member_ids);
+  const test = tests[criteria.query_type] ?? fail(400, "invalid_query_type");
+  return findTasks(params.e, userId, criteria)
+    .filter((task) => test(task, criteria.begin_at, criteria.end_at))
+    .slice(criteria.start, criteria.start + criteria.count)
+    .map(taskView);
+});
+
+/** The hours of a member on a task, spread over its working days. The span starts at a midnight of the reader. */
+route("POST /enterprises/:e/tasks/team/work_hours", ({ userId, params, body }) => {
+  const { member_ids, from, to } = body<{ member_ids: Id[]; from: Ms; to: Ms }>();
+  assertRange(params.e, userId, member_ids);
+  const people = new Set(member_ids);
+  const tasks = new Map(seenTasks(params.e, userId).map((task) => [task.id, task]));
+  const isWorkday = (day: Ms) => new Date(day + DAY / 2).getDay() % 6 !== 0;
+  const rows: TeamWorkHoursRow[] = [];
+  for (const { channel_id, user_id, work_hours, est_work_hours } of data.workHours) {
+    const task = tasks.get(channel_id);
+    if (!task?.begin_at || !task.end_at || !people.has(user_id)) continue;
+    const first = from + Math.floor((task.begin_at - from) / DAY) * DAY;
+    const days = Array.from({ length: Math.ceil((task.end_at - first) / DAY) }, (_, i) => first + i * DAY);
+    const workdays = days.filter(isWorkday);
+    const share = (hours: number | null) => Math.round((10 * (hours ?? 0)) / workdays.length) / 10;
+    for (const work_date of workdays)
+      if (work_date >= from && work_date < to)
+        rows.push({
+          user_id,
+          work_date,
+          channel_id,
+          name: task.name,
+          work_hours: work_date < Date.now() ? share(work_hours) : 0,
+          est_work_hours: share(est_work_hours),
+        });
+  }
+  return rows;
+});
+
+route("POST /enterprises/:e/tasks/team/work_hours/unset", ({ userId, params, body }) => {
+  const { user_id, end_at_from, end_at_to } = body<{ user_id: Id; end_at_from: Ms; end_at_to: Ms }>();
+  assertRange(params.e, userId, [user_id]);
+  const hasEstimate = (taskId: Id) =>
+    data.workHours.some((row) => row.channel_id === taskId && row.user_id === user_id && row.est_work_hours);
+  const found = seenTasks(params.e, userId).filter(
+    ({ id, end_at = 0, admin_ids, participant_ids }) =>
+      end_at >= end_at_from &&
+      end_at < end_at_to &&
+      [...admin_ids, ...participant_ids].includes(user_id) &&
+      !hasEstimate(id),
+  );
+  return { data: found.map(({ id, name }) => ({ name, channelId: id })) };
+});
