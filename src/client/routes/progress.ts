@@ -15,6 +15,12 @@ export interface TaskViewRange {
   range?: TeamRange;
 }
 
+/** A task's members by the departments they come from. */
+export interface TaskDepartmentMembers {
+  member_count: number;
+  department_members: { id: number; name: string; user_ids: Id[] }[];
+}
+
 export interface GoalValue {
   create_at: Ms;
   finished_value: number;
@@ -38,9 +44,7 @@ export const progressRoutes = {
     get<TaskViewRange>(path`/enterprises/${enterpriseId}/tasks/view/range`),
   getTaskCompareTree: (taskId: Id) => get<unknown>(path`/tasks/${taskId}/compare_tree`),
   loadStatisticTaskDepartmentsMembers: (taskId: Id) =>
-    get<{ member_count: number; department_members: { id: number; name: string; user_ids: Id[] }[] }>(
-      path`/tasks/${taskId}/statistics/departments/members`,
-    ),
+    get<TaskDepartmentMembers>(path`/tasks/${taskId}/statistics/departments/members`),
   loadStatisticTaskDepartmentsWorkHours: (taskId: Id) =>
     get<{ id: number; name: string; work_hours: number }[]>(
       path`/tasks/${taskId}/statistics/departments/work_hours`,

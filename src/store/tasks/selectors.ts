@@ -13,6 +13,15 @@ const getTasks = (state: RootState) => state.entities.tasks.tasks;
 
 export const getTaskById = (state: RootState, taskId: Id) => getTasks(state)[taskId];
 
+/** Those that are there, in the order of the ids. */
+export const makeGetTasksByIds = () =>
+  createSelector(
+    getTasks,
+    (_: RootState, ids: readonly Id[] | null | undefined) => ids,
+    (tasks, ids) => getResultFromMapByIds(tasks, ids) ?? [],
+    keepSameList,
+  );
+
 /** The task with all that lies below it, nested; null while any part of it is missing. */
 export const makeGetCompletedTaskTreeById = () =>
   createSelector(
