@@ -16,5 +16,10 @@ export function useScreenSize() {
 /** For charts and the like, which are the better the wider they are. */
 export function useWholeWindow() {
   const screenId = useContext(ScreenId);
-  useEffect(() => mergeOptions(screenId, { layout: { wide: true } }), [screenId]);
+  useEffect(() => {
+    const set = (wide: boolean) => mergeOptions(screenId, { layout: { wide } });
+    set(true);
+    // The screen may go on without the part that wanted it.
+    return () => set(false);
+  }, [screenId]);
 }

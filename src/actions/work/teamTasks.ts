@@ -1,5 +1,5 @@
 import { Client1 } from "@/client/client1";
-import { TaskTeamClient } from "@/client/routes/work";
+import { TaskTeamClient, type TeamCriteria } from "@/client/routes/work";
 import { arrToIdProfileRecord } from "@/store/dataHelpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { receivedTasks } from "@/store/tasks/actions";
@@ -8,6 +8,10 @@ import { ask, request } from "../request";
 
 /** Whose work the user may look at. */
 export const loadTasksViewRange = () => ask((enterpriseId) => Client1.loadTasksViewRange(enterpriseId));
+
+/** How many tasks stand in each status. A refusal comes as data: it holds `error` and what was wrong. */
+export const loadTasksStatisticsNumsInTeam = (criteria: TeamCriteria) =>
+  ask((enterpriseId) => TaskTeamClient.loadTasksStatisticsNumsInTeam(enterpriseId, criteria));
 
 type TodoCriteria = Parameters<typeof TaskTeamClient.loadTodoTasksByUserIdInTeam>[1];
 

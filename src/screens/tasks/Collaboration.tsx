@@ -17,7 +17,7 @@ import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 import { useLoader } from "@/ui/kit/pages/useLoader";
 import { CollaborationHeader } from "@/ui/tasks/CollaborationHeader";
-import { DefaultQuickEntrances, isDefaultEntranceKey } from "@/ui/tasks/entrances";
+import { DefaultQuickEntrances, DepartmentEntrances, isDefaultEntranceKey } from "@/ui/tasks/entrances";
 import { TaskFloat } from "@/ui/tasks/TaskFloat";
 import { TaskTreeItem } from "@/ui/tasks/TaskTreeItem";
 
@@ -71,12 +71,15 @@ function CurrentContent({ entrances }: { entrances: Entrances }) {
   if (!isKnown) return null;
   return (
     <>
-      <CollaborationHeader />
+      {!hasOwnHeader(key) && <CollaborationHeader />}
       <Content key={key} contentKey={key} entrance={entrances[key]} />
       <TaskFloat />
     </>
   );
 }
+
+/** With a filter beside the name. */
+const hasOwnHeader = (key: string) => DepartmentEntrances.some(({ id }) => id === key);
 
 interface ContentProps {
   contentKey: string;

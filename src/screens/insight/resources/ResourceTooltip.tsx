@@ -1,0 +1,85 @@
+import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+
+import { ChartColors, Colors } from "@/constants/theme";
+import { Text } from "@/platform/text";
+
+import type { HeatmapCell } from "./HeatmapGrid";
+
+export interface UnsetTask {
+  name: string;
+  channelId: string;
+}
+
+interface Props {
+  cell: HeatmapCell;
+  /** What ends on that day and has no estimate. */
+  unset: UnsetTask[];
+  /** Of the finger. */
+  place: { pageX: number; pageY: number };
+}
+
+const WIDTH = 288;
+const HEIGHT = 187;
+const GAP = 12;
+const MORE = "······";
+
+/** A member's day: the hours, and the tasks behind them. */
+export function ResourceTooltip({ cell, unset, place: { pageX, pageY } }: Props) {
+  const { width, height } = useWindowDimensions();
+  const insets = useSafeAreaInsets();
+  const left = Math.max(insets.left + 4, Math.min(pageX + GAP, width - insets.right - WIDTH - 4));
+  const below = pageY + GAP;
+  const top = below + HEIGHT + 85 < height ? below : Math.max(insets.top + 4, pageY - GAP - HEIGHT);
+
+  const { estChannels } = cell;
+  const booked = estChannels
+    .slice(0, 2)
+    .map(({ channelName, hrWorkHours }) => `${channelName}: ${hrWorkHours}小时`);
+  const room = estChannels.length > 2 ? 1 : 4 - estChannels.length;
+  return (
+    <View accessibilityRole="summary" style={[styles.box, { left, top }]}>
+      <Title text={`空余工时：${cell.bottom}，已占用工时：${cell.top}`} />
+      <Lines texts={estChannels.length > 2 ? [...booked, MORE] : booked} ellipsizeMode="middle" />
+      <View style={styles.gap} />
+      <Title text="当日需处理未评估工时的有：" />
+      <Lines
+        texts={[...unset.slice(0, room).map(({ name }) => name), ...(unset.length > room ? [MORE] : [])]}
+        ellipsizeMode="tail"
+      />
+    </View>
+  );
+}
+
+const Title = ({ text }: { text: string }) => (
+  <>
+    <Text numberOfLines={1} style={styles.title}>
+      {text}
+    </Text>
+    <View style={styles.divider} />
+  </>
+);
+
+const Lines = ({ texts, ellipsizeMode }: { texts: string[]; ellipsizeMode: "middle" | "tail" }) =>
+  texts.map((text, i) => (
+    <Text key={i} numberOfLines={1} ellipsizeMode={ellipsizeMode} style={styles.line}>
+      {text}
+    </Text>
+  ));
+
+const styles = StyleSheet.create({
+  box: {
+    position: "absolute",
+    width: WIDTH,
+    height: HEIGHT,
+    paddingHorizontal: 8,
+    paddingVertical: 10,
+    borderRadius: 4,
+    backgroundColor: Colors.surface,
+    boxShadow: "0 0 8px rgba(0, 0, 0, 0.16)",
+  },
+  title: { fontSize: 12, lineHeight: 16, color: Colors.text },
+  divider: { width: 150, height: 1, marginTop: 6, backgroundColor: ChartColors.grid },
+  line: { marginTop: 5, fontSize: 12, lineHeight: 15, color: Colors.textWeak },
+  gap: { height: 10 },
+});

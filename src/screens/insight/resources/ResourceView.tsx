@@ -1,0 +1,131 @@
+import { useEffect, useMemo, useState } from "react";
+import { StyleSheet, View } from "react-native";
+
+import { loadWorkHoursByUserIds } from "@/actions/messaging/channels";
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { latestOnly } from "@/actions/request";
+import { loadWorkHoursUnset } from "@/actions/work/teamTasks";
+import { getSingleName } from "@/common/staffNames";
+import { ChartColors, Colors } from "@/constants/theme";
+import { useWholeWindow } from "@/navigation/column";
+import { showModalOverCurrentContext, showOperateResult } from "@/navigation/helpers";
+import type { Id, Ms } from "@/records/common";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { makeGetStaffs } from "@/store/staffs/selectors";
+import { makeSharedScroll } from "@/ui/charts/sharedScroll";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
+import { CenteredLoading } from "@/ui/kit/pages/Loading";
+import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
+import { useLatestAnswer } from "@/ui/kit/pages/useLatestAnswer";
+
+import { HeatmapGrid, type HeatmapCell, type HeatmapRow } from "./HeatmapGrid";
+import { getNextDay, makeResourceData } from "./resourceData";
+import { ResourceLineChart } from "./ResourceLineChart";
+import { ResourceTooltip, type UnsetTask } from "./ResourceTooltip";
+import type { FilterField, TeamFilter } from "../team/teamFilter";
+import { TeamView } from "../team/TeamView";
+
+const fields: FilterField[] = ["members", "months"];
+
+/** How full the days of a team are. */
+export default function ResourceView() {
+  useWholeWindow();
+  return <TeamView fields={fields}>{(filter) => <ResourceViewContent {...filter} />}</TeamView>;
+}
+
+function ResourceViewContent({ members, months }: TeamFilter) {
+  const dispatch = useDispatch();
+  const memberIds = members?.ids;
+  const question = useMemo(() => (memberIds?.length ? { memberIds, months } : null), [memberIds, months]);
+  const { value, hasFailed, retry } = useLatestAnswer(question, async (asked) => {
+    const { memberIds, months } = asked;
+    const names = dispatch(loadStaffViewsIfNeed(memberIds));
+    const result = await dispatch(loadWorkHoursByUserIds(memberIds, months.from, months.to));
+    // Without them the days are shown all the same.
+    await names;
+    if (result.data) return { data: { ...asked, rows: result.data } };
+    if (!result.error.isOutdated) void showOperateResult(false, "获取工时失败");
+    return result;
+  });
+  // What was shown stays until something newer is there.
+  const [shown, setShown] = useState(value);
+  if (value && value !== shown) setShown(value);
+
+  const [getStaffs] = useState(makeGetStaffs);
+  const staffs = useSelector((state) => getStaffs(state, shown?.memberIds));
+  const data = useMemo(
+    () =>
+      shown &&
+      makeResourceData(shown.memberIds, shown.months, shown.rows, (id) => getSingleName(staffs[id]) ?? ""),
+    [shown, staffs],
+  );
+
+  const [share] = useState(makeSharedScroll);
+  const press = useTooltip();
+  const [isLow, setLow] = useState(false);
+
+  if (!question) return <NoDataPlaceholder value="资源" />;
+  if (!data) return hasFailed ? <LoadFailed onRetry={retry} /> : <CenteredLoading />;
+  const { heatmap, ...lines } = data;
+  return (
+    <View
+      style={[styles.card, isLow && styles.beside]}
+      onLayout={({ nativeEvent }) => setLow(nativeEvent.layout.height < LOW)}
+    >
+      <View style={isLow && styles.half}>
+        <ResourceLineChart {...lines} scroll={share("chart")} />
+      </View>
+      <HeatmapGrid data={heatmap} getColors={getColors} onPress={press} scroll={share("cells")} />
+    </View>
+  );
+}
+
+function getColors({ top }: HeatmapCell): [booked: string, free: string] {
+  const booked = top <= 8 ? Colors.primary : top <= 12 ? ChartColors.overbooked : ChartColors.farOverbooked;
+  return [booked, ChartColors.free];
+}
+
+/** Shows the tasks of a pressed cell, once the tasks without an estimate are known. */
+function useTooltip() {
+  const dispatch = useDispatch();
+  const [latest] = useState(latestOnly);
+  const [known] = useState(() => new Map<string, UnsetTask[]>());
+  useEffect(() => latest.drop, [latest]);
+
+  const loadUnset = async (userId: Id, day: Ms): Promise<UnsetTask[]> => {
+    const key = `${userId}/${day}`;
+    const held = known.get(key);
+    if (held) return held;
+    const span = { end_at_from: day, end_at_to: getNextDay(day) };
+    const { data, error } = await dispatch(loadWorkHoursUnset({ user_id: userId, ...span }));
+    if (data) known.set(key, data);
+    else if (!error?.isOutdated) void showOperateResult(false, "获取未评估任务失败");
+    return data ?? [];
+  };
+  return useGuardedPress(
+    async (row: HeatmapRow, cell: HeatmapCell, place: { pageX: number; pageY: number }) => {
+      const unset = await latest(loadUnset(row.id, cell.id));
+      if (!unset) return;
+      const Component = <ResourceTooltip cell={cell} unset={unset} place={place} />;
+      showModalOverCurrentContext("TooltipModal", { Component });
+    },
+    300,
+  );
+}
+
+/** Where the two have no room one above the other, as on a phone held sideways, they stand side by side. */
+const LOW = 360;
+
+const styles = StyleSheet.create({
+  card: {
+    flex: 1,
+    marginHorizontal: 16,
+    marginVertical: 12,
+    borderRadius: 8,
+    overflow: "hidden",
+    backgroundColor: Colors.surface,
+  },
+  beside: { flexDirection: "row" },
+  half: { flex: 1 },
+});

@@ -1,0 +1,41 @@
+import { useRef } from "react";
+import { ScrollView, StyleSheet } from "react-native";
+
+import { Colors } from "@/constants/theme";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { ChoiceRow } from "@/ui/kit/rows/ChoiceRow";
+
+interface Props<T> {
+  options: readonly { value: T; title: string }[];
+  isCurrent: (value: T) => boolean;
+  onChoose: (value: T) => void;
+}
+
+const ROW = 57;
+const ROWS = 5;
+
+/** It opens at what is chosen, and stays open after a choice. */
+export function ChoiceList<T>({ options, isCurrent, onChoose }: Props<T>) {
+  const view = useRef<ScrollView>(null);
+  const hasMoved = useRef(false);
+  const showCurrent = () => {
+    const index = options.findIndex(({ value }) => isCurrent(value));
+    if (!hasMoved.current) view.current?.scrollTo({ y: (index - 2) * ROW, animated: false });
+    hasMoved.current = true;
+  };
+  return (
+    <ScrollView ref={view} nestedScrollEnabled style={styles.list} onContentSizeChange={showCurrent}>
+      {options.map(({ value, title }) => (
+        <ChoiceRow
+          key={title}
+          text={title}
+          isCurrent={isCurrent(value)}
+          mark={isCurrent(value) && <IconFont name="wanchengicon" size={16} color={Colors.success} />}
+          onPress={() => onChoose(value)}
+        />
+      ))}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({ list: { maxHeight: ROWS * ROW } });

@@ -1,0 +1,136 @@
+import { LegendList } from "@legendapp/list/react-native";
+import { useCallback, useMemo, useState } from "react";
+import { Pressable, StyleSheet, View, useWindowDimensions } from "react-native";
+
+import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { changeOpacity } from "@/common/colors";
+import { Colors, Marks, Type } from "@/constants/theme";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
+import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
+
+import { FilterSection } from "./FilterSection";
+import { chooseRow, isLimited, trackPackage, type MemberSources, type TrackRow } from "./memberSources";
+import type { MemberChoice, MemberSource } from "./teamFilter";
+
+interface Props {
+  value: MemberChoice | undefined;
+  /** Undefined until they are known. */
+  sources: MemberSources | undefined;
+  onChange: (choice: MemberChoice) => void;
+}
+
+const order: MemberSource[] = ["subordinates", "ranges", "departments"];
+const none: MemberSources = { subordinates: [], ranges: [], departments: [] };
+
+/** People and whole departments to tick. */
+export function StaffSelect({ value, sources = none, onChange }: Props) {
+  const dispatch = useDispatch();
+  const staffs = useSelector(getCurrentEnterpriseAllStaffs);
+  const [expandedIds, setExpandedIds] = useState<ReadonlySet<number>>(new Set());
+  const { height } = useWindowDimensions();
+  const limited = useMemo(() => isLimited(sources), [sources]);
+  const rows = useMemo(
+    () => order.flatMap((source) => trackPackage(source, sources[source], staffs, expandedIds, value)),
+    [sources, staffs, expandedIds, value],
+  );
+  const loadNames = useCallback((ids: Id[]) => void dispatch(loadStaffViewsIfNeed(ids)), [dispatch]);
+
+  const expand = ({ node, isExpanded }: TrackRow) => {
+    const ids = new Set(expandedIds);
+    if (isExpanded) ids.delete(node!.id);
+    else ids.add(node!.id);
+    setExpandedIds(ids);
+    if (!isExpanded) loadNames(node!.member_ids);
+  };
+  const choose = (row: TrackRow) => onChange(chooseRow(row, value, limited));
+
+  const group = value && value.source !== "departments" ? sources[value.source][0]?.name : undefined;
+  return (
+    <FilterSection startsOpen title={group || "人员筛选"}>
+      {limited && (
+        <View style={styles.notice}>
+          <IconFont name="tishi" size={16} color={Marks.removeTask} />
+          <Text style={styles.noticeText}>所选人数超过200人，请手动点选</Text>
+        </View>
+      )}
+      <View style={{ height: Math.min(rows.length * ROW, Math.max(5 * ROW, height * 0.4)) }}>
+        <LegendList
+          nestedScrollEnabled
+          data={rows}
+          keyExtractor={({ key }) => key}
+          estimatedItemSize={ROW}
+          getFixedItemSize={() => ROW}
+          renderItem={({ item }) => <Row row={item} onExpand={expand} onChoose={choose} />}
+        />
+      </View>
+    </FilterSection>
+  );
+}
+
+interface RowProps {
+  row: TrackRow;
+  onExpand: (row: TrackRow) => void;
+  onChoose: (row: TrackRow) => void;
+}
+
+const glyphs = {
+  person: { all: "radiobox1", some: "radiobox1", none: "radiobox0" },
+  department: { all: "checkbox1", some: "a-fangbanxuan", none: "checkbox0" },
+} as const satisfies Record<string, Record<TrackRow["mark"], GlyphName>>;
+
+function Row({ row, onExpand, onChoose }: RowProps) {
+  const { title, indent, mark, userId, isExpanded } = row;
+  return (
+    <View style={[styles.row, { paddingLeft: 8 + 20 * indent }]}>
+      {isExpanded === undefined ? (
+        <View style={styles.expander} />
+      ) : (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={isExpanded ? `收起${title}` : `展开${title}`}
+          style={styles.expander}
+          onPress={() => onExpand(row)}
+        >
+          <IconFont name={isExpanded ? "xia-shi" : "you-shi"} size={12} color={Colors.hint} />
+        </Pressable>
+      )}
+      <Pressable
+        accessibilityRole="checkbox"
+        aria-checked={mark === "some" ? "mixed" : mark === "all"}
+        accessibilityLabel={title}
+        style={styles.choice}
+        onPress={() => onChoose(row)}
+      >
+        <IconFont
+          name={glyphs[userId ? "person" : "department"][mark]}
+          size={20}
+          color={mark === "none" ? Colors.inactive : Colors.primary}
+        />
+        <Text numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+      </Pressable>
+    </View>
+  );
+}
+
+const ROW = 44;
+
+const styles = StyleSheet.create({
+  notice: {
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 8,
+    backgroundColor: changeOpacity(Marks.removeTask, 0.06),
+  },
+  noticeText: Type.note,
+  row: { height: ROW, paddingRight: 16, flexDirection: "row", alignItems: "center" },
+  expander: { width: 32, height: ROW, alignItems: "center", justifyContent: "center" },
+  choice: { flex: 1, height: ROW, flexDirection: "row", alignItems: "center", gap: 8 },
+  title: { ...Type.body, flex: 1 },
+});

@@ -1,0 +1,28 @@
+import { useState } from "react";
+
+import type { TeamTaskCounts } from "@/client/routes/work";
+import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
+
+import type { FilterField, TeamFilter } from "./teamFilter";
+import { TeamStatusTabs } from "./TeamStatusTabs";
+import { TeamTaskTable } from "./TeamTaskTable";
+import { TeamView } from "./TeamView";
+
+const fields: FilterField[] = ["members", "timeRange", "role"];
+
+/** The tasks of the people one leads, counted and listed. */
+export default function TeamOverview() {
+  return <TeamView fields={fields}>{(filter) => <Content {...filter} />}</TeamView>;
+}
+
+function Content({ members, timeRange, role }: TeamFilter) {
+  const [status, setStatus] = useState<keyof TeamTaskCounts>("total");
+  if (!members) return <NoDataPlaceholder />;
+  const people = { memberIds: members.ids, timeRange, role };
+  return (
+    <>
+      {members.ids.length > 0 && <TeamStatusTabs {...people} status={status} onTabSelected={setStatus} />}
+      <TeamTaskTable {...people} status={status} />
+    </>
+  );
+}

@@ -1,0 +1,122 @@
+import { useEffect, useMemo } from "react";
+import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+
+import { loadTasksStatisticsNumsInTeam } from "@/actions/work/teamTasks";
+import type { TeamTaskCounts, TeamTaskCountsReply } from "@/client/routes/work";
+import { changeOpacity, getHexColor } from "@/common/colors";
+import { ChartColors, Colors } from "@/constants/theme";
+import { showOperateResult } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
+import { useDispatch } from "@/store/hooks";
+import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
+import { CenteredLoading } from "@/ui/kit/pages/Loading";
+import { useLatestAnswer } from "@/ui/kit/pages/useLatestAnswer";
+
+import type { Role, TimeSpan } from "./teamFilter";
+
+const tiles: { key: keyof TeamTaskCounts; name: string; color: string }[] = [
+  { key: "total", name: "总数", color: ChartColors.tiles.total },
+  { key: "in_progress", name: "进行中数量", color: ChartColors.tiles.inProgress },
+  { key: "overdue", name: "已逾期数量", color: ChartColors.tiles.overdue },
+  { key: "finished", name: "已完成数量", color: ChartColors.tiles.finished },
+  { key: "new_create", name: "创建数量", color: ChartColors.tiles.created },
+];
+
+interface Props {
+  memberIds: Id[];
+  role: Role;
+  timeRange: TimeSpan;
+  status: keyof TeamTaskCounts;
+  onTabSelected: (status: keyof TeamTaskCounts) => void;
+}
+
+/** How many tasks there are of each kind; a tap lists them. */
+export function TeamStatusTabs({ memberIds, role, timeRange, status, onTabSelected }: Props) {
+  const dispatch = useDispatch();
+  const question = useMemo(
+    () => ({ member_ids: memberIds, role, begin_at: timeRange.from, end_at: timeRange.to }),
+    [memberIds, role, timeRange],
+  );
+  const { value, hasFailed, retry } = useLatestAnswer(question, (asked) =>
+    dispatch(loadTasksStatisticsNumsInTeam(asked)),
+  );
+  const refusal = value && isRefusal(value) ? value.message : undefined;
+  useEffect(() => {
+    if (refusal === "invalid_member_id") void showOperateResult(false, "当前人员不存在");
+  }, [refusal, question]);
+
+  if (!value || isRefusal(value)) {
+    if (value) return <Text style={[styles.waiting, styles.none]}>暂无数据</Text>;
+    return (
+      <View style={styles.waiting}>{hasFailed ? <LoadFailed onRetry={retry} /> : <CenteredLoading />}</View>
+    );
+  }
+  return (
+    <ScrollView
+      horizontal
+      accessibilityRole="tablist"
+      showsHorizontalScrollIndicator={false}
+      style={styles.tiles}
+      contentContainerStyle={styles.row}
+    >
+      {tiles.map(({ key, name, color }) => {
+        const isActive = key === status;
+        const ground = getHexColor(changeOpacity(color, 0.3));
+        return (
+          <Pressable
+            key={key}
+            accessibilityRole="tab"
+            aria-selected={isActive}
+            style={[styles.tile, { backgroundColor: ground, borderColor: isActive ? color : ground }]}
+            onPress={() => onTabSelected(key)}
+          >
+            <Text style={styles.name}>{name}</Text>
+            <Text style={styles.count}>{value[key] ?? 0}</Text>
+            {isActive && (
+              <>
+                <View style={[styles.arrow, { borderTopColor: color }]} />
+                <View style={[styles.arrow, styles.inner, { borderTopColor: ground }]} />
+              </>
+            )}
+          </Pressable>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+type Refusal = Exclude<TeamTaskCountsReply, TeamTaskCounts>;
+const isRefusal = (reply: TeamTaskCountsReply): reply is Refusal => "error" in reply && reply.error;
+
+const ARROW = 7;
+
+const styles = StyleSheet.create({
+  waiting: { height: 88 },
+  none: { textAlign: "center", lineHeight: 88, fontSize: 14, color: Colors.textWeak },
+  tiles: { flexGrow: 0, flexShrink: 0 },
+  row: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: ARROW + 1, gap: 8 },
+  tile: {
+    minWidth: 96,
+    height: 68,
+    paddingHorizontal: 12,
+    justifyContent: "center",
+    gap: 4,
+    borderWidth: 1,
+    borderRadius: 8,
+  },
+  name: { fontSize: 13, color: Colors.textWeak },
+  count: { fontSize: 20, fontWeight: "bold", color: Colors.text },
+  arrow: {
+    position: "absolute",
+    bottom: -ARROW - 1,
+    left: "50%",
+    borderLeftWidth: ARROW,
+    borderRightWidth: ARROW,
+    borderTopWidth: ARROW,
+    borderLeftColor: "transparent",
+    borderRightColor: "transparent",
+  },
+  // Leaves the outline of the one below it.
+  inner: { bottom: -ARROW + 0.5 },
+});

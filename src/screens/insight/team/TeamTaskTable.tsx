@@ -1,0 +1,58 @@
+import { useMemo } from "react";
+import { StyleSheet } from "react-native";
+
+import { loadTasksMembersIfNeed } from "@/actions/work/tasks";
+import { loadTodoTasksByUserIdInTeam } from "@/actions/work/teamTasks";
+import type { TeamTaskCounts } from "@/client/routes/work";
+import type { Id } from "@/records/common";
+import type { Task } from "@/records/tasks";
+import { duplicateArray } from "@/store/dataHelpers";
+import { useDispatch } from "@/store/hooks";
+import { PagedList } from "@/ui/kit/pages/PagedList";
+import { usePages } from "@/ui/kit/pages/usePages";
+
+import type { Role, TimeSpan } from "./teamFilter";
+import { TeamTaskRow } from "./TeamTaskRow";
+
+const PAGE_SIZE = 20;
+
+interface Props {
+  memberIds: Id[];
+  role: Role;
+  timeRange: TimeSpan;
+  /** Which tasks are listed. */
+  status: keyof TeamTaskCounts;
+}
+
+export function TeamTaskTable({ memberIds, role, timeRange, status }: Props) {
+  const dispatch = useDispatch();
+  const question = useMemo(
+    () => ({
+      member_ids: memberIds,
+      role,
+      begin_at: timeRange.from,
+      end_at: timeRange.to,
+      query_type: status,
+      count: PAGE_SIZE,
+    }),
+    [memberIds, role, timeRange, status],
+  );
+  const pages = usePages(question, async (asked, held: readonly Task[]) => {
+    const page = await dispatch(loadTodoTasksByUserIdInTeam({ ...asked, start: held.length }));
+    if (page.data) void dispatch(loadTasksMembersIfNeed(page.data));
+    return page;
+  });
+  // What moved while the pages came is in two of them.
+  const ids = useMemo(() => pages.items && duplicateArray(pages.items.map(({ id }) => id)), [pages.items]);
+  return (
+    <PagedList
+      pages={{ ...pages, items: ids }}
+      keyExtractor={(id) => id}
+      renderItem={({ item }) => <TeamTaskRow taskId={item} />}
+      bounces={false}
+      contentContainerStyle={styles.list}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ list: { padding: 16, gap: 8 } });

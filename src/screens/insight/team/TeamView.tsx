@@ -1,0 +1,69 @@
+import { useState, type ReactNode } from "react";
+import { View, StyleSheet } from "react-native";
+
+import { loadTasksViewRange } from "@/actions/work/teamTasks";
+import { Marks } from "@/constants/theme";
+import { askFor } from "@/navigation/askFor";
+import { overContent } from "@/navigation/helpers";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { useDispatch, useSelector } from "@/store/hooks";
+import { getCurrentUserId } from "@/store/users/selectors";
+import { IconButton } from "@/ui/kit/buttons/IconButton";
+import { Loaded } from "@/ui/kit/pages/Loaded";
+import { CollaborationHeader } from "@/ui/tasks/CollaborationHeader";
+
+import { getDefaultChoice, makeSources, type MemberSources } from "./memberSources";
+import { makeTeamFilter, type FilterField, type TeamFilter } from "./teamFilter";
+
+interface Props {
+  /** What the user can choose, in this order. */
+  fields: FilterField[];
+  children: (filter: TeamFilter) => ReactNode;
+}
+
+/** A content of the first tab that looks at chosen people. Each company has its own choice, which ends with the view. */
+export const TeamView = (props: Props) => (
+  <FilteredView key={useSelector(getCurrentEnterpriseId)} {...props} />
+);
+
+function FilteredView({ fields, children }: Props) {
+  const dispatch = useDispatch();
+  const userId = useSelector(getCurrentUserId);
+  const [filter, setFilter] = useState(() => makeTeamFilter());
+  const [sources, setSources] = useState<MemberSources>();
+
+  const load = async () => {
+    const result = await dispatch(loadTasksViewRange());
+    if (!result.data) return result;
+    const found = makeSources(result.data, userId);
+    const members = getDefaultChoice(found);
+    // Who was quicker has chosen already.
+    setFilter((known) => (known.members ? known : { ...known, members }));
+    setSources(found);
+    return result;
+  };
+  const choose = async () => {
+    const changes = await askFor("OverviewTeamFilter", { fields, filter, sources }, undefined, overContent);
+    if (changes) setFilter((known) => ({ ...known, ...changes }));
+  };
+  return (
+    <View style={styles.view}>
+      <CollaborationHeader
+        rightComponent={
+          <IconButton
+            accessibilityLabel="筛选"
+            iconName="shaixuan"
+            iconSize={18}
+            iconColor={Marks.entranceName}
+            onPress={choose}
+          />
+        }
+      />
+      <Loaded value={sources} load={load}>
+        {() => children(filter)}
+      </Loaded>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ view: { flex: 1, backgroundColor: Marks.taskPanel } });

@@ -1,0 +1,122 @@
+import type { TaskViewRange } from "@/client/routes/progress";
+import {
+  DEPARTMENT_KEY,
+  getUserIdsFromDepartmentTree,
+  jointlyTreesCheck,
+  pickEffectiveMemberIdsFromDepartment,
+  STAFF_KEY,
+  trackCount,
+} from "@/common/departmentTree";
+import { getFullNameOfStaff } from "@/common/staffNames";
+import type { ById, Id } from "@/records/common";
+import type { DepartmentView, StaffView } from "@/records/organisation";
+
+import type { MemberChoice, MemberSource } from "./teamFilter";
+
+/** A department or another group, with all its people in `member_ids`. */
+export type TeamNode = Pick<DepartmentView, "id" | "parent_id" | "name" | "member_ids"> & {
+  children: TeamNode[];
+};
+
+/** Where people can be chosen, in the order in which they stand. */
+export type MemberSources = Record<MemberSource, TeamNode[]>;
+
+type Sent = Pick<DepartmentView, "id" | "parent_id" | "name"> & Partial<DepartmentView>;
+
+function toNode(sent: Sent, except?: Id): TeamNode {
+  const { id, parent_id, name, children } = sent;
+  // The manager comes last.
+  const people = pickEffectiveMemberIdsFromDepartment({ ...sent, roles_map: {} });
+  const member_ids = [...new Set([...people, ...(sent.roles_map?.Manager ? [sent.roles_map.Manager] : [])])];
+  return {
+    id,
+    parent_id,
+    name,
+    member_ids: member_ids.filter((userId) => userId !== except),
+    children: (children ?? []).map((child) => toNode(child, except)),
+  };
+}
+
+/** In the departments one does not look for oneself. */
+export const makeSources = (
+  { subordinate, range, departments }: TaskViewRange,
+  userId: Id,
+): MemberSources => ({
+  subordinates: subordinate ? [toNode(subordinate)] : [],
+  ranges: range ? [toNode(range)] : [],
+  departments: (departments ?? []).map((department) => toNode(department, userId)),
+});
+
+export function getDefaultChoice({ subordinates, ranges }: MemberSources): MemberChoice | undefined {
+  if (subordinates[0]) return { source: "subordinates", ids: subordinates[0].member_ids };
+  return ranges[0] && { source: "ranges", ids: ranges[0].member_ids };
+}
+
+/** With more people than these a tap on a department takes its own ones only. */
+const MANY = 200;
+export const isLimited = ({ departments }: MemberSources) => trackCount(departments) > MANY;
+
+type Mark = "all" | "some" | "none";
+
+export interface TrackRow {
+  /** Once in all lists. */
+  key: string;
+  source: MemberSource;
+  title: string;
+  indent: number;
+  mark: Mark;
+  /** Of a person. */
+  userId?: Id;
+  /** Of a department, with whether it shows what it holds; undefined when there is nothing. */
+  node?: TeamNode;
+  isExpanded?: boolean;
+}
+
+/** The rows of one source: a department that is open has its departments below it, and then its people. */
+export function trackPackage(
+  source: MemberSource,
+  nodes: readonly TeamNode[],
+  staffs: ById<StaffView>,
+  expandedIds: ReadonlySet<number>,
+  choice: MemberChoice | undefined,
+): TrackRow[] {
+  const chosen = new Set(choice?.source === source ? choice.ids : []);
+  const { checked, halfChecked } = jointlyTreesCheck([...nodes], chosen);
+  const [all, some] = [new Set(checked), new Set(halfChecked)];
+  const rows: TrackRow[] = [];
+  const visit = (node: TeamNode, indent: number) => {
+    const key = `${DEPARTMENT_KEY}/${node.id}/${node.parent_id}-${node.name}`;
+    const isExpandable = node.children.length > 0 || node.member_ids.length > 0;
+    const isExpanded = isExpandable ? expandedIds.has(node.id) : undefined;
+    const mark = all.has(key) ? "all" : some.has(key) ? "some" : "none";
+    rows.push({ key: `${source}/${key}`, source, title: node.name, indent, mark, node, isExpanded });
+    if (!isExpanded) return;
+    for (const child of node.children) visit(child, indent + 1);
+    for (const userId of node.member_ids)
+      rows.push({
+        key: `${source}/${STAFF_KEY}/${userId}/${node.id}`,
+        source,
+        title: getFullNameOfStaff(staffs[userId]) || "-",
+        indent: indent + 1,
+        mark: chosen.has(userId) ? "all" : "none",
+        userId,
+      });
+  };
+  for (const node of nodes) visit(node, 0);
+  return rows;
+}
+
+/** After a tap on a row. What was chosen in another source is given up. */
+export function chooseRow(
+  { source, mark, userId, node }: TrackRow,
+  choice: MemberChoice | undefined,
+  isLimited: boolean,
+): MemberChoice {
+  const ids = userId ? [userId] : isLimited ? node!.member_ids : getUserIdsFromDepartmentTree(node!);
+  const chosen = new Set(choice?.source === source ? choice.ids : []);
+  for (const id of ids) {
+    if (mark === "all") chosen.delete(id);
+    else chosen.add(id);
+  }
+  return { source, ids: [...chosen] };
+}

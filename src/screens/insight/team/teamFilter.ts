@@ -1,0 +1,75 @@
+import dayjs from "dayjs";
+
+import { filteredTimeFormat } from "@/actions/work/criteria/timeCriteria";
+import type { TeamCriteria } from "@/client/routes/work";
+import { formatTime } from "@/common/dates";
+import type { Id, Ms } from "@/records/common";
+import type { RelativeTime } from "@/records/filters";
+
+/** A month holds its last millisecond; any other span ends where the next one begins. */
+export interface TimeSpan {
+  from: Ms;
+  to: Ms;
+}
+
+export type MemberSource = "subordinates" | "ranges" | "departments";
+
+/** People are chosen in one source at a time. */
+export interface MemberChoice {
+  source: MemberSource;
+  ids: Id[];
+}
+
+export type Role = TeamCriteria["role"];
+
+/** Whose work a view of the team shows, and from when. */
+export interface TeamFilter {
+  members?: MemberChoice;
+  role: Role;
+  timeRange: TimeSpan;
+  months: TimeSpan;
+}
+
+export type FilterField = keyof TeamFilter;
+
+/** `away` from the present one. */
+function getMonth(away: number): TimeSpan {
+  const now = new Date();
+  const startOf = (month: number) => new Date(now.getFullYear(), now.getMonth() + month, 1).getTime();
+  return { from: startOf(away), to: startOf(away + 1) - 1 };
+}
+
+/** From half a year ago to half a year from now. */
+export const getAllMonths = () =>
+  Array.from({ length: 13 }, (_, i) => {
+    const value = getMonth(i - 6);
+    return { title: formatTime(value.from, "YYYY-MM"), value };
+  });
+
+function getPeriod(period: RelativeTime): TimeSpan {
+  const [from, last] = filteredTimeFormat(period)!;
+  return { from, to: last + 1 };
+}
+
+function getPreviousSevenDay(): TimeSpan {
+  const today = dayjs().startOf("day");
+  return { from: today.subtract(7, "day").valueOf(), to: today.valueOf() };
+}
+
+export const getPresetTimeRanges = (): { title: string; value?: TimeSpan }[] => [
+  { title: "自定义" },
+  { title: "前七天", value: getPreviousSevenDay() },
+  { title: "本周", value: getPeriod("THIS_WEEK") },
+  { title: "上周", value: getPeriod("LAST_WEEK") },
+  { title: "本月", value: getPeriod("THIS_MONTH") },
+  { title: "上月", value: getPeriod("LAST_MONTH") },
+  { title: "本季", value: getPeriod("THIS_QUARTER") },
+  { title: "上季", value: getPeriod("LAST_QUARTER") },
+];
+
+export const makeTeamFilter = (members?: MemberChoice): TeamFilter => ({
+  members,
+  role: "Admin",
+  timeRange: getPeriod("THIS_WEEK"),
+  months: getMonth(0),
+});
