@@ -76,6 +76,8 @@ const screens = {
   FilePreview: () => import("@/screens/channels/media/FilePreview"),
   ChannelDetailFlagged: () => import("@/screens/channels/ChannelDetailFlagged"),
   ChannelList: () => import("@/screens/channels/ChannelList"),
+  // A part of the search.
+  FoundPosts: () => import("@/screens/channels/FoundPosts"),
 
   // composer
   PostTextareaOptionsModal: () => import("@/screens/composer/PostTextareaOptionsModal"),
@@ -150,11 +152,11 @@ const screens = {
   SelectFieldScreen: () => import("@/ui/kit/forms/ChooseItemScreen"),
 
   // insight
-  Search: null,
-  TaskStatistic: null,
-  TeamOverview: null,
-  ResourceView: null,
-  OverviewTeamFilter: null,
+  Search: () => import("@/screens/insight/search/Search"),
+  TaskStatistic: () => import("@/screens/insight/statistics/TaskStatistic"),
+  TeamOverview: () => import("@/screens/insight/team/TeamOverview"),
+  ResourceView: () => import("@/screens/insight/resources/ResourceView"),
+  OverviewTeamFilter: () => import("@/screens/insight/team/OverviewTeamFilter"),
 } satisfies Record<string, ScreenLoader | null>;
 
 declare module "@/navigation/nav" {

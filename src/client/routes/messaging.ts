@@ -69,6 +69,14 @@ export interface SearchQuery {
   count: number;
 }
 
+export type FoundStaff = StaffView & { department?: Pick<DepartmentView, "id" | "name"> };
+
+export interface FoundDepartment {
+  id: number;
+  name: string;
+  members: Person[];
+}
+
 export interface PostSearchSummary {
   channel_id: Id;
   channel_name: string;
@@ -85,19 +93,13 @@ export interface PostSearchSummary {
 
 export const SearchClient = {
   searchStaffs: (enterpriseId: Id, query: SearchQuery & { with_department?: boolean }) =>
-    post<(StaffView & { department?: Pick<DepartmentView, "id" | "name"> })[]>(
-      path`/enterprises/${enterpriseId}/search/staffs`,
-      query,
-    ),
+    post<FoundStaff[]>(path`/enterprises/${enterpriseId}/search/staffs`, query),
   searchTasks: (enterpriseId: Id, query: SearchQuery & { statuses?: TaskStatus[]; with_members?: boolean }) =>
     post<Task[]>(path`/enterprises/${enterpriseId}/search/tasks`, query),
   searchDepartments: (enterpriseId: Id, query: SearchQuery) =>
     post<DepartmentView[]>(path`/enterprises/${enterpriseId}/search/departments`, query),
   searchDepartmentsMembers: (enterpriseId: Id, query: SearchQuery) =>
-    post<{ id: number; name: string; members: Person[] }[]>(
-      path`/enterprises/${enterpriseId}/search/departments_members`,
-      query,
-    ),
+    post<FoundDepartment[]>(path`/enterprises/${enterpriseId}/search/departments_members`, query),
   searchTasksMembers: (enterpriseId: Id, query: SearchQuery) =>
     post<Task[]>(path`/enterprises/${enterpriseId}/search/tasks_members`, query),
   searchPostSummaries: (enterpriseId: Id, query: SearchQuery) =>

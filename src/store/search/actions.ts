@@ -1,12 +1,22 @@
+import type { FoundDepartment, FoundStaff, PostSearchSummary } from "@/client/routes/messaging";
 import { SearchTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
+import type { Task } from "@/records/tasks";
 
-/** What the user searched for ("keyword") or opened from the results; then `data` is the opened record. */
-export interface RecentSearchTerm {
-  type: "keyword" | "channel" | "department" | "staff" | "chattingRecord";
-  term: string;
-  data?: object;
+/** What can be opened from the results of a search, by the type of its entry. */
+export interface Findings {
+  channel: Task;
+  department: Partial<FoundDepartment> & Pick<FoundDepartment, "id" | "name">;
+  staff: FoundStaff;
+  chattingRecord: PostSearchSummary;
 }
+
+export type OpenedTerm = {
+  [T in keyof Findings]: { type: T; term: string; data: Findings[T] };
+}[keyof Findings];
+
+/** What the user searched for, or opened from the results. */
+export type RecentSearchTerm = { type: "keyword"; term: string; data?: undefined } | OpenedTerm;
 
 export const receiveTerm = (enterpriseId: Id, term: RecentSearchTerm, append: boolean) => ({
   type: SearchTypes.RECEIVED_SEARCH_TERM,

@@ -1,8 +1,10 @@
+import type { FoundStaff } from "@/client/routes/messaging";
+
 import { clearTerms, receiveTerm } from "./actions";
 import { reducer } from "./reducer";
 
 it("keeps a known term in its place, and opened results when the typed ones are cleared", () => {
-  const opened = { type: "staff" as const, term: "u" };
+  const opened = { type: "staff" as const, term: "u", data: { user_id: "u" } as FoundStaff };
   const typed = (term: string) => ({ type: "keyword" as const, term });
   const state = [
     receiveTerm("e", typed("a"), false),

@@ -1,0 +1,71 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+
+import { ScreenPart } from "@/navigation/Frame";
+import { dismissSpecifiedModal } from "@/navigation/helpers";
+import type { ScreenProps } from "@/navigation/nav";
+import { KeyboardLayout } from "@/platform/keyboardLayout";
+import { AppStatusBar } from "@/ui/kit/bars/AppStatusBar";
+import { SearchBar } from "@/ui/kit/bars/SearchBar";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
+
+import { RecentSearchPanel } from "./RecentSearchPanel";
+import { SearchEmptyText } from "./SearchEmptyText";
+import { SearchResultTabs, type SearchTab } from "./SearchResultTabs";
+import { useAddSearchTerm } from "./useAddSearchTerm";
+import { useClosedWithoutConnection } from "./useClosedWithoutConnection";
+import { useSearch } from "./useSearch";
+
+/** Tasks, conversations, messages, departments and people by one term. */
+export default function Search({ componentId, initialValue = "" }: ScreenProps<{ initialValue?: string }>) {
+  const { term, channel, terms, results, posts, setTerm, openChannel, back } = useSearch(initialValue);
+  const [tabName, selectTab] = useState<SearchTab>("all");
+  const addSearchTerm = useAddSearchTerm(false);
+  useClosedWithoutConnection(componentId);
+
+  const cancel = useGuardedPress(() => dismissSpecifiedModal(componentId));
+  const remember = useGuardedPress(() => {
+    if (term) addSearchTerm({ type: "keyword", term });
+  });
+  const hasResults = results.terms.size > 0;
+  return (
+    <ScreenContainer>
+      <AppStatusBar />
+      <SearchBar
+        active
+        marginTop={8}
+        marginBottom={8}
+        value={term}
+        showBack={!!channel}
+        onBack={back}
+        onChangeText={setTerm}
+        onDelete={() => setTerm("")}
+        onSearch={remember}
+        onCancelButtonPress={cancel}
+      />
+      <KeyboardLayout>
+        {hasResults && (
+          // They keep their places while a channel is searched.
+          <View style={channel ? styles.covered : styles.fill}>
+            <SearchResultTabs
+              results={results}
+              tabName={tabName}
+              selectTab={selectTab}
+              openChannel={openChannel}
+            />
+          </View>
+        )}
+        {!hasResults && !channel && <RecentSearchPanel pressKeyword={setTerm} />}
+        {channel && (
+          <ScreenPart
+            name="FoundPosts"
+            props={{ channel, posts, terms, none: <SearchEmptyText noResult={!!term} /> }}
+          />
+        )}
+      </KeyboardLayout>
+    </ScreenContainer>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 }, covered: { display: "none" } });

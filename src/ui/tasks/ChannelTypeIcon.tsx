@@ -1,0 +1,29 @@
+import { Image, StyleSheet } from "react-native";
+
+import { Marks } from "@/constants/theme";
+import type { Channel } from "@/records/messaging";
+import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
+import { useSelector } from "@/store/hooks";
+import { IconFont } from "@/ui/kit/icons/IconFont";
+import { TaskTypeIcon } from "@/ui/kit/icons/TaskTypeIcon";
+
+import logo from "@assets/pictures/logo.png";
+
+interface Props {
+  channelType: Channel["type"];
+  /** Of a task; null is a task without any. */
+  instanceType?: string | null;
+}
+
+const SIZE = 40;
+
+/** What kind of work a channel belongs to; the company chat shows the logo. */
+export function ChannelTypeIcon({ channelType, instanceType = "Task" }: Props) {
+  const icon = useSelector((state) => getCollaborationDataMetaByKey(state, instanceType ?? "")?.icon);
+  if (channelType === "Default") return <Image source={logo} style={styles.logo} />;
+  if (channelType === "Objective") return <IconFont name="mubiao1" size={SIZE} color={Marks.objective} />;
+  if (channelType !== "Task" || instanceType === null) return null;
+  return <TaskTypeIcon name={icon ?? ""} size={SIZE} color={Marks.task} />;
+}
+
+const styles = StyleSheet.create({ logo: { width: SIZE, height: SIZE, borderRadius: SIZE / 2 } });
