@@ -1,0 +1,66 @@
+import { expect, test } from "./app";
+import { fixedId } from "../service/core/data";
+
+const wangwu = fixedId("wangwu");
+
+test("late answers for an older text change nothing, and what was opened is offered again", async ({
+  app,
+  service,
+}) => {
+  const colleague = await service.actAs("13800000002");
+  for (const name of ["季节活动", "季度报表"])
+    await colleague("POST /tasks/create", {
+      task: { name, type: "Task", admin_ids: [wangwu] },
+      parent_ids: [],
+    });
+  await app.signIn();
+  await app.press("消息");
+  await app.press("搜索名称");
+
+  await service.dev("POST /rules", { path: "/enterprises/*/search/**", hold: "old", times: 4 });
+  const asked = app.page.waitForRequest(/tasks_members/);
+  await app.type("搜索", "季");
+  await asked;
+  await app.type("搜索", "季度");
+  await expect(app.text("季度报表")).toBeVisible();
+  const late = app.page.waitForResponse(/tasks_members/);
+  await service.dev("POST /rules/old/release");
+  await late;
+  await expect(app.text("季节活动")).toBeHidden();
+
+  await app.press("季度报表");
+  await expect(app.field("搜索")).toBeHidden();
+  await app.page.goBack();
+  await app.press("取消");
+  await app.press("搜索名称");
+  await expect(app.text("季度报表")).toBeVisible();
+});
+
+test("a message that was found leads to its place, and two steps back to the results", async ({
+  app,
+  service,
+}) => {
+  const from = { channel_id: fixedId("welcome"), user_id: fixedId("lisi"), type: "custom_generic" };
+  for (let n = 1; n <= 120; n++)
+    await service.dev("POST /posts", { ...from, message: n % 3 ? `第${n}条` : `第${n}条，关于搬家` });
+  await app.signIn();
+  await app.press("消息");
+  await app.press("搜索名称");
+  await app.type("搜索", "搬家");
+  await app.press("40条匹配信息");
+  await expect(app.text('"熟悉新系统"的沟通记录')).toBeVisible();
+
+  const first = app.text("第3条，关于搬家");
+  await app.page.mouse.move(200, 500);
+  await expect(async () => {
+    await app.page.mouse.wheel(0, 3000);
+    await expect(first).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await first.click({ force: true });
+  await expect(app.text("第4条")).toBeInViewport();
+  await expect(first).toBeInViewport();
+
+  await app.page.goBack();
+  await app.field("返回").click();
+  await expect(app.text("40条匹配信息")).toBeVisible();
+});

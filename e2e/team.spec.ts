@@ -1,0 +1,79 @@
+import type { App } from "./app";
+import { expect, test } from "./app";
+import { fixedId } from "../service/core/data";
+import type { Task } from "../src/records/tasks";
+
+const [wangwu, lisi] = [fixedId("wangwu"), fixedId("lisi")];
+const taskId = fixedId("welcome");
+
+/** Through the drawer, which the name of the present content opens. */
+const turn = async (app: App, from: string, to: string) => {
+  await app.press(from);
+  await app.press(to);
+};
+
+test("who leads people sees their tasks and how full their days are", async ({ app, service }) => {
+  // The first working day of this month: its cell is in view.
+  const day = new Date(new Date().setHours(0, 0, 0, 0));
+  day.setDate(1);
+  while (day.getDay() % 6 === 0) day.setDate(day.getDate() + 1);
+  const colleague = await service.actAs("13800000002");
+  const task = await colleague<Task>("POST /tasks/create", {
+    task: {
+      name: "月初盘点",
+      type: "Task",
+      admin_ids: [lisi],
+      participant_ids: [wangwu],
+      begin_at: day.getTime() + 9 * 3600_000,
+      end_at: day.getTime() + 18 * 3600_000,
+    },
+    parent_ids: [],
+  });
+  await colleague(`POST /channels/${task.id}/work_hours`, [
+    { user_id: lisi, est_work_hours: 5, work_hours: 3 },
+  ]);
+
+  await app.signIn();
+  await turn(app, "今日待办", "团队总览");
+  await app.field("筛选").click();
+  await app.page.getByText(/^\d{4}.* - /).click();
+  await app.press("本月");
+  await app.press("确定");
+  await expect(app.text("月初盘点")).toBeVisible();
+  await app.press("已完成数量");
+  await expect(app.text("暂无数据")).toBeVisible();
+
+  await turn(app, "团队总览", "人力视图");
+  const name = (await app.text("李四").boundingBox())!;
+  await app.page.mouse.click(16 + 60 + (day.getDate() - 1) * 26 + 8, name.y + name.height / 2);
+  await expect(app.text("空余工时：5，已占用工时：3")).toBeVisible();
+  await expect(app.text("月初盘点: 3小时")).toBeVisible();
+});
+
+test("somebody without a team is told so, and sees the numbers of his own task", async ({ app, service }) => {
+  const enterprise_id = fixedId("shilikeji");
+  await service.dev("PUT /roles", {
+    enterprise_id,
+    user_id: lisi,
+    tokens: ["task-overview-team-data-tasks"],
+  });
+  const member = await service.actAs("13800000002");
+  await member("POST /tasks/create", {
+    task: { name: "认识同事", type: "Task", admin_ids: [lisi] },
+    parent_ids: [taskId],
+  });
+  await member(`POST /channels/${taskId}/work_hours`, [{ user_id: lisi, est_work_hours: 8, work_hours: 6 }]);
+  await app.signIn("13800000002");
+  await turn(app, "今日待办", "团队总览");
+  await expect(app.text("暂无数据")).toBeVisible();
+  await turn(app, "团队总览", "人力视图");
+  await expect(app.text("暂无资源")).toBeVisible();
+
+  await turn(app, "人力视图", "全部任务");
+  await app.field("子任务").first().click();
+  await app.field("统计").click();
+  await expect(app.text("任务总量")).toBeVisible();
+  await expect(app.text("2个")).toBeVisible();
+  await app.text("各成员实际总工时消耗图").scrollIntoViewIfNeeded();
+  await expect(app.text("李四")).toBeVisible();
+});
