@@ -33,14 +33,14 @@ export interface Registry {}
 type Screens = Registry["screens"];
 
 export type ScreenName = keyof Screens;
-/** What a screen is opened with; anything as long as it is not built. */
+/** What a screen is opened with. */
 export type PropsOf<N extends ScreenName> = Screens[N] extends () => Promise<{
   default: (props: infer P) => unknown;
 }>
   ? [Exclude<keyof P, "componentId">] extends [never]
     ? Record<string, never>
     : Omit<P, "componentId">
-  : object;
+  : never;
 /** The last arguments of an opener: the properties may be left out where the screen needs none. */
 export type Passed<N extends ScreenName> =
   Record<never, never> extends PropsOf<N>

@@ -105,7 +105,7 @@ it("closes the reminder pop-up also when it was answered before the pop-up was t
   expect(name).toBe("NoticeModal");
   await change(() => store.dispatch(notices.removeUnconfirmedSendingIds([1])));
   expect(navigation.dismissSpecifiedModal).not.toHaveBeenCalled();
-  (props as { componentIdCallback: (id: string) => void }).componentIdCallback("popUp");
+  (props as unknown as { componentIdCallback: (id: string) => void }).componentIdCallback("popUp");
   expect(navigation.dismissSpecifiedModal).toHaveBeenCalledWith("popUp");
 });
 

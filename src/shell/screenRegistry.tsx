@@ -16,9 +16,7 @@ import type { AppStore } from "@/store/types";
 import { getCurrentLocale, getCurrentUserId } from "@/store/users/selectors";
 import OperateResult from "@/ui/kit/dialogs/OperateResult";
 
-import { makeUnbuiltScreen } from "./makeUnbuiltScreen";
-
-/** Every screen by the name that opens it; its code is loaded then. Null: still to be built. */
+/** Every screen by the name that opens it; its code is loaded then. */
 const screens = {
   // shared kit
   ChooseItemScreen: () => import("@/ui/kit/forms/ChooseItemScreen"),
@@ -157,7 +155,7 @@ const screens = {
   TeamOverview: () => import("@/screens/insight/team/TeamOverview"),
   ResourceView: () => import("@/screens/insight/resources/ResourceView"),
   OverviewTeamFilter: () => import("@/screens/insight/team/OverviewTeamFilter"),
-} satisfies Record<string, ScreenLoader | null>;
+} satisfies Record<string, ScreenLoader>;
 
 declare module "@/navigation/nav" {
   interface Registry {
@@ -167,9 +165,8 @@ declare module "@/navigation/nav" {
 
 /** Once per process, before the first root. */
 export function registerScreens(store: AppStore) {
-  const loaders = Object.entries(screens).map(([name, loader]) => [name, loader ?? makeUnbuiltScreen(name)]);
   provideScreens(
-    Object.fromEntries(loaders),
+    screens,
     ({ children }) => (
       <Provider store={store}>
         <UserRoot>
@@ -190,8 +187,7 @@ function fetchScreens() {
   const stop = onNavigation("appeared", async () => {
     stop();
     await new Promise((resolve) => setTimeout(resolve, 3 * SECOND));
-    for (const [name, loader] of Object.entries(screens)) {
-      if (!loader) continue;
+    for (const name of Object.keys(screens)) {
       await idle();
       // What fails is fetched when it opens.
       await loadScreen(name).catch(() => {});
