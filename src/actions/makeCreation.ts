@@ -61,9 +61,11 @@ export function makeCreation<B, T extends Made>({
       }
       const attempt = { body, sentAt: Date.now(), known: getKnown(getState()) };
       const result = await dispatch(send(body));
-      unanswered = result.error && !result.error.status_code ? attempt : undefined;
+      const { error } = result;
+      unanswered = error && !error.status_code && !error.isOutdated ? attempt : undefined;
       if (!unanswered) return result;
-      const { data: made } = await dispatch(findMade(attempt));
+      const { data: made, error: searchError } = await dispatch(findMade(attempt));
+      if (searchError?.isOutdated) return { error: searchError };
       return made ? { data: made } : result;
     };
 }

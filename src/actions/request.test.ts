@@ -42,6 +42,18 @@ test.each([
   expect(dispatched).toHaveLength(stored);
 });
 
+test("a failure that comes after a switch is told from others", async () => {
+  const fail = () => Promise.reject(new Error("refused"));
+  const early = await dispatch(request(fail));
+  const pending = dispatch(request(fail));
+  place.visit = 2;
+  expect([early, await pending]).toMatchObject([
+    { error: { message: "refused" } },
+    { error: { isOutdated: true } },
+  ]);
+  expect(early.error).not.toHaveProperty("isOutdated");
+});
+
 test("what only answers its caller is dropped too, unless it belongs to the user", async () => {
   const ask = async () => "reply";
   const pending = [dispatch(request(ask)), dispatch(request(ask, getCurrentUserId))];

@@ -23,6 +23,7 @@ export async function settle<T>(pending: Promise<T>): Promise<Result<T>> {
 /**
  * An asynchronous action on the data of the current enterprise. A late reply must never land in another company, nor in
  * the same one entered anew: after that or a logout the given `dispatch` throws, which ends the action with `{error}`.
+ * A failure that comes so late says so as well: its caller has nobody to tell any more.
  *
  *     export const loadChannel = (id: Id) =>
  *       request(async (dispatch, getState) => {
@@ -48,12 +49,7 @@ export function request<T>(
       stay();
       return dispatch(action);
     }) as Dispatch;
-    return settle(
-      run(guarded, getState).then((data) => {
-        stay();
-        return data;
-      }),
-    );
+    return settle(run(guarded, getState).finally(stay));
   };
 }
 

@@ -5,7 +5,6 @@ import { askFor } from "@/navigation/askFor";
 import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
 import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
-import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { Thunk } from "@/store/types";
 
 interface Start {
@@ -18,7 +17,6 @@ interface Start {
 export const createTaskByForm =
   (start: Start): Thunk<Promise<Task | undefined>> =>
   async (dispatch, getState) => {
-    const enterpriseId = getCurrentEnterpriseId(getState());
     const create = makeTaskCreation(createTask);
     let entered: NewTask | undefined;
     for (;;) {
@@ -26,8 +24,8 @@ export const createTaskByForm =
       if (!entered) return undefined;
       const { data, error } = await dispatch(create(entered));
       if (!error) return data;
-      // The user has left the company meanwhile.
-      if (getCurrentEnterpriseId(getState()) !== enterpriseId) return undefined;
+      // What was written belongs to somebody who has signed out, or left the company, meanwhile.
+      if (error.isOutdated) return undefined;
 
       const dataMeta = getCollaborationDataMetaByKey(getState(), entered.task.type ?? "");
       alert(`${dataMeta?.module === "Projects" ? "项目" : "任务"}创建失败`);

@@ -141,7 +141,8 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
         props: { ...tree.props, goal, goal_unit: goalUnit },
       };
       const task = modifyTree(root, new TaskSubmitModifier(userId, staffDeleted));
-      const { data } = await dispatch(createTree({ task }));
+      const { data, error } = await dispatch(createTree({ task }));
+      if (error?.isOutdated) return;
       if (!data) return alert("创建失败");
       // Whoever has left meanwhile is at something else.
       if (!isOpen(componentId)) return;
