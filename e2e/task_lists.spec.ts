@@ -12,13 +12,13 @@ async function turn(app: App, from: string, to: string) {
 }
 
 /** To the right: what stands at the left end of the row. */
-async function swipe(app: App, name: string, way: number) {
-  const box = (await app.text(name).boundingBox())!;
+async function swipe(app: App, name: string, to: "left" | "right") {
+  const { y } = (await app.text(name).boundingBox())!;
   const { mouse } = app.page;
-  await mouse.move(box.x + 5, box.y + 5);
+  const way = to === "left" ? [360, 200, 30] : [30, 200, 360];
+  await mouse.move(way[0]!, y);
   await mouse.down();
-  await mouse.move(box.x + 5 + way / 2, box.y + 5);
-  await mouse.move(box.x + 5 + way, box.y + 5);
+  for (const x of way.slice(1)) await mouse.move(x, y);
   await mouse.up();
 }
 
@@ -46,7 +46,11 @@ test("a member finds a task, finishes it by a swipe, and sees what a colleague c
   await app.press("我负责的");
   await expect(app.text("写季度报表")).toBeHidden();
 
-  await swipe(app, "核对季度报表", 300);
+  await swipe(app, "核对季度报表", "left");
+  await expect(app.text("完成")).toBeHidden();
+  await app.press("关注");
+  await expect(app.text("详情")).toBeHidden();
+  await swipe(app, "核对季度报表", "right");
   await app.press("完成");
   await app.press("确定");
   await expect(app.text("已完成")).toBeVisible();

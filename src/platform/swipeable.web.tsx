@@ -17,12 +17,16 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
   const rest = useRef(0);
   const drag = useRef({ x: 0, y: 0, begun: false, ended: true });
 
+  const getEnds = () => Array.from(under.current!.children as HTMLCollectionOf<HTMLElement>);
   const place = (offset: number, duration: number) => {
     row.current!.style.transition = `transform ${duration}ms ease-out`;
     row.current!.style.transform = offset ? `translateX(${offset}px)` : "";
-    // Buttons that cannot be seen must not be reached by keyboard or screen reader either.
-    under.current!.style.transition = offset ? "" : `visibility 0s ${duration}ms`;
-    under.current!.style.visibility = offset ? "visible" : "hidden";
+    getEnds().forEach(({ style }, i) => {
+      const isOpen = i ? offset < 0 : offset > 0;
+      // Buttons that cannot be seen must not be reached by keyboard or screen reader either.
+      style.transition = isOpen ? "" : `visibility 0s ${duration}ms`;
+      style.visibility = isOpen ? "visible" : "hidden";
+    });
   };
   const settle = (offset: number) => {
     rest.current = offset;
@@ -30,8 +34,7 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
   };
   useImperativeHandle(ref, () => ({ close: () => settle(0) }));
 
-  const getWidths = () =>
-    Array.from(under.current!.children, (end) => end.clientWidth) as [left: number, right: number];
+  const getWidths = () => getEnds().map((end) => end.clientWidth) as [left: number, right: number];
   const getOffset = (event: PointerEvent) => {
     const [left, right] = getWidths();
     const offset = rest.current + (event.clientX - drag.current.x) / friction;
@@ -73,9 +76,9 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
 
   return (
     <div style={styles.container}>
-      <div ref={under} style={styles.under}>
-        <div style={styles.end}>{left}</div>
-        <div style={styles.end}>{right}</div>
+      <div ref={under}>
+        <div style={{ ...styles.end, left: 0 }}>{left}</div>
+        <div style={{ ...styles.end, right: 0 }}>{right}</div>
       </div>
       <div
         ref={row}
@@ -94,14 +97,8 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
 
 const styles = {
   container: { position: "relative", overflow: "hidden" },
-  under: {
-    position: "absolute",
-    inset: 0,
-    display: "flex",
-    justifyContent: "space-between",
-    visibility: "hidden",
-  },
-  end: { display: "flex" },
+  // Both together may be wider than the row.
+  end: { position: "absolute", top: 0, bottom: 0, display: "flex", visibility: "hidden" },
   row: {
     position: "relative",
     display: "flex",
