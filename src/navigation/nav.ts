@@ -166,6 +166,9 @@ const entriesOf = ({ layers, overlays }: Tree) => [
   ...overlays,
 ];
 
+/** The screens that can be seen, and those that lie below them or in another tab. */
+export const getOpenScreens = () => entriesOf(tree);
+
 /** Resolves when the screens that the change takes away have left the view, their transition included. */
 function commitAndWait(next: Tree): Promise<void> {
   const kept = new Set(entriesOf(next).map((entry) => entry.id));

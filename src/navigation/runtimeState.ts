@@ -4,6 +4,12 @@ interface ChannelProps {
   channel?: { id?: string };
 }
 
+/** The channel that a screen was opened for. */
+export function getChannelIdOfProps(props: object | undefined): string | undefined {
+  const { channelId, currentChannelId, channel } = (props ?? {}) as ChannelProps;
+  return channelId ?? currentChannelId ?? channel?.id;
+}
+
 /** What lives as long as the process and is never stored. */
 class ProcessState {
   deviceToken: string | null = null;
@@ -40,8 +46,7 @@ class ProcessState {
   /** The first of these channels that a shown screen displays. */
   getComponentIdByPropsChannelId(channelIds: Record<string, boolean | undefined>): string | null {
     for (const componentId of this.navigationComponentIdStack) {
-      const props = this.allNavigationPassProps[componentId] as ChannelProps | undefined;
-      const channelId = props?.channelId ?? props?.currentChannelId ?? props?.channel?.id;
+      const channelId = getChannelIdOfProps(this.allNavigationPassProps[componentId]);
       if (channelId !== undefined && channelIds[channelId]) return channelId;
     }
     return null;

@@ -1,3 +1,5 @@
+import { Fragment } from "react";
+
 import { leaveSession } from "@/actions/session/forceLogout";
 import { getAppCredentials, readAppCredentials, setAppCredentials } from "@/client/storedSession";
 import { AppEventBus, type AppEvent } from "@/common/appEventBus";
@@ -5,6 +7,7 @@ import { General } from "@/constants/general";
 import { ViewTypes } from "@/constants/views";
 import { alert } from "@/navigation/alert";
 import * as helpers from "@/navigation/helpers";
+import * as nav from "@/navigation/nav";
 import { RuntimeState } from "@/navigation/runtimeState";
 import { onAppStateChange } from "@/platform/appState";
 import { onNotificationTap } from "@/platform/notifications";
@@ -74,6 +77,21 @@ describe("what was removed", () => {
     call?.[2]?.[0]?.onPress?.();
     expect(helpers.popToBottomTab).toHaveBeenCalledTimes(title ? 1 : 0);
   });
+});
+
+test("what goes while another screen covers it is told on the way back", () => {
+  nav.provideScreens({ Any: async () => ({ default: () => null }) }, Fragment, () => {});
+  const editor = nav.makeEntry("Any");
+  void nav.setRoot("root", [{ id: "stack", entries: [nav.makeEntry("Any", { channelId: "c1" })] }]);
+  nav.showModal(editor);
+  AppEventBus.emit(General.REMOVE_TASKS, { taskIds: ["c1"] });
+  expect(alert).not.toHaveBeenCalled();
+  for (let time = 0; time < 2; time++) {
+    void nav.dismissModal(editor.id);
+    expect(alert).toHaveBeenCalledTimes(1);
+    nav.showModal(editor);
+  }
+  void nav.setRoot("root", [{ id: "stack", entries: [nav.makeEntry("Any")] }]);
 });
 
 test("a tapped notification opens its channel, unless the user is in the app already", async () => {

@@ -21,7 +21,8 @@ import { EventLabel, General, SECOND } from "@/constants/general";
 import { NavigationFromNotification, NavigationTypes, ViewTypes } from "@/constants/views";
 import { alert } from "@/navigation/alert";
 import { popToBottomTab, resetToCompleteEnterprise, showInvite } from "@/navigation/helpers";
-import { RuntimeState } from "@/navigation/runtimeState";
+import { getOpenScreens, onNavigation, whenClosed } from "@/navigation/nav";
+import { getChannelIdOfProps, RuntimeState } from "@/navigation/runtimeState";
 import { onAppStateChange } from "@/platform/appState";
 import type { AppStateStatus } from "@/platform/appState";
 import { IS_TABLET } from "@/platform/deviceInfo";
@@ -158,11 +159,26 @@ async function onNotification(store: AppStore, data: NotificationData) {
   await followNotification(store, opensChannel ? data : { enterprise_id: data.enterprise_id });
 }
 
-/** Tells the user when what he is looking at has gone. Nothing moves before he has read it. */
+/**
+ * Tells the user when what he is looking at has gone, or as soon as he comes back to it, say from the editor of a field.
+ * Nothing moves before he has read it.
+ */
 function onRemoved(store: AppStore, ids: Id[], kind: "任务" | "目标", { leaveFlag, selfFlag }: Removal) {
   const shownId = RuntimeState.getComponentIdByPropsChannelId(arrToIdBoolRecord(ids));
-  if (shownId === null) return;
-  const left = selfFlag ? "退出成功" : `您被移除了${getChannel(store.getState(), shownId)?.name ?? ""}`;
+  const covered =
+    shownId === null && getOpenScreens().find(({ props }) => ids.includes(getChannelIdOfProps(props) ?? ""));
+  const removedId = covered ? getChannelIdOfProps(covered.props) : shownId;
+  if (!removedId) return;
+
+  const left = selfFlag ? "退出成功" : `您被移除了${getChannel(store.getState(), removedId)?.name ?? ""}`;
   const removed = `当前您查看的${kind}已删除，点击跳转至${kind}页面`;
-  alert(leaveFlag ? left : removed, "", [{ text: "好的", onPress: () => void popToBottomTab() }]);
+  const tell = () =>
+    alert(leaveFlag ? left : removed, "", [{ text: "好的", onPress: () => void popToBottomTab() }]);
+  if (!covered) return tell();
+  const stop = onNavigation("appeared", ({ componentId }) => {
+    if (componentId !== covered.id) return;
+    stop();
+    tell();
+  });
+  void whenClosed(covered.id).then(stop);
 }
