@@ -1,6 +1,6 @@
 import type { Task } from "@/records/tasks";
 
-import { constructCompletedChannelTree, decomposeKey } from "./taskTrees";
+import { constructCompletedChannelTree, decomposeKey, handleTaskTrees } from "./taskTrees";
 
 const task = (id: string, leaf = false) => ({ id, leaf }) as Task;
 const tasks = { top: task("top"), a: task("a"), b: task("b", true) };
@@ -27,4 +27,9 @@ test("a row's key is cut into ids, which may hold its sign", () => {
     parentId: undefined,
     prefixKey: "",
   });
+});
+
+test("a service may write null for no children", () => {
+  const tree = { ...task("top"), children: [{ ...task("a", true), children: null }] } as unknown as Task;
+  expect(handleTaskTrees([tree]).channelRelations).toEqual({ top: ["a"], a: [] });
 });

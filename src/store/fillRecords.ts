@@ -22,7 +22,7 @@ export const EMPTY = {
   channel: { member_ids: [], notify_props: { disturbing: true } } satisfies Empty<Channel>,
   post: { props: {} } satisfies Empty<Post>,
   file: { history_ids: [] } satisfies Empty<FileInfo>,
-  task: { admin_ids: [], participant_ids: [], props: {} } satisfies Empty<Task>,
+  task: { name: "", admin_ids: [], participant_ids: [], props: {} } satisfies Empty<Task>,
   report: { props: { mention_members: [] } } satisfies Empty<ChannelReport>,
   objective: { admin_ids: [], participant_ids: [] } satisfies Empty<ObjectiveInfo>,
   notice: { receivers: [], user_ids: [], repeat_rule: { type: "" } } satisfies Empty<Notice>,
