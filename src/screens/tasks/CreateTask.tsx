@@ -77,17 +77,17 @@ export default function CreateTask(props: ScreenProps<Props>) {
   const areFurtherWrong = useSyncExternalStore(draft.subscribe, () => draft.hasErrors(fields.further));
 
   const scroll = useRef<ScrollView>(null);
-  const places = useRef(new Map<DataField, number>());
+  const places = useRef(new Map<string, number>());
   const save = useGuardedPress(() => {
     const task = draft.finish(fields.all);
     if (task) return answer.submit({ task, parent_ids: isProject ? [] : parentIds });
     const wrong = fields.all.find(({ id }) => draft.getError(id));
-    const y = wrong && places.current.get(wrong);
+    const y = wrong && places.current.get(wrong.id);
     if (y !== undefined) scroll.current?.scrollTo({ y });
   });
 
   const renderField = (field: DataField) => (
-    <View key={field.id} onLayout={({ nativeEvent }) => places.current.set(field, nativeEvent.layout.y)}>
+    <View key={field.id} onLayout={({ nativeEvent }) => places.current.set(field.id, nativeEvent.layout.y)}>
       {field === typeField ? (
         <TaskTypeFieldEditor field={field} values={draft} vertical lruTypes={lruTypes} />
       ) : (

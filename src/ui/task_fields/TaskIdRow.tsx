@@ -31,5 +31,5 @@ export function TaskIdRow({ field, values }: TaskFieldProps) {
 
 const styles = StyleSheet.create({
   id: { ...Type.note, flexShrink: 1 },
-  copy: { ...Type.note, paddingVertical: 6, color: Colors.primary },
+  copy: { ...Type.note, flexShrink: 0, paddingVertical: 6, color: Colors.primary },
 });
