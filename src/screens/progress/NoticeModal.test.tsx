@@ -51,7 +51,8 @@ const press = async (text: string) => {
   await act(async () => void fireEvent.press(screen.getByText(text)));
   await act(() => jest.advanceTimersByTimeAsync(1000));
 };
-const sheet = () => jest.mocked(showModalOverCurrentContext).mock.lastCall![1] as unknown as OptionsModalProps;
+const sheet = () =>
+  jest.mocked(showModalOverCurrentContext).mock.lastCall![1] as unknown as OptionsModalProps;
 
 it("shows the next reminder once the service reports the answer, and sends no answer twice", async () => {
   await press("完成");
