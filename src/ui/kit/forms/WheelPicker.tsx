@@ -26,6 +26,8 @@ interface Props<V> {
 
 const ROW = 40;
 const ROWS_BESIDE = 2;
+/** Longer than a wheel turns by itself. */
+const TURN_MS = 800;
 
 /** Wheels side by side, turned by finger, mouse or keys; what stands in the middle is chosen. */
 export function WheelPicker<V extends string | number>({
@@ -87,10 +89,28 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
     return () => void (isGone.current = true);
   }, []);
 
-  const turnTo = useCallback(
-    (next: number) => scroller.current?.scrollTo({ y: next * ROW, animated: true }),
-    [],
-  );
+  // A tapped option is chosen at once: whoever confirms while the wheel still turns gets no option on its way.
+  const tapped = useRef<number | null>(null);
+  const seen = useRef(index);
+  const latest = useRef(onTurn);
+  useLayoutEffect(() => void (latest.current = onTurn));
+  const choose = (next: number) => {
+    if (next === middle.current) return;
+    middle.current = next;
+    latest.current(next);
+  };
+  const turnTo = useCallback((next: number) => {
+    scroller.current?.scrollTo({ y: next * ROW, animated: true });
+    tapped.current = next;
+    choose(next);
+    // Keys or the mouse wheel may have led it elsewhere.
+    setTimeout(() => {
+      if (tapped.current !== next) return;
+      tapped.current = null;
+      if (!isGone.current) choose(seen.current);
+    }, TURN_MS);
+  }, []);
+  const release = () => void (tapped.current = null);
   const rows = useMemo(
     () =>
       options.map(({ value, label }, i) => (
@@ -114,10 +134,13 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
       scrollEventThrottle={16}
       onScroll={({ nativeEvent }) => {
         const next = Math.round(nativeEvent.contentOffset.y / ROW);
-        if (isGone.current || next === middle.current || !options[next]) return;
-        middle.current = next;
-        onTurn(next);
+        if (!options[next]) return;
+        seen.current = next;
+        if (next === tapped.current) release();
+        if (!isGone.current && tapped.current === null) choose(next);
       }}
+      onTouchStart={release}
+      onPointerDown={release}
       accessible
       accessibilityRole="adjustable"
       accessibilityLabel={name}
@@ -125,9 +148,10 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
       aria-valuetext={label}
       tabIndex={0}
       accessibilityActions={actions}
-      onAccessibilityAction={({ nativeEvent }) =>
-        turnTo(index + (nativeEvent.actionName === "increment" ? 1 : -1))
-      }
+      onAccessibilityAction={({ nativeEvent }) => {
+        const next = index + (nativeEvent.actionName === "increment" ? 1 : -1);
+        if (options[next]) turnTo(next);
+      }}
     >
       {rows}
     </ScrollView>
