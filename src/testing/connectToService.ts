@@ -30,10 +30,10 @@ export async function connectToService() {
   };
 
   /** The requests for a path, as soon as there is one. A rule may still keep the answer back. */
-  const untilAsked = async (path: string) => {
+  const untilAsked = async (path: string, times = 1) => {
     for (;;) {
       const requests = await dev<{ method: string; body: unknown }[]>(`GET /requests?path=${path}`);
-      if (requests.length) return requests;
+      if (requests.length >= times) return requests;
     }
   };
 

@@ -206,8 +206,10 @@ describe("an answer to the session before", () => {
     await store.dispatch(signIn.login(wangwu, "demo1234"));
     if (ask !== signOut) await service.dev("DELETE /session", { token: Client1.getToken() });
     await service.dev("POST /rules", { path, hold: "late" });
+    const asked = await service.dev<unknown[]>(`GET /requests?path=${path}`);
     const late = ask();
-    await service.untilAsked(path);
+    // The next sign-in asks for the same, and would be held in its place.
+    await service.untilAsked(path, asked.length + 1);
     await store.dispatch(signIn.login(lisi, "demo1234"));
     await store.dispatch(signIn.handleSuccessfulLogin());
     await service.dev("POST /rules/late/release");
