@@ -116,7 +116,7 @@ function applyRules(app: FastifyInstance): void {
       request.raw.socket.destroy();
     } else if (rule.status || rule.body !== undefined) {
       const status = rule.status ?? 200;
-      const body = rule.body ?? errorBody(status, "dev_rule", "A test rule answered.");
+      const { body = errorBody(status, "dev_rule", "A test rule answered.") } = rule;
       return reply.status(status).type("application/json").send(JSON.stringify(body));
     } else if (rule.hold) {
       holding.set(request, rule.hold);

@@ -14,6 +14,11 @@ export const post = <T>(path: string, body?: unknown) => fetchRoute<T>("post", p
 export const put = <T>(path: string, body?: unknown) => fetchRoute<T>("put", path, body);
 export const del = <T>(path: string, body?: unknown) => fetchRoute<T>("delete", path, body);
 
+/** Lists that the service may write as null when they are empty. */
+export const getList = async <T>(path: string) => (await get<T[] | null>(path)) ?? [];
+export const postForList = async <T>(path: string, body: unknown) =>
+  (await post<T[] | null>(path, body)) ?? [];
+
 /** What the service answers when there is nothing to tell. */
 export interface Done {
   status: string;

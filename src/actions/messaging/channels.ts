@@ -24,7 +24,6 @@ import {
 import { filterMentionPostChannelIds, filterUnreadPostChannelIds } from "@/store/channels/sort";
 import { combineArrays, duplicateArray, sliceToLists } from "@/store/dataHelpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
-import { fillRecord } from "@/store/fillRecords";
 import type { RootState, Thunk } from "@/store/types";
 
 import type { Loaded } from "../load";
@@ -46,7 +45,7 @@ export const loadChannels = (channelIds: Id[], dispatchNow = true) =>
     dispatchNow,
     async (getState) => {
       const channels = await ChannelClient.loadChannels(getCurrentEnterpriseId(getState()), channelIds);
-      return withLastPosts(getState(), fillRecord(channels, []));
+      return withLastPosts(getState(), channels);
     },
     (channels) => [actions.receivedChannelList(channels)],
   );
@@ -77,7 +76,7 @@ export const loadPostSummaryList =
           const enterpriseId = getCurrentEnterpriseId(getState());
           const summaries: ChannelPostSummary[] = [];
           for (const ids of sliceToLists(channelIds, SUMMARY_PAGE_SIZE))
-            summaries.push(...fillRecord(await Client1.getPostSummaryList(enterpriseId, ids), []));
+            summaries.push(...(await Client1.getPostSummaryList(enterpriseId, ids)));
           return summaries.map((summary) => getLatestSummary(getState(), summary));
         },
         (summaries) =>
@@ -110,7 +109,7 @@ const makeListLoader =
       name,
       request(async (dispatch, getState) => {
         const start = getHeld(getState())?.length ?? 0;
-        const channels = fillRecord(await fetchPage(getCurrentEnterpriseId(getState()), start, count), []);
+        const channels = await fetchPage(getCurrentEnterpriseId(getState()), start, count);
         const ids = channels.map(({ id }) => id);
         const records = withLastPosts(getState(), channels);
         const list = [actions.receivedChannelList(records), receivedIds(ids), actions.resortPostChannelIds()];

@@ -67,8 +67,8 @@ export const loadTaskPaths = (taskIds: Id[]): Thunk<Promise<Loaded<TaskPaths>>> 
     true,
     () => TaskQueryClient.loadTaskPaths(taskIds),
     ({ tasks, paths }) => {
-      const none = Object.fromEntries(taskIds.map((id) => [id, []]));
-      return [receivedTasks(tasks), receivedTaskPaths({ ...none, ...paths })];
+      const known = Object.fromEntries(taskIds.map((id) => [id, paths?.[id] ?? []]));
+      return [receivedTasks(tasks), receivedTaskPaths(known)];
     },
   );
 

@@ -5,20 +5,20 @@ import type { Task, TaskStatus } from "@/records/tasks";
 
 import { path } from "../path";
 import type { Done } from "../requests";
-import { del, fetchRoute, get, post, put, rest } from "../requests";
+import { del, fetchRoute, get, getList, post, postForList, put, rest } from "../requests";
 
 /** Lists of channels are paged by the number of channels already held. */
 export const ChannelClient = {
   loadPostChannelList: (enterpriseId: Id, start: number, count: number) =>
-    get<Channel[]>(path`/enterprises/${enterpriseId}/real/channels/${start}/${count}`),
+    getList<Channel>(path`/enterprises/${enterpriseId}/real/channels/${start}/${count}`),
   loadChannel: (enterpriseId: Id, channelId: Id) =>
     get<Channel>(path`/enterprises/${enterpriseId}/real/channels/${channelId}`),
   loadChannels: (enterpriseId: Id, channelIds: Id[]) =>
-    post<Channel[]>(path`/enterprises/${enterpriseId}/real/channels`, channelIds),
+    postForList<Channel>(path`/enterprises/${enterpriseId}/real/channels`, channelIds),
   loadUnreadPostChannelList: (enterpriseId: Id, start: number, count: number) =>
-    get<Channel[]>(path`/enterprises/${enterpriseId}/channels/unread/${start}/${count}`),
+    getList<Channel>(path`/enterprises/${enterpriseId}/channels/unread/${start}/${count}`),
   loadMentionPostChannelList: (enterpriseId: Id, start: number, count: number) =>
-    get<Channel[]>(path`/enterprises/${enterpriseId}/channels/unread/mention/${start}/${count}`),
+    getList<Channel>(path`/enterprises/${enterpriseId}/channels/unread/mention/${start}/${count}`),
   /** "put" pins, "delete" unpins. */
   channelPinned: (channelId: Id, method: "put" | "delete") =>
     fetchRoute<Done>(method, path`/channels/${channelId}/pinned`),
@@ -43,23 +43,23 @@ export const FileClient = {
       headers: boundary ? { "Content-Type": `multipart/form-data; boundary=${boundary}` } : undefined,
     }),
   getFilesInChannel: (channelId: Id, beforeId: number, count: number) =>
-    get<FileInfo[]>(path`/channels/${channelId}/files/${beforeId}/before/${count}`),
+    getList<FileInfo>(path`/channels/${channelId}/files/${beforeId}/before/${count}`),
   getHistoryFilesInChannel: (channelId: Id, fileId: number, version: number, count: number) =>
-    get<FileInfo[]>(path`/channels/${channelId}/files/${fileId}/versions/${version}/before/${count}`),
+    getList<FileInfo>(path`/channels/${channelId}/files/${fileId}/versions/${version}/before/${count}`),
   deleteFile: (fileId: number) => del<Done>(path`/files/${fileId}`),
   renameFile: (fileId: number, name: string) => post<FileInfo>(path`/files/${fileId}/rename`, { name }),
   getImagesInChannel: (channelId: Id, beforeId: number, count: number) =>
-    get<FileInfo[]>(path`/channels/${channelId}/images/${beforeId}/before/${count}`),
+    getList<FileInfo>(path`/channels/${channelId}/images/${beforeId}/before/${count}`),
   getFilesByIds: (channelId: Id, fileIds: number[]) =>
-    post<FileInfo[]>(path`/channels/${channelId}/files`, fileIds),
+    postForList<FileInfo>(path`/channels/${channelId}/files`, fileIds),
   getImagesNearby: (channelId: Id, fileId: number, beforeCount: number, afterCount: number) =>
     get<{ before: FileInfo[]; after: FileInfo[] }>(
       path`/channels/${channelId}/images/${fileId}/before/${Math.abs(beforeCount)}/after/${Math.abs(afterCount)}`,
     ),
   getImagesAfter: (channelId: Id, fileId: number, count: number) =>
-    get<FileInfo[]>(path`/channels/${channelId}/images/${fileId}/after/${Math.abs(count)}`),
+    getList<FileInfo>(path`/channels/${channelId}/images/${fileId}/after/${Math.abs(count)}`),
   getImagesBefore: (channelId: Id, fileId: number, count: number) =>
-    get<FileInfo[]>(path`/channels/${channelId}/images/${fileId}/before/${Math.abs(count)}`),
+    getList<FileInfo>(path`/channels/${channelId}/images/${fileId}/before/${Math.abs(count)}`),
 };
 
 /** `start` is the number of results already shown. */
@@ -93,30 +93,30 @@ export interface PostSearchSummary {
 
 export const SearchClient = {
   searchStaffs: (enterpriseId: Id, query: SearchQuery & { with_department?: boolean }) =>
-    post<FoundStaff[]>(path`/enterprises/${enterpriseId}/search/staffs`, query),
+    postForList<FoundStaff>(path`/enterprises/${enterpriseId}/search/staffs`, query),
   searchTasks: (enterpriseId: Id, query: SearchQuery & { statuses?: TaskStatus[]; with_members?: boolean }) =>
-    post<Task[]>(path`/enterprises/${enterpriseId}/search/tasks`, query),
+    postForList<Task>(path`/enterprises/${enterpriseId}/search/tasks`, query),
   searchDepartments: (enterpriseId: Id, query: SearchQuery) =>
-    post<DepartmentView[]>(path`/enterprises/${enterpriseId}/search/departments`, query),
+    postForList<DepartmentView>(path`/enterprises/${enterpriseId}/search/departments`, query),
   searchDepartmentsMembers: (enterpriseId: Id, query: SearchQuery) =>
-    post<FoundDepartment[]>(path`/enterprises/${enterpriseId}/search/departments_members`, query),
+    postForList<FoundDepartment>(path`/enterprises/${enterpriseId}/search/departments_members`, query),
   searchTasksMembers: (enterpriseId: Id, query: SearchQuery) =>
-    post<Task[]>(path`/enterprises/${enterpriseId}/search/tasks_members`, query),
+    postForList<Task>(path`/enterprises/${enterpriseId}/search/tasks_members`, query),
   searchPostSummaries: (enterpriseId: Id, query: SearchQuery) =>
-    post<PostSearchSummary[]>(path`/enterprises/${enterpriseId}/search/post_summaries`, query),
+    postForList<PostSearchSummary>(path`/enterprises/${enterpriseId}/search/post_summaries`, query),
   /** `id` is 0 for the first page, then that of the last post shown. */
   searchPostsInChannel: (channelId: Id, query: { term: string; id: number; count: number }) =>
-    post<Post[]>(path`/channels/${channelId}/search/posts`, query),
+    postForList<Post>(path`/channels/${channelId}/search/posts`, query),
   searchTasksByTeamId: (enterpriseId: Id, teamId: Id, query: SearchQuery) =>
-    post<Task[]>(path`/enterprises/${enterpriseId}/search/tasks/${teamId}`, query),
+    postForList<Task>(path`/enterprises/${enterpriseId}/search/tasks/${teamId}`, query),
   searchChannels: (
     enterpriseId: Id,
     query: SearchQuery & { statuses?: TaskStatus[]; with_members?: boolean },
-  ) => post<Channel[]>(path`/enterprises/${enterpriseId}/search/real_channels`, query),
+  ) => postForList<Channel>(path`/enterprises/${enterpriseId}/search/real_channels`, query),
 };
 
 export const LruItemClient = {
   /** Names of task types or ids of users, last used first. */
   loadLruItems: (enterpriseId: Id, type: "TaskType" | "ChannelMember", count: number) =>
-    get<string[]>(path`/enterprises/${enterpriseId}/lru/${type}/${count}`),
+    getList<string>(path`/enterprises/${enterpriseId}/lru/${type}/${count}`),
 };

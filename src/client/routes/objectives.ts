@@ -4,7 +4,7 @@ import type { Task } from "@/records/tasks";
 
 import { path } from "../path";
 import type { Done } from "../requests";
-import { del, get, post, put } from "../requests";
+import { del, get, getList, post, postForList, put } from "../requests";
 
 type PlanType = ObjectivePlan["type"];
 
@@ -33,12 +33,13 @@ export const objectiveRoutes = {
   deleteObjective: (objectiveId: Id) => del<Done>(path`/objectives/${objectiveId}`),
 
   loadObjectiveBetweenTime: (enterpriseId: Id, beginAt: Ms, endAt: Ms) =>
-    get<ObjectiveInfo[]>(path`/enterprises/${enterpriseId}/objectives/tree/${beginAt}/${endAt}`),
+    getList<ObjectiveInfo>(path`/enterprises/${enterpriseId}/objectives/tree/${beginAt}/${endAt}`),
   loadObjectiveTree: (objectiveId: Id) => get<ObjectiveInfo>(path`/objectives/${objectiveId}/tree`),
-  loadObjectiveChildren: (objectiveId: Id) => get<ObjectiveInfo[]>(path`/objectives/${objectiveId}/children`),
-  loadObjectiveParents: (objectiveId: Id) => get<ObjectiveInfo[]>(path`/objectives/${objectiveId}/parents`),
+  loadObjectiveChildren: (objectiveId: Id) =>
+    getList<ObjectiveInfo>(path`/objectives/${objectiveId}/children`),
+  loadObjectiveParents: (objectiveId: Id) => getList<ObjectiveInfo>(path`/objectives/${objectiveId}/parents`),
   loadObjectiveDetails: (enterpriseId: Id, objectiveIds: Id[]) =>
-    post<ObjectiveInfo[]>(path`/enterprises/${enterpriseId}/objectives/list`, objectiveIds),
+    postForList<ObjectiveInfo>(path`/enterprises/${enterpriseId}/objectives/list`, objectiveIds),
   checkObjectivesExist: (enterpriseId: Id) =>
     get<{ existed: boolean }>(path`/enterprises/${enterpriseId}/objectives/exist`),
   loadObjectiveComputedInfos: (enterpriseId: Id, objectiveIds: Id[]) =>
@@ -47,7 +48,7 @@ export const objectiveRoutes = {
       objectiveIds,
     ),
   loadObjectiveUpdateLogs: (objectiveId: Id, query: object) =>
-    post<unknown[]>(path`/objectives/${objectiveId}/logs`, query),
+    postForList<unknown>(path`/objectives/${objectiveId}/logs`, query),
 
   modifyObjectiveUnit: (objectiveId: Id, unit: string) =>
     put<Done>(path`/objectives/${objectiveId}/unit`, { unit }),
@@ -59,10 +60,10 @@ export const objectiveRoutes = {
     put<Done>(path`/objectives/${objectiveId}/finished_amount`, change),
 
   createObjectivePlans: (objectiveId: Id, planType: PlanType | undefined, plans: Partial<ObjectivePlan>[]) =>
-    post<ObjectivePlan[]>(path`/objectives/${objectiveId}/plans/${planType ?? "Month"}`, plans),
+    postForList<ObjectivePlan>(path`/objectives/${objectiveId}/plans/${planType ?? "Month"}`, plans),
   /** Replaces all rows of that type. */
   resetObjectivePlans: (objectiveId: Id, planType: PlanType, plans: Partial<ObjectivePlan>[]) =>
-    post<ObjectivePlan[]>(path`/objectives/${objectiveId}/plans/reset/${planType}`, plans),
+    postForList<ObjectivePlan>(path`/objectives/${objectiveId}/plans/reset/${planType}`, plans),
   loadObjectiveChildrenPlans: (objectiveId: Id, planId: number) =>
     get<unknown>(path`/objectives/${objectiveId}/plans/${planId}/children_summary`),
   modifyObjectivePlanIncreasedPlanAmount: (objectiveId: Id, planId: number, amount: number) =>
@@ -78,11 +79,11 @@ export const objectiveRoutes = {
 
   /** What the formula refers to. */
   getObjectiveExprRefs: (objectiveId: Id) =>
-    post<ObjectiveExprRef[]>(path`/objectives/${objectiveId}/expr/refs`),
+    postForList<ObjectiveExprRef>(path`/objectives/${objectiveId}/expr/refs`, undefined),
   /** Whether a formula refers to this objective or task. */
   getObjectiveCalcReferencedStatus: (id: Id) => get<boolean>(path`/objective_calc_ref/${id}/referenced`),
   getObjectiveExprTasks: (enterpriseId: Id, start: number, limit = 10) =>
-    post<Task[]>(path`/enterprises/${enterpriseId}/tasks/absolute_rooted`, { start, limit }),
+    postForList<Task>(path`/enterprises/${enterpriseId}/tasks/absolute_rooted`, { start, limit }),
   modifyObjectiveExpr: (objectiveId: Id, expression: object) =>
     put<Done>(path`/objectives/${objectiveId}/calc_expr`, expression),
 };

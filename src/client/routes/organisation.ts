@@ -11,7 +11,7 @@ import type {
 
 import { path } from "../path";
 import type { Done } from "../requests";
-import { del, get, post, put } from "../requests";
+import { del, get, getList, post, postForList, put } from "../requests";
 
 type Departments = Record<string, DepartmentView | undefined>;
 
@@ -28,9 +28,9 @@ export interface DepartmentBody {
 /** Department 0 is the root. */
 export const DepartmentClient = {
   getDepartmentsByRole: (enterpriseId: Id, role: string) =>
-    get<DepartmentView[]>(path`/enterprises/${enterpriseId}/departments/${role}`),
+    getList<DepartmentView>(path`/enterprises/${enterpriseId}/departments/${role}`),
   loadStaffsInDepartment: (departmentId: number, beforeId: number, count = 50) =>
-    get<StaffView[]>(path`/departments/${departmentId}/staffs/${beforeId}/before/${count}`),
+    getList<StaffView>(path`/departments/${departmentId}/staffs/${beforeId}/before/${count}`),
   getDepartment: (enterpriseId: Id, departmentId = 0) =>
     get<DepartmentView>(path`/enterprises/${enterpriseId}/departments/${departmentId}`),
   getDepartmentTree: (enterpriseId: Id, departmentId = 0) =>
@@ -78,7 +78,7 @@ export interface EnterpriseBody {
 }
 
 export const EnterpriseClient = {
-  getEnterprisesByUserId: () => get<EnterpriseInfo[]>("/enterprises"),
+  getEnterprisesByUserId: () => getList<EnterpriseInfo>("/enterprises"),
   createEnterprise: (enterprise: EnterpriseBody) => post<EnterpriseInfo>("/enterprises", enterprise),
   getEnterpriseById: (enterpriseId: Id) => get<EnterpriseInfo>(path`/enterprises/${enterpriseId}`),
   loadEnterpriseSummary: (enterpriseId: Id) =>
@@ -91,7 +91,7 @@ export const EnterpriseClient = {
     put<Done>(path`/enterprises/${enterpriseId}/${mode}`, changes),
   updateLastEnterprise: (enterpriseId: Id) => put<Done>(path`/users/last_enterprise/${enterpriseId}`),
   getEnterpriseAdmins: (enterpriseId: Id) =>
-    get<StaffView[]>(path`/enterprises/${enterpriseId}/staffs/admins`),
+    getList<StaffView>(path`/enterprises/${enterpriseId}/staffs/admins`),
   loadEnterpriseDingtalkInfo: (enterpriseId: Id) =>
     get<Record<string, unknown>>(path`/enterprises/${enterpriseId}/dingtalk/info`),
 };
@@ -122,9 +122,9 @@ export const StaffClient = {
   batchImportStaffs: (enterpriseId: Id, body: object) =>
     post<unknown>(path`/enterprises/${enterpriseId}/staffs/batch`, body),
   loadStaffViews: (enterpriseId: Id, userIds: Id[]) =>
-    post<StaffView[]>(path`/enterprises/${enterpriseId}/staffs/list`, userIds),
+    postForList<StaffView>(path`/enterprises/${enterpriseId}/staffs/list`, userIds),
   autoCompleteUsers: (first: string, afterKey: string, body: object) =>
-    post<StaffView[]>(path`/staffs/${first}/after/${afterKey}`, body),
+    postForList<StaffView>(path`/staffs/${first}/after/${afterKey}`, body),
   /** `manual` is false when the default picture is restored. */
   updateCurrentStaffAvatar: (staffId: number, imageId: Id, manual: boolean) =>
     put<Done>(path`/staffs/${staffId}/avatar/${imageId}`, { avatar_manual: manual }),
@@ -135,7 +135,7 @@ export const InviteClient = {
   batchInvite: (enterpriseId: Id, invitees: { username: string; phone: string }[]) =>
     post<{ fails?: unknown }>(path`/enterprises/${enterpriseId}/invites`, invitees),
   /** Those addressed to the signed-in user. */
-  getInviteList: () => get<Invite[]>("/invites"),
+  getInviteList: () => getList<Invite>("/invites"),
   dealInvite: (inviteId: Id, decision: "accepted" | "rejected") =>
     put<Done>(path`/invites/${inviteId}/${decision}`),
   cancelInvite: (enterpriseId: Id, inviteIds: Id[]) =>
@@ -147,8 +147,8 @@ export const InviteClient = {
     get<InviteLink>(path`/enterprises/${enterpriseId}/invites/${linkId}/refresh`),
   getInviteInfo: (inviteId: Id) => get<Invite>(path`/invites/${inviteId}`),
   getInviteByIds: (enterpriseId: Id, inviteIds: Id[]) =>
-    post<Invite[]>(path`/enterprises/${enterpriseId}/invites/ids`, inviteIds),
-  loadEnterpriseInvites: (enterpriseId: Id) => get<Invite[]>(path`/enterprises/${enterpriseId}/invites`),
+    postForList<Invite>(path`/enterprises/${enterpriseId}/invites/ids`, inviteIds),
+  loadEnterpriseInvites: (enterpriseId: Id) => getList<Invite>(path`/enterprises/${enterpriseId}/invites`),
   updateAddEnterpriseInStaff: (phone: string, inviteId: Id) =>
     post<Done>(path`/invites/${inviteId}`, { phone }),
 };

@@ -3,7 +3,7 @@ import type { ChannelPostSummary, EnterprisePostSummary, Post } from "@/records/
 
 import { path } from "../path";
 import type { Done } from "../requests";
-import { del, get, post, put } from "../requests";
+import { del, get, getList, post, postForList, put } from "../requests";
 
 /** The text's pending id comes first, then one for each file. */
 export interface CreatePostBody {
@@ -34,14 +34,14 @@ export const postRoutes = {
       path`/channels/${channelId}/posts/${postId}/before/${beforeCount}/after/${afterCount}`,
     ),
   getPostsBefore: (channelId: Id, postId: number, count: number) =>
-    get<Post[]>(path`/channels/${channelId}/posts/${postId}/before/${count}`),
+    getList<Post>(path`/channels/${channelId}/posts/${postId}/before/${count}`),
   getPostsAfter: (channelId: Id, postId: number, count: number) =>
-    get<Post[]>(path`/channels/${channelId}/posts/${postId}/after/${count}`),
+    getList<Post>(path`/channels/${channelId}/posts/${postId}/after/${count}`),
   recallPost: (postId: number) => put<Done>(path`/posts/${postId}/recall`),
   getFlaggedPostsInChannel: (channelId: Id, postId: number, count: number) =>
-    get<Post[]>(path`/channels/${channelId}/posts/flagged/${postId}/before/${count}`),
+    getList<Post>(path`/channels/${channelId}/posts/flagged/${postId}/before/${count}`),
   getFlaggedPostsInEnterprise: (enterpriseId: Id, postId: number, count: number) =>
-    get<Post[]>(path`/enterprises/${enterpriseId}/posts/flagged/${postId}/before/${count}`),
+    getList<Post>(path`/enterprises/${enterpriseId}/posts/flagged/${postId}/before/${count}`),
   flaggedPost: (postId: number) => put<Done>(path`/posts/${postId}/flagged`),
   cancelFlaggedPost: (postId: number) => del<Done>(path`/posts/${postId}/flagged`),
   readPosts: (channelId: Id, postIds: number[]) =>
@@ -52,8 +52,8 @@ export const postRoutes = {
   getPostReaderInfo: (postId: number) =>
     get<{ read_member_ids: Id[]; unread_member_ids: Id[] }>(path`/posts/${postId}/reader_info`),
   getEnterprisePostSummaries: (enterpriseIds: Id[]) =>
-    post<EnterprisePostSummary[]>("/enterprises/posts/summaries", enterpriseIds),
+    postForList<EnterprisePostSummary>("/enterprises/posts/summaries", enterpriseIds),
   /** At most 100 channels at a time. */
   getPostSummaryList: (enterpriseId: Id, channelIds: Id[]) =>
-    post<ChannelPostSummary[]>(path`/enterprises/${enterpriseId}/channels/posts/summaries`, channelIds),
+    postForList<ChannelPostSummary>(path`/enterprises/${enterpriseId}/channels/posts/summaries`, channelIds),
 };

@@ -4,7 +4,7 @@ import type { ChannelReport, MemberWorkHours, Step, Task, WorkHoursSummary } fro
 
 import { path } from "../path";
 import type { Done } from "../requests";
-import { del, get, post, put } from "../requests";
+import { del, get, getList, post, postForList, put } from "../requests";
 
 type TeamRange = Pick<DepartmentView, "id" | "parent_id" | "name" | "member_ids">;
 
@@ -39,30 +39,30 @@ type Named = Pick<Person, "user_id" | "name" | "nickname">;
 /** Task views, work hours and progress reports. A task's id is that of its channel. */
 export const progressRoutes = {
   loadIntervalRootedTasks: (enterpriseId: Id, from: Ms, to: Ms) =>
-    get<Task[]>(path`/enterprises/${enterpriseId}/tasks/rooted/${from}/${to}`),
+    getList<Task>(path`/enterprises/${enterpriseId}/tasks/rooted/${from}/${to}`),
   loadTasksViewRange: (enterpriseId: Id) =>
     get<TaskViewRange>(path`/enterprises/${enterpriseId}/tasks/view/range`),
   getTaskCompareTree: (taskId: Id) => get<unknown>(path`/tasks/${taskId}/compare_tree`),
   loadStatisticTaskDepartmentsMembers: (taskId: Id) =>
     get<TaskDepartmentMembers>(path`/tasks/${taskId}/statistics/departments/members`),
   loadStatisticTaskDepartmentsWorkHours: (taskId: Id) =>
-    get<{ id: number; name: string; work_hours: number }[]>(
+    getList<{ id: number; name: string; work_hours: number }>(
       path`/tasks/${taskId}/statistics/departments/work_hours`,
     ),
   loadStatisticTaskMembersWorkHours: (taskId: Id) =>
-    get<(Named & { est_work_hours: number; work_hours: number })[]>(
+    getList<Named & { est_work_hours: number; work_hours: number }>(
       path`/tasks/${taskId}/statistics/members/work_hours`,
     ),
   loadTaskGoalValues: (enterpriseId: Id, channelId: Id, subId?: Id) =>
-    get<GoalValue[]>(
+    getList<GoalValue>(
       path`/enterprises/${enterpriseId}/channels/${channelId}` +
         (subId ? path`/${subId}` : "") +
         "/goal_value",
     ),
   batchLoadTaskSteps: (_enterpriseId: Id, taskIds: Id[]) =>
-    post<Step[]>("/channels/steps", { channel_ids: taskIds }),
+    postForList<Step>("/channels/steps", { channel_ids: taskIds }),
 
-  loadTaskMemberWorkHours: (taskId: Id) => get<MemberWorkHours[]>(path`/channels/${taskId}/work_hours`),
+  loadTaskMemberWorkHours: (taskId: Id) => getList<MemberWorkHours>(path`/channels/${taskId}/work_hours`),
   /** Rows without an id are new. */
   createOrUpdateTaskMemberWorkHours: (taskId: Id, records: Partial<MemberWorkHours>[]) =>
     post<Done>(path`/channels/${taskId}/work_hours`, records),
@@ -71,7 +71,7 @@ export const progressRoutes = {
   loadTaskWorkHoursSummary: (taskId: Id) =>
     get<WorkHoursSummary>(path`/channels/${taskId}/work_hours/summary`),
   batchGetLTaskWorkHours: (taskIds: Id[]) =>
-    post<MemberWorkHours[]>("/channels/work_hours", { channel_ids: taskIds }),
+    postForList<MemberWorkHours>("/channels/work_hours", { channel_ids: taskIds }),
 
   addChannelReport: (channelId: Id, report: ChannelReportBody) =>
     post<ChannelReport>(path`/channels/${channelId}/reports`, report),
@@ -80,9 +80,9 @@ export const progressRoutes = {
   deleteChannelReport: (channelId: Id, reportId: number) =>
     del<Done>(path`/channels/${channelId}/reports/${reportId}`),
   loadChannelReportList: (channelId: Id, reportId: number, count: number) =>
-    get<ChannelReport[]>(path`/channels/${channelId}/reports/${reportId}/before/${count}`),
+    getList<ChannelReport>(path`/channels/${channelId}/reports/${reportId}/before/${count}`),
   loadChannelReportChildList: (channelId: Id) =>
-    get<ChildReport[]>(path`/channels/${channelId}/reports/children`),
+    getList<ChildReport>(path`/channels/${channelId}/reports/children`),
   loadLatestChannelReport: (channelId: Id) =>
     get<ChannelReport | null>(path`/channels/${channelId}/view/report`),
   loadChannelProgressRange: (channelId: Id) => get<unknown>(path`/channels/${channelId}/progress/range`),
@@ -92,7 +92,7 @@ export const progressRoutes = {
     readStatus: "all" | "read" | "unread" = "all",
     count = 30,
   ) =>
-    get<ChannelReport[]>(
+    getList<ChannelReport>(
       path`/enterprises/${enterpriseId}/reports/${readStatus}/${reportId}/before/${count}`,
     ),
   getReportUnreadCount: (enterpriseId: Id) =>

@@ -6,7 +6,7 @@ import type { CollaborationEntrance, SavedFilter } from "@/records/tasks";
 
 import { path } from "../path";
 import type { Done } from "../requests";
-import { del, get, post, put, rest } from "../requests";
+import { del, get, getList, post, put, rest } from "../requests";
 
 /** One missed event; `data` is the same as that of the live event. */
 export interface UserDataItem {
@@ -45,18 +45,19 @@ export const systemRoutes = {
   getClientConfig: () => get<Record<string, string>>("/config/client"),
 
   getUserDataQueues: (enterpriseId: Id, since: Ms, pageSize: number, order: UpdateOrder) =>
-    get<UserDataItem[]>(path`/enterprises/${enterpriseId}/queue/${since}/${pageSize}/${order}`),
+    getList<UserDataItem>(path`/enterprises/${enterpriseId}/queue/${since}/${pageSize}/${order}`),
   getUserDataOverrides: (enterpriseId: Id, since: Ms, pageSize: number, order: UpdateOrder) =>
-    get<UserDataItem[]>(path`/enterprises/${enterpriseId}/override/${since}/${pageSize}/${order}`),
+    getList<UserDataItem>(path`/enterprises/${enterpriseId}/override/${since}/${pageSize}/${order}`),
 
   /** "0" gives the top level. */
-  getIndustries: (code: string) => get<Industry[]>(path`/resources/industries/${code}/children`),
-  getIndustriesTree: (code: string) => get<IndustryNode[]>(path`/resources/industries/${code}/children/tree`),
+  getIndustries: (code: string) => getList<Industry>(path`/resources/industries/${code}/children`),
+  getIndustriesTree: (code: string) =>
+    getList<IndustryNode>(path`/resources/industries/${code}/children/tree`),
   /** Each match behind the industry that it belongs to. */
   searchIndustries: (term: string, level = 3) =>
-    get<[Industry, Industry][]>(path`/resources/industries/${level}?term=${term}`),
+    getList<[Industry, Industry]>(path`/resources/industries/${level}?term=${term}`),
 
-  getCommands: (channelId: Id) => get<SlashCommand[]>(path`/commands?channel_id=${channelId}`),
+  getCommands: (channelId: Id) => getList<SlashCommand>(path`/commands?channel_id=${channelId}`),
   executeCommand: (command: { command: string; props: { mentionIds: Id[] }; channel_id: Id }) =>
     post<CommandResponse>("/commands/execute", command),
 
@@ -67,10 +68,11 @@ export const systemRoutes = {
   loadStaffDataMeta: (enterpriseId: Id) =>
     get<DataMeta>(path`/enterprises/${enterpriseId}/data_metas/organization/staffs/staff`),
   loadCollaborationDataMetas: (enterpriseId: Id, flag = false) =>
-    get<DataMeta[]>(path`/enterprises/${enterpriseId}/data_metas/collaboration/${flag}`),
-  loadUserRoles: (enterpriseId: Id) => get<{ name: string }[]>(path`/enterprises/${enterpriseId}/user/roles`),
+    getList<DataMeta>(path`/enterprises/${enterpriseId}/data_metas/collaboration/${flag}`),
+  loadUserRoles: (enterpriseId: Id) =>
+    getList<{ name: string }>(path`/enterprises/${enterpriseId}/user/roles`),
   loadUserAuthorisedTokens: (enterpriseId: Id, application: string) =>
-    get<string[]>(path`/enterprises/${enterpriseId}/authorizations/${application}`),
+    getList<string>(path`/enterprises/${enterpriseId}/authorizations/${application}`),
 
   createFeedback: (
     enterpriseId: Id,
@@ -78,14 +80,14 @@ export const systemRoutes = {
   ) => post<Feedback>(path`/enterprises/${enterpriseId}/feedback`, feedback),
   getFeedback: (feedbackId: number) => get<Feedback>(path`/feedbacks/${feedbackId}`),
 
-  loadGuideItems: (category: string) => get<GuideItem[]>(path`/guide_items/${category}`),
+  loadGuideItems: (category: string) => getList<GuideItem>(path`/guide_items/${category}`),
   handleGuideItem: (category: string, code: string, status: "Ack" | "Ignore") =>
     post<Done>(path`/guide_items/${category}/${code}/ack`, { status }),
   triggerGuideItemPush: (enterpriseId: Id, category: string) =>
     post<Done>(path`/enterprises/${enterpriseId}/guide_items/${category}/push`),
 
   loadAllCollaborationEntrances: (enterpriseId: Id) =>
-    get<CollaborationEntrance[]>(path`/enterprises/${enterpriseId}/entrances/collaboration`),
+    getList<CollaborationEntrance>(path`/enterprises/${enterpriseId}/entrances/collaboration`),
   addEntrance: (enterpriseId: Id, entrance: Partial<CollaborationEntrance>) =>
     post<CollaborationEntrance>(path`/enterprises/${enterpriseId}/entrances/collaboration`, entrance),
   modifyEntrance: (enterpriseId: Id, entrance: Partial<CollaborationEntrance>) =>
@@ -99,7 +101,7 @@ export const systemRoutes = {
   deleteEntrance: (enterpriseId: Id, entranceId: Id) =>
     del<Done>(path`/enterprises/${enterpriseId}/entrances/collaboration/${entranceId}`),
 
-  loadAllFilters: (enterpriseId: Id) => get<SavedFilter[]>(path`/enterprises/${enterpriseId}/filters`),
+  loadAllFilters: (enterpriseId: Id) => getList<SavedFilter>(path`/enterprises/${enterpriseId}/filters`),
   addFilter: (enterpriseId: Id, filter: Partial<SavedFilter>) =>
     post<SavedFilter>(path`/enterprises/${enterpriseId}/filters`, filter),
   modifyFilter: (enterpriseId: Id, filterId: Id, filter: Partial<SavedFilter>) =>

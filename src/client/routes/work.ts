@@ -14,7 +14,7 @@ import type {
 
 import { path } from "../path";
 import type { Done } from "../requests";
-import { del, get, post, put } from "../requests";
+import { del, get, getList, post, postForList, put } from "../requests";
 
 export type NoticeBody = Pick<
   Notice,
@@ -35,17 +35,17 @@ export interface SendingReceiverInfo {
 /** Pages of reminders and send-outs begin with the newest unless an id is given. */
 export const NoticeClient = {
   createNotices: (notice: NoticeBody) => post<Notice>("/notices", notice),
-  getNoticesByNoticeIds: (noticeIds: number[]) => post<Notice[]>("/notices/list", noticeIds),
+  getNoticesByNoticeIds: (noticeIds: number[]) => postForList<Notice>("/notices/list", noticeIds),
   getNoticesInChannel: (channelId: Id, count: number, beforeId = 0) =>
-    get<Notice[]>(path`/channels/${channelId}/notices/${beforeId}/before/${count}`),
+    getList<Notice>(path`/channels/${channelId}/notices/${beforeId}/before/${count}`),
   getNoticesInEnterprise: (enterpriseId: Id, count: number, beforeId = 0) =>
-    get<Notice[]>(path`/enterprises/${enterpriseId}/notices/${beforeId}/before/${count}`),
+    getList<Notice>(path`/enterprises/${enterpriseId}/notices/${beforeId}/before/${count}`),
   getFinishedSendingsInChannel: (channelId: Id, count: number, beforeId = 0) =>
-    get<NoticeSendingItem[]>(
+    getList<NoticeSendingItem>(
       path`/channels/${channelId}/notices/sendings/${beforeId}/finished/before/${count}`,
     ),
   getFinishedSendingsInEnterprise: (enterpriseId: Id, count: number, beforeId = 0) =>
-    get<NoticeSendingItem[]>(
+    getList<NoticeSendingItem>(
       path`/enterprises/${enterpriseId}/notices/sendings/${beforeId}/finished/before/${count}`,
     ),
   pretreatNoticeSending: (noticeId: number) => post<Done>(path`/notices/${noticeId}/pretreated`),
@@ -55,7 +55,7 @@ export const NoticeClient = {
     get<SendingReceiverInfo>(path`/notices/sendings/${sendingId}/receivers/info`),
   /** The user's open send-outs, each as its reminder with `notice_sending`. */
   synchronousRunningSendingNotice: (afterSendingId: number, count: number) =>
-    get<Notice[]>(path`/notices/sendings/${afterSendingId}/unconfirmed/after/${count}`),
+    getList<Notice>(path`/notices/sendings/${afterSendingId}/unconfirmed/after/${count}`),
   modifyNotice: (noticeId: number, notice: NoticeBody) => put<Notice>(path`/notices/${noticeId}`, notice),
   deleteNotice: (noticeId: number) => del<Done>(path`/notices/${noticeId}`),
   respondNotice: (sendingId: number, status: string) =>
@@ -65,9 +65,9 @@ export const NoticeClient = {
   delayNotice: (sendingId: number, minutes: number) =>
     put<Done>(path`/notices/sendings/${sendingId}/delay/${minutes}`),
   getNoticesLimitNextAt: (enterpriseId: Id, first: number, second: number) =>
-    get<Notice[]>(path`/enterprises/${enterpriseId}/notices/${first}/${second}`),
+    getList<Notice>(path`/enterprises/${enterpriseId}/notices/${first}/${second}`),
   getNoticesLimitNoticeAt: (enterpriseId: Id, first: number, second: number) =>
-    get<Notice[]>(path`/enterprises/${enterpriseId}/notices/history/${first}/${second}`),
+    getList<Notice>(path`/enterprises/${enterpriseId}/notices/history/${first}/${second}`),
   updateNoticeStatus: (noticeId: number, status: string) => put<Done>(path`/notices/${noticeId}/${status}`),
 };
 
@@ -77,21 +77,21 @@ export const LabelClient = {
   createGoalUnitOrCustomStatus: (type: LabelType, name: string, enterpriseId: Id) =>
     post<Label>(path`/enterprises/${enterpriseId}/labels`, { type, name }),
   getEnterpriseCustomStatus: (enterpriseId: Id, type: LabelType) =>
-    get<Label[]>(path`/enterprises/${enterpriseId}/labels/type/${type}`),
+    getList<Label>(path`/enterprises/${enterpriseId}/labels/type/${type}`),
   searchEnterpriseCustomStatus: (enterpriseId: Id, name: string, type: LabelType = "CustomStatus") =>
-    post<Label[]>(path`/enterprises/${enterpriseId}/search/labels`, { type, name }),
+    postForList<Label>(path`/enterprises/${enterpriseId}/search/labels`, { type, name }),
   searchUserGoalUnit: (enterpriseId: Id, userId: Id, name: string, type: LabelType = "GoalUnit") =>
-    post<Label[]>(path`/enterprises/${enterpriseId}/search/labels`, { type, name, user_id: userId }),
+    postForList<Label>(path`/enterprises/${enterpriseId}/search/labels`, { type, name, user_id: userId }),
   getUserGoalUnit: (enterpriseId: Id, userId: Id, type: LabelType) =>
-    get<Label[]>(path`/enterprises/${enterpriseId}/users/${userId}/labels/type/${type}`),
+    getList<Label>(path`/enterprises/${enterpriseId}/users/${userId}/labels/type/${type}`),
 };
 
 export const StepClient = {
   getStepListBefore: (channelId: Id, stepId: number, count: number) =>
-    get<Step[]>(path`/channels/${channelId}/steps/${stepId}/before/${count}`),
+    getList<Step>(path`/channels/${channelId}/steps/${stepId}/before/${count}`),
   /** Oldest first, which is the order of the checklist. */
   getStepListAfter: (channelId: Id, stepId: number, count: number) =>
-    get<Step[]>(path`/channels/${channelId}/steps/${stepId}/after/${count}`),
+    getList<Step>(path`/channels/${channelId}/steps/${stepId}/after/${count}`),
   createStep: (channelId: Id, content: string) => post<Step>(path`/channels/${channelId}/steps`, { content }),
   updateStep: (stepId: number, changes: Partial<Pick<Step, "content" | "status">>) =>
     put<Step>(path`/steps/${stepId}`, changes),
@@ -137,19 +137,19 @@ export const TaskQueryClient = {
   loadTask: (taskId: Id) => get<Task>(path`/tasks/${taskId}`),
   loadTaskTree: (taskId: Id) => get<Task>(path`/tasks/${taskId}/tree`),
   loadTaskPath: (taskId: Id) => get<TaskPaths>(path`/tasks/${taskId}/path`),
-  loadTasks: (taskIds: Id[]) => post<Task[]>("/tasks", taskIds),
-  loadTaskTrees: (taskIds: Id[]) => post<Task[]>("/tasks/tree", taskIds),
+  loadTasks: (taskIds: Id[]) => postForList<Task>("/tasks", taskIds),
+  loadTaskTrees: (taskIds: Id[]) => postForList<Task>("/tasks/tree", taskIds),
   loadTaskPaths: (taskIds: Id[]) => post<TaskPaths>("/tasks/path", taskIds),
-  loadTaskParents: (taskId: Id) => get<Task[]>(path`/tasks/${taskId}/parents`),
+  loadTaskParents: (taskId: Id) => getList<Task>(path`/tasks/${taskId}/parents`),
   loadTaskCompareTree: (taskId: Id) => get<unknown>(path`/tasks/${taskId}/compare_tree`),
   loadCriteriaTaskList: (enterpriseId: Id, criteria: TaskListCriteria) =>
-    post<Task[]>(path`/enterprises/${enterpriseId}/tasks/list`, criteria),
+    postForList<Task>(path`/enterprises/${enterpriseId}/tasks/list`, criteria),
 };
 
 type WatchType = "My" | "Team";
 
 export const TaskWatchClient = {
-  loadTaskWatches: (type: WatchType) => get<TaskWatch[]>(path`/watches/${type}`),
+  loadTaskWatches: (type: WatchType) => getList<TaskWatch>(path`/watches/${type}`),
   watchTask: (taskId: Id, type: WatchType) => put<Done>(path`/tasks/${taskId}/watch/${type}`),
   unwatchTask: (taskId: Id, type: WatchType) => del<Done>(path`/tasks/${taskId}/watch/${type}`),
 };
@@ -178,11 +178,11 @@ export const TaskTeamClient = {
   loadTodoTasksByUserIdInTeam: (
     enterpriseId: Id,
     criteria: TeamCriteria & { start: number; count: number; query_type: keyof TeamTaskCounts },
-  ) => post<Task[]>(path`/enterprises/${enterpriseId}/tasks/team/table`, criteria),
+  ) => postForList<Task>(path`/enterprises/${enterpriseId}/tasks/team/table`, criteria),
   loadIntervalRootedTodoTasksInTeam: (enterpriseId: Id, criteria: object) =>
-    post<Task[]>(path`/enterprises/${enterpriseId}/tasks/team/gantt`, criteria),
+    postForList<Task>(path`/enterprises/${enterpriseId}/tasks/team/gantt`, criteria),
   loadWorkHoursByUserIds: (enterpriseId: Id, criteria: { member_ids: Id[]; from: Ms; to: Ms }) =>
-    post<TeamWorkHoursRow[]>(path`/enterprises/${enterpriseId}/tasks/team/work_hours`, criteria),
+    postForList<TeamWorkHoursRow>(path`/enterprises/${enterpriseId}/tasks/team/work_hours`, criteria),
   /** The member's tasks that end in the span and have no estimate. */
   loadWorkHoursUnset: (enterpriseId: Id, criteria: { user_id: Id; end_at_from: Ms; end_at_to: Ms }) =>
     post<{ data: { name: string; channelId: Id }[] }>(
@@ -196,11 +196,11 @@ export const TaskTemplateClient = {
   createTemplate: (template: Partial<TaskTemplate>) => post<TaskTemplate>("/templates", template),
   updateTemplate: (templateId: number, template: Partial<TaskTemplate>) =>
     post<TaskTemplate>(path`/templates/${templateId}`, template),
-  getTemplateFiles: (templateId: number) => get<unknown[]>(path`/templates/${templateId}/files`),
+  getTemplateFiles: (templateId: number) => getList<unknown>(path`/templates/${templateId}/files`),
   getTaskTemplateList: (enterpriseId: Id | "all", before: number, count: number) =>
-    get<TaskTemplate[]>(path`/enterprises/${enterpriseId}/templates/${before}/before/${count}`),
+    getList<TaskTemplate>(path`/enterprises/${enterpriseId}/templates/${before}/before/${count}`),
   searchTaskTemplateList: (enterpriseId: Id | "all", term: string, start: number, count: number) =>
-    post<TaskTemplate[]>(path`/enterprises/${enterpriseId}/search/templates`, { term, start, count }),
+    postForList<TaskTemplate>(path`/enterprises/${enterpriseId}/search/templates`, { term, start, count }),
   deleteTaskTemplate: (templateId: number) => del<Done>(path`/templates/${templateId}`),
   getTaskTemplate: (templateId: number) => get<TaskTemplate>(path`/templates/${templateId}`),
 };
