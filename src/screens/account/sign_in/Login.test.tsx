@@ -81,6 +81,7 @@ const type = (label: string, text: string) => fireEvent.changeText(field(label),
 const press = (text: string) => fireEvent.press(screen.getAllByText(text).at(-1)!);
 const told = (text: string) => waitFor(() => expect(alert).toHaveBeenLastCalledWith(text));
 const gone = (text: string) => waitFor(() => expect(screen.queryAllByText(text).length).toBe(0));
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const sentCodes = async () => (await service.dev<unknown[]>("GET /requests?path=/users/sms/**")).length;
 
 async function getCode(phone: string) {
@@ -102,24 +103,30 @@ test("by password", async () => {
 });
 
 test.each([
-  ["it is answered", "/users/login"],
-  ["the user is loaded", "/users"],
-])("who goes on to the registration before %s stays there, and the session is ended", async (_, path) => {
+  ["it is answered", "/users/login", lisi, []],
+  ["the user is loaded", "/users", lisi, []],
+  ["his answer to an invitation has arrived", "/invites/*/accepted", wuer, ["示例科技"]],
+])("who goes on to the registration before %s stays there, and the session is ended", async (...row) => {
+  const [, path, phone, questions] = row;
+  jest.mocked(alert).mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
   await service.dev("POST /rules", { path, hold: "late" });
-  type("手机", lisi);
+  type("手机", phone);
   type("密码", password);
   press("立即登录");
   await service.untilAsked(path);
   press("注册");
   await screen.findByText("新用户注册");
   type("手机", newPhone);
-  await service.dev("POST /rules/late/release");
+  await act(async () => {
+    await service.dev("POST /rules/late/release");
+    await wait(100);
+  });
   await waitFor(async () =>
     expect(await service.dev("GET /requests?path=/users/logout")).toMatchObject([{ status: 200 }]),
   );
   expect([Client1.getToken(), getCurrentUserId(store.getState())]).toEqual(["", ""]);
   expect(field("手机").props.value).toBe(newPhone);
-  expect(alert).not.toHaveBeenCalled();
+  expect(jest.mocked(alert).mock.calls.map(([title]) => title)).toEqual(questions);
 });
 
 test("by code, which a failed load does not waste; the user's language builds the screens anew meanwhile", async () => {

@@ -12,29 +12,33 @@ import { removeInvite } from "@/store/users/actions";
 import { getFirstInvite } from "@/store/users/selectors";
 
 /**
- * What follows every sign-in: the session is kept, open invitations are answered, then the work begins. False: an answer
- * could not be sent, and the user stays at the sign-in.
+ * What follows every sign-in: the session is kept, open invitations are answered, then the work begins. False: the user
+ * stays at the sign-in, since an answer could not be sent, or has turned to something else there.
  */
-export const loginSucceeded = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
-  await dispatch(handleSuccessfulLogin(getDeviceToken(getState())));
+export const loginSucceeded =
+  (isWanted: () => boolean): Thunk<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    await dispatch(handleSuccessfulLogin(getDeviceToken(getState())));
 
-  for (let invite = getFirstInvite(getState()); invite; invite = getFirstInvite(getState())) {
-    const { invite_id, enterprise_id } = invite;
-    const answer = await ask(invite);
-    const { error } = await dispatch(dealInvite(invite_id, answer));
-    // Answered on another device meanwhile: that one counts.
-    if (error && error.server_error_id !== "is_replied") {
-      alert("处理邀请失败");
-      return false;
+    for (let invite = getFirstInvite(getState()); invite && isWanted(); invite = getFirstInvite(getState())) {
+      const { invite_id, enterprise_id } = invite;
+      const answer = await ask(invite);
+      const { error } = await dispatch(dealInvite(invite_id, answer));
+      if (!isWanted()) return false;
+      // Answered on another device meanwhile: that one counts.
+      if (error && error.server_error_id !== "is_replied") {
+        alert("处理邀请失败");
+        return false;
+      }
+      if (answer === "accepted") await dispatch(checkoutJoinedEnterprise(enterprise_id));
+      dispatch(removeInvite(invite_id));
     }
-    if (answer === "accepted") await dispatch(checkoutJoinedEnterprise(enterprise_id));
-    dispatch(removeInvite(invite_id));
-  }
 
-  // The record of a company that he has just joined may still be missing.
-  await (getCurrentEnterpriseId(getState()) ? dispatch(openTabs()) : resetToCompleteEnterprise());
-  return true;
-};
+    if (!isWanted()) return false;
+    // The record of a company that he has just joined may still be missing.
+    await (getCurrentEnterpriseId(getState()) ? dispatch(openTabs()) : resetToCompleteEnterprise());
+    return true;
+  };
 
 const ask = ({ enterprise_name }: Invite) =>
   new Promise<"accepted" | "rejected">((resolve) =>
