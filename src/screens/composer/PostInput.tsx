@@ -31,7 +31,7 @@ import { chooseChannelMembers } from "@/ui/pickers/choose";
 import { getEmojiSign, getEmojiText } from "@/ui/text/emojis";
 
 import { EmojiPicker } from "./EmojiPicker";
-import { executeCommand } from "./executeCommand";
+import { executeCommand, looksLikeCommand } from "./executeCommand";
 import { findTypedAtSign } from "./mentions";
 import { SlashSuggestion } from "./SlashSuggestion";
 import { useDraft } from "./useDraft";
@@ -171,7 +171,7 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
     if (sending || !count) return;
     if (count > maxMessageLength) return tellLength(count);
 
-    const outcome = message.message.trim().startsWith(KeyWord.CommandKey) ? await run(message) : "message";
+    const outcome = looksLikeCommand(message.message) ? await run(message) : "message";
     if (outcome === "refused") return;
     draft.removeSent(message.message);
     resetKeyboard();

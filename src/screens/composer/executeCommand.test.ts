@@ -4,7 +4,7 @@ import { showModal } from "@/navigation/helpers";
 import type { AppStore } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
 
-import { executeCommand } from "./executeCommand";
+import { executeCommand, looksLikeCommand } from "./executeCommand";
 import { fixedId } from "../../../service/core/data";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
@@ -43,14 +43,20 @@ test("nothing goes out while it is unknown which texts are commands", async () =
   expect(await run("/悄悄话 @李四 涨工资", fixedId("lisi"))).toBe("refused");
 });
 
-test.each(["/悄悄话@李四 涨工资", "/悄悄话\n@李四 涨工资", " /悄悄话 @李四 涨工资", "/悄悄话＠李四"])(
-  "a private message that is written a little differently (%j) reaches nobody",
-  async (message) => {
-    expect(await run(message, fixedId("lisi"))).toBe("refused");
-    expect(alert).toHaveBeenCalledWith("消息没有发出", expect.stringContaining("请按此格式填写"));
-    expect(await service.dev("GET /requests?path=/commands/execute")).toEqual([]);
-  },
-);
+test.each([
+  "/悄悄话@李四 涨工资",
+  "/悄悄话\n@李四 涨工资",
+  " /悄悄话 @李四 涨工资",
+  "/悄悄话＠李四",
+  "／悄悄话 @李四 涨工资",
+  "、悄悄话 @李四 涨工资",
+  "\u200B/悄悄话 @李四 涨工资",
+])("a private message that is written a little differently (%j) reaches nobody", async (message) => {
+  expect(looksLikeCommand(message)).toBe(true);
+  expect(await run(message, fixedId("lisi"))).toBe("refused");
+  expect(alert).toHaveBeenCalledWith("消息没有发出", expect.stringContaining("请按此格式填写"));
+  expect(await service.dev("GET /requests?path=/commands/execute")).toEqual([]);
+});
 
 test("what is no command is a message, and one without an answer is not", async () => {
   expect(await run("/etc/hosts 改好了")).toBe("message");

@@ -54,7 +54,12 @@ interface Written {
   mention_ids: Id[];
 }
 
-/** Carries out a text whose first visible character is "/". */
+/** Chinese keyboards have other marks on the key with the slash, and some texts begin with what nobody sees. */
+const commandStart = /^[\s\p{C}]*[/／、]/u;
+
+export const looksLikeCommand = (message: string) => commandStart.test(message);
+
+/** Carries out a text that looks like a command. */
 export const executeCommand =
   (written: Written, channelId: Id): Thunk<Promise<Outcome>> =>
   async (dispatch, getState) => {
@@ -74,10 +79,7 @@ export const executeCommand =
 
 /** The command for private messages, also where it is written so that it does not run: that must not reach everybody. */
 function findPrivateCommand(commands: SlashCommand[], message: string) {
-  const [first = ""] = message
-    .trim()
-    .slice(KeyWord.CommandKey.length)
-    .split(/[\s@＠]/, 1);
+  const [first = ""] = message.replace(commandStart, "").split(/[\s\p{C}@＠]/u, 1);
   const word = first.toLowerCase();
   return commands.find(
     ({ key, triggers }) =>
