@@ -8,5 +8,9 @@ export interface RequestError extends Error {
   intl?: { id: string; defaultMessage: string; values?: Record<string, string | number> };
 }
 
+/** What the service refuses once it refuses again, unless it was only too busy. */
+export const isFinal = ({ status_code = 0 }: RequestError) =>
+  Math.floor(status_code / 100) === 4 && status_code !== 408 && status_code !== 429;
+
 /** What an asynchronous action resolves to; it never throws for a failed request. */
 export type Result<T> = { data: T; error?: undefined } | { error: RequestError; data?: undefined };

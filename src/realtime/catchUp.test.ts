@@ -402,12 +402,17 @@ test("a reader counts once whom a page has counted before his missed event", asy
   expect(getPost(store.getState(), id)).toMatchObject({ unread_count });
 });
 
-test("an event counts that a later one has overtaken when the connection broke", async () => {
+test("an event counts that one of the same moment and a later one have overtaken when the connection broke", async () => {
   const store = await connect();
   const { channels: records, postedChannelIds } = store.getState().entities.channels;
-  const channel_id = postedChannelIds!.find((id) => !records[id]!.pinned)!;
-  const target = { to: [fixedId("wangwu")], enterprise_id: company, channel_id };
-  emit("channel_pinned", target, { channel_id, pinned: true }, { live: false });
+  const [other_id, channel_id] = postedChannelIds!.filter((id) => !records[id]!.pinned) as [Id, Id];
+  const event_date = tick();
+  const pin = (channel_id: Id, live: boolean) => {
+    const target = { to: [fixedId("wangwu")], enterprise_id: company, channel_id };
+    emit("channel_pinned", target, { channel_id, pinned: true }, { live, event_date });
+  };
+  pin(other_id, true);
+  pin(channel_id, false);
   await service.settle(store);
   await service.whileAway(() => {});
   await service.settle(store);
@@ -415,15 +420,39 @@ test("an event counts that a later one has overtaken when the connection broke",
   expect(store.getState().entities.channels.channels[channel_id]!.pinned).toBe(true);
 });
 
-test("a message shows whose channel could not be loaded at first", async () => {
+test.each([503, 429])("a message shows whose channel could not be loaded at first (%i)", async (status) => {
   const store = await connect();
   const path = "/enterprises/*/real/channels";
-  await service.dev("POST /rules", { path, method: "POST", status: 503, times: 2 });
+  await service.dev("POST /rules", { path, method: "POST", status, times: 2 });
   await post(makeChannel("lilei"), "lilei", "在吗");
   await until(async () => (await service.untilAsked(path)).length === 3);
   await service.settle(store);
   store.dispatch(close());
   expect(look(store)).toEqual(look(await load()));
+});
+
+test("neither a channel that the service refuses nor an event with holes keeps back what else was missed", async () => {
+  const store = await connect();
+  await service.dev("POST /rules", { path: "/enterprises/*/real/channels", method: "POST", status: 403 });
+  await service.whileAway(async () => {
+    await post(makeChannel("lilei"), "lilei", "在吗");
+    const target = { to: [fixedId("wangwu")], enterprise_id: company, channel_id: chat };
+    for (let i = 0; i < 2; i++) emit("post_read_sync", target, { channel_id: chat, post_ids: null });
+    emit("posted", target, null as never, { bare: true });
+    await post(chat, "lilei", "大家好");
+  });
+  await service.settle(store);
+  store.dispatch(close());
+  expect(getPostSummaryById(store.getState(), chat)!.last_post!.message).toBe("大家好");
+});
+
+test("queues without missed events may come as null", async () => {
+  const store = await connect();
+  await pages({ body: null });
+  await service.whileAway(() => {});
+  await service.settle(store);
+  store.dispatch(close());
+  expect(await countPages()).toBe(1);
 });
 
 describe("an event that takes one off a number counts once", () => {

@@ -73,7 +73,11 @@ function forgetBefore(time: Ms) {
   for (const [key, at] of handled.events) if (at <= time) handled.events.delete(key);
 }
 
-const getKey = ({ event, event_date }: WebsocketMessage) => `${event_date} ${event}`;
+/** Many things can change in one millisecond: their events differ in what they name. */
+function getKey({ event, event_date, data }: WebsocketMessage) {
+  const named = Object.values(data ?? {}).map((value) => (value instanceof Object ? value.id : value));
+  return `${event_date} ${event} ${named}`;
+}
 
 /** Every event of the socket comes here. */
 export const receiveEvent =

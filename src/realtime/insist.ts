@@ -1,5 +1,6 @@
 import { makeLoader } from "@/common/makeLoader";
 import type { Result } from "@/common/result";
+import { isFinal } from "@/common/result";
 import { getEnterpriseVisit } from "@/store/enterprise/selectors";
 import type { Thunk } from "@/store/types";
 
@@ -16,9 +17,7 @@ export const insist =
       const visit = getEnterpriseVisit(getState());
       const loader = makeLoader(async () => {
         const { error } = await dispatch(load);
-        // What the service refuses once it refuses again.
-        const isRefused = Math.floor((error?.status_code ?? 0) / 100) === 4;
-        const isOver = !error || isRefused || getEnterpriseVisit(getState()) !== visit;
+        const isOver = !error || isFinal(error) || getEnterpriseVisit(getState()) !== visit;
         if (isOver) {
           loaders.delete(loader);
           resolve();

@@ -6,6 +6,7 @@ import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus } from "@/common/appEventBus";
 import { makePause } from "@/common/makePause";
 import type { RequestError } from "@/common/result";
+import { isFinal } from "@/common/result";
 import { SECOND } from "@/constants/general";
 import type { Ms } from "@/records/common";
 import type { Action } from "@/store/action";
@@ -132,25 +133,28 @@ function keepLatest(messages: WebsocketMessage[]) {
   const latest = new Map<unknown, WebsocketMessage>();
   for (const message of messages) {
     const { getSubject, join } = handlerMap[message.event]!;
-    const subject = getSubject ? `${message.event} ${getSubject(message.data as never)}` : message;
-    const earlier = join && latest.get(subject);
-    latest.delete(subject);
-    latest.set(
-      subject,
-      earlier ? { ...message, data: join(earlier.data as never, message.data as never) } : message,
-    );
+    try {
+      const subject = getSubject ? `${message.event} ${getSubject(message.data as never)}` : message;
+      const earlier = join && latest.get(subject);
+      const data = earlier ? join(earlier.data as never, message.data as never) : message.data;
+      latest.delete(subject);
+      latest.set(subject, { ...message, data });
+    } catch {
+      // An event with a hole in it is tried by itself, where it harms no other.
+      latest.set(message, message);
+    }
   }
   return new Set(latest.values());
 }
 
-/** The channels and summaries that the events ask for, as actions. */
+/** The channels and summaries that the events ask for, as actions. Those that the service refuses are left out. */
 async function loadWanted({ allLoadChannelIds, allLoadSummaryIds }: DataActionWrapper, dispatch: Dispatch) {
   const loads = await Promise.all([
     allLoadChannelIds.size && dispatch(loadChannels([...allLoadChannelIds], false)),
     allLoadSummaryIds.size && dispatch(loadPostSummaryList([...allLoadSummaryIds], false)),
   ]);
   return loads.flatMap((load) => {
-    if (load && load.error) throw load.error;
-    return load ? load.actions : [];
+    if (load && load.error && !isFinal(load.error)) throw load.error;
+    return (load && load.actions) || [];
   });
 }

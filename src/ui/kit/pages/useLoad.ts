@@ -1,6 +1,7 @@
 import { useState } from "react";
 
 import type { Result } from "@/common/result";
+import { isFinal } from "@/common/result";
 
 import { useLoader } from "./useLoader";
 
@@ -14,8 +15,7 @@ export function useLoad(load: () => Promise<Result<unknown>>) {
     do error = (await load()).error;
     while (error?.isOutdated);
     setStatus(error ? "failed" : "loaded");
-    // What the service refuses once it refuses again.
-    return !error || Math.floor((error.status_code ?? 0) / 100) === 4;
+    return !error || isFinal(error);
   });
   const retry = () => {
     setStatus("waiting");
