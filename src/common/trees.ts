@@ -1,7 +1,8 @@
 type NodeId = string | number;
 interface TreeNode {
   id: NodeId;
-  children?: TreeNode[];
+  /** Null for none, as many services write it. */
+  children?: TreeNode[] | null;
 }
 
 /** A tree as two maps by node id: the nodes without their children, and the ids of each one's children. */
@@ -12,11 +13,12 @@ export interface FlatTree<T extends TreeNode> {
 
 export function handleTreeStruct<T extends TreeNode>(root: T): FlatTree<T> {
   const tree: FlatTree<T> = { idMap: {}, idToChildIdsMap: {} };
-  const visit = ({ children = [], ...node }: T) => {
+  const visit = ({ children, ...node }: T) => {
     const id: NodeId = node.id;
+    const below = (children ?? []) as T[];
     tree.idMap[id] = node as T;
-    tree.idToChildIdsMap[id] = children.map((child) => child.id);
-    (children as T[]).forEach(visit);
+    tree.idToChildIdsMap[id] = below.map((child) => child.id);
+    below.forEach(visit);
   };
   visit(root);
   return tree;

@@ -1,4 +1,5 @@
 /** @jest-environment node */
+import { DepartmentClient } from "@/client/routes/organisation";
 import type { DepartmentView } from "@/records/organisation";
 import { receiveDepartments } from "@/store/departments/actions";
 import * as selectors from "@/store/departments/selectors";
@@ -52,6 +53,23 @@ it("tells a department without others below it from one whose children are not l
   await store.dispatch(departments.loadDepartmentTree(0));
   expect(childrenOf(leaf)).toEqual([]);
   expect(selectors.getFullTreeLoaded(store.getState())).toBe(true);
+});
+
+it("takes null for an empty list or map", async () => {
+  const answer = (route: keyof typeof DepartmentClient, reply: unknown) =>
+    jest.spyOn(DepartmentClient, route).mockResolvedValueOnce(reply as never);
+  const childIds = (id: number) =>
+    selectors.getDepartmentToChildrenMappingsByDepartmentId(store.getState(), id);
+
+  answer("getDepartmentChildren", null);
+  await store.dispatch(departments.loadDepartmentChildren(8));
+  expect(childIds(8)).toEqual([]);
+  answer("getDepartmentTree", { id: 9, children: null });
+  await store.dispatch(departments.loadDepartmentTree(9));
+  expect(childIds(9)).toEqual([]);
+  answer("getStaffDepartmentFullPaths", { departments: null, department_ids: null });
+  const { data } = await store.dispatch(departments.loadStaffDepartmentFullPaths(who.lilei));
+  expect(data).toEqual({ departments: {}, department_ids: [] });
 });
 
 it("gives the same members until one of them changes", async () => {

@@ -8,6 +8,7 @@ import { batchActions } from "@/store/batchActions";
 import * as actions from "@/store/departments/actions";
 import { getDepartmentPath, getRootDepartmentId } from "@/store/departments/selectors";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { fillRecord } from "@/store/fillRecords";
 import type { RootState, Thunk } from "@/store/types";
 
 import { ask, once, request } from "../request";
@@ -27,7 +28,7 @@ export const loadSingleDepartment = (departmentId: number) =>
 export const loadDepartmentChildren = (departmentId: number) =>
   request(async (dispatch, getState) => {
     const enterpriseId = getCurrentEnterpriseId(getState());
-    const children = await DepartmentClient.getDepartmentChildren(enterpriseId, departmentId);
+    const children = fillRecord(await DepartmentClient.getDepartmentChildren(enterpriseId, departmentId), {});
     // An object's numeric keys come in ascending order.
     const childIds = Object.keys(children).map(Number);
     dispatch(
@@ -67,7 +68,8 @@ export const loadDepartmentFullPaths = (departmentIds: number[]) =>
   request(async (dispatch, getState) => {
     if (!departmentIds.length) return {};
     const enterpriseId = getCurrentEnterpriseId(getState());
-    const departments = await DepartmentClient.getDepartmentFullPaths(enterpriseId, departmentIds);
+    const reply = await DepartmentClient.getDepartmentFullPaths(enterpriseId, departmentIds);
+    const departments = fillRecord(reply, {});
     dispatch(batchActions(receivedPaths(getState(), departments, departmentIds)));
     return departments;
   });
@@ -78,7 +80,10 @@ export const loadStaffDepartmentFullPaths = (userId: Id) =>
     `staffDepartments/${userId}`,
     request(async (dispatch, getState) => {
       const enterpriseId = getCurrentEnterpriseId(getState());
-      const reply = await DepartmentClient.getStaffDepartmentFullPaths(enterpriseId, userId);
+      const reply = fillRecord(await DepartmentClient.getStaffDepartmentFullPaths(enterpriseId, userId), {
+        departments: {},
+        department_ids: [],
+      });
       const { departments, department_ids, main_department_id } = reply;
       dispatch(
         batchActions([

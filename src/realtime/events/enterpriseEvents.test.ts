@@ -1,0 +1,57 @@
+import type { User } from "@/records/organisation";
+import { receiveDepartmentChildren, receiveDepartments } from "@/store/departments/actions";
+import { checkoutEnterprise } from "@/store/enterprise/actions";
+import { receivedStaffsDetails } from "@/store/staffs/actions";
+import { getStaffByUserId } from "@/store/staffs/selectors";
+import { makeStaff } from "@/testing/records";
+import { makeStore } from "@/testing/store";
+
+import type { WebsocketMessage } from "../eventFamily";
+import { handleEvent } from "../handlerMap";
+
+test("departments and people follow events that write empty lists and maps as null", async () => {
+  const department = (id: number, parent_id = 1) => ({ id, parent_id, name: `${id}`, enterprise_id: "e1" });
+  const nobody = { leaf: true, roles_map: null, member_ids: null };
+  const root = { ...department(1, 0), leaf: true, roles_map: {}, member_ids: ["a", "b"] };
+  const store = makeStore(
+    { type: "RECEIVED_ME", data: { id: "me" } as User },
+    checkoutEnterprise("e1"),
+    receiveDepartments({ 1: root }),
+    receiveDepartmentChildren(1, []),
+    receivedStaffsDetails({ e1: { a: makeStaff({ user_id: "a" }), b: makeStaff({ user_id: "b" }) } }),
+  );
+  const tell = (event: string, data: object) =>
+    store.dispatch(handleEvent({ event, data: { enterprise_id: "e1", ...data } } as WebsocketMessage));
+  const slice = () => store.getState().entities.departments;
+
+  await tell("department_created", { ...department(2), ...nobody });
+  await tell("department_created", { ...department(3), ...nobody });
+  expect(slice().departmentToChildrenMappings[1]).toEqual([2, 3]);
+  await tell("staff_updated", {
+    staff: { user_id: "a" },
+    increased_departments: [{ ...department(2), ...nobody }],
+    decreased_departments: null,
+    to_manager_department_ids: null,
+    to_member_department_ids: [2],
+  });
+  expect(slice().departments[2]?.member_ids).toEqual(["a"]);
+  await tell("department_updated", {
+    department: { ...department(2), ...nobody },
+    decrease_member_ids: null,
+    increase_member_ids: null,
+    to_root_member_ids: null,
+  });
+  expect(slice().departments[2]?.member_ids).toEqual([]);
+  await tell("department_removed", {
+    id: 2,
+    parent_id: 1,
+    parent_leaf: false,
+    descendant_ids: null,
+    involved_user_ids: null,
+    parent_added_member_ids: null,
+  });
+  expect(slice().departmentToChildrenMappings[1]).toEqual([3]);
+  await tell("staffs_removed", { user_ids: { a: null, b: [1] } });
+  const isGone = (id: string) => !!getStaffByUserId(store.getState(), id)?.delete_at;
+  expect([isGone("a"), isGone("b")]).toEqual([true, true]);
+});
