@@ -62,3 +62,16 @@ test("a refused number gives way to the stored one, and the screen may have clos
   await wait();
   expect(onChange).toHaveBeenLastCalledWith(40);
 });
+
+test.each([
+  [undefined, "3.5", "35"],
+  [2, "3.149", "3.14"],
+  [2, ".5", "0.5"],
+])("with %s decimals %s becomes %s", (precision, typed, shown) => {
+  const withDecimals = { ...field, props: { precision } } as DataField;
+  screen.rerender(
+    <CustomFieldRow field={withDecimals} value={undefined} onChange={onChange} disabled={false} />,
+  );
+  type(typed);
+  expect(box().props.value).toBe(shown);
+});

@@ -14,7 +14,7 @@ import { NumberInput } from "@/ui/kit/forms/NumberInput";
 import { ItemType } from "@/ui/kit/rows/SettingListItem";
 
 import { ValueRow } from "../ValueRow";
-import { getTextProblem } from "./staffFields";
+import { cutDecimals, getTextProblem } from "./staffFields";
 
 type Value = string | number | undefined;
 
@@ -111,6 +111,7 @@ function NumberRow({ field, value, onChange, disabled }: Props) {
             value={start}
             onEdit={edit}
             precision={props?.precision || undefined}
+            cut={(text) => cutDecimals(text, props?.precision)}
             minValue={min || undefined}
             maxValue={max || undefined}
             maxLength={12}

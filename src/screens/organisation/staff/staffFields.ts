@@ -12,6 +12,13 @@ export function getFieldTextValue({ form_type, props }: DataField, value: string
   return form_type === "Date" ? formatTime(Number(value), props?.format) : String(value);
 }
 
+/** A typed number without the decimals that the field does not keep; where it keeps none, the dot alone falls away. */
+export function cutDecimals(text: string, precision = 0) {
+  const [whole, decimals] = text.trim().split(".");
+  if (decimals === undefined) return whole!;
+  return precision ? `${whole || 0}.${decimals.slice(0, precision)}` : whole + decimals;
+}
+
 /** What the field's rules say against a text. */
 export function getTextProblem({ name, value_rules }: DataField, text: string): string {
   const { required, minLength = 0, maxLength = Infinity } = getRuleProps(value_rules);

@@ -16,6 +16,8 @@ interface Props extends Pick<TextInputProps, "onFocus" | "aria-label"> {
   minusAllowed?: boolean;
   /** The most decimals that are kept. */
   precision?: number;
+  /** What is kept of the text that is typed, in place of rounding it. */
+  cut?: (text: string) => string;
   minValue?: number;
   maxValue?: number;
   maxLength?: number;
@@ -43,6 +45,7 @@ export function NumberInput({
   decimalAllowed = false,
   minusAllowed = false,
   precision,
+  cut,
   minValue = -Infinity,
   maxValue = 999999999,
   maxLength = 9,
@@ -68,11 +71,12 @@ export function NumberInput({
     onEdit?.(shown);
   };
 
-  const edit = (next: string) => {
+  const edit = (entered: string) => {
+    const next = cut ? cut(entered) : entered;
     const probe = next.endsWith(".") && (decimalAllowed || precision !== undefined) ? `${next}0` : next;
     if (next !== "" && !isNumber(probe) && !(minusAllowed && next === "-")) return;
     const whole = next.startsWith(text) ? typed + next.slice(text.length) : next;
-    if (countDecimals(whole) > MOST_DECIMALS) return;
+    if (countDecimals(whole) > Math.max(MOST_DECIMALS, precision ?? 0)) return;
     if (Number(next) > maxValue) enter(String(maxValue));
     else if (precision !== undefined && countDecimals(whole) > precision)
       enter(round(whole, precision), whole);
