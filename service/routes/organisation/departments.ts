@@ -176,10 +176,10 @@ function assertPeople(enterpriseId: Id, { manager_id, hrg_id, member_ids = [] }:
 route("POST /departments", ({ userId, body }) => {
   const values = body<NewDepartment>();
   assertAdmin(values.enterprise_id, userId);
-  department(values.enterprise_id, values.parent_id);
+  const parent_id = department(values.enterprise_id, values.parent_id).id;
   assertPeople(values.enterprise_id, values);
   if (!values.name?.trim()) fail(400, "invalid_params");
-  const created = createDepartment(values);
+  const created = createDepartment({ ...values, parent_id });
   announce(values.enterprise_id, "department_created", created);
   const departments = [{ id: created.id, name: created.name }];
   assistantPost(values.enterprise_id, "custom_department_created", { user_id: userId, departments });

@@ -308,6 +308,7 @@ for (const scope of ["single", "full"]) {
     const own = staff.user_id === userId && Object.keys(values).every((key) => ownFields.includes(key));
     if (!own) assertAdmin(params.e, userId);
     if (staff.enterprise_id !== params.e) fail(403, "invalid_authority");
+    if (staff.delete_at) fail(404, "not_found");
     checkStaffValues(values);
     checkDepartments(params.e, values.departments);
 

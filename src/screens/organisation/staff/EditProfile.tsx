@@ -82,6 +82,9 @@ const nameRows: TextRow[] = [
   { label: "花名", key: "nickname", isValid: isValidNickname },
 ];
 
+/** A company can be older than the earliest date that the wheels show by themselves. */
+const EARLIEST_JOIN = new Date(1970, 0, 1);
+
 const sexes = [
   { key: "Male", value: "男" },
   { key: "Female", value: "女" },
@@ -106,7 +109,7 @@ export default function EditProfile({ componentId, userId, additionalOperates }:
   return (
     <Page title="修改成员信息">
       <Loaded
-        value={staff}
+        value={staff?.delete_at ? undefined : staff}
         load={() => dispatch(loadStaffViewsIfNeed([userId]))}
         of={userId}
         emptyText="成员"
@@ -159,7 +162,8 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
       change({ sex: key as StaffView["sex"] }),
     );
   const askJoinDate = async () => {
-    const date = await askDate({ defaultValue: staff.join_at ? new Date(staff.join_at) : undefined });
+    const defaultValue = staff.join_at ? new Date(staff.join_at) : undefined;
+    const date = await askDate({ defaultValue, minDate: EARLIEST_JOIN });
     return date && (await change({ join_at: +date })) ? date : undefined;
   };
   const askDepartments = async () => {
