@@ -47,6 +47,7 @@ export const uploadImage =
   async (dispatch) => {
     const { data, error } = await uploadFormalAvatar(image);
     if (error) return { error };
+    if (!data?.id) return { error: new Error("The service gave no picture.") };
     if (operateFunc) operateFunc(data);
     else {
       const change = await dispatch(updateCurrentStaffAvatar(data.id));

@@ -73,7 +73,7 @@ function Invited() {
     });
   }, [dispatch, enterpriseId, openIds]);
   const open = useGuardedPress(() => showModal("InviteList", { inviteList }));
-  const names = inviteList.map(({ props }) => props.username).join("、");
+  const names = inviteList.flatMap(({ props }) => props?.username || []).join("、");
   return (
     <View style={styles.card}>
       <SelectableRow

@@ -17,9 +17,9 @@ import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { showToast } from "@/ui/kit/dialogs/showToast";
 import { Loaded } from "@/ui/kit/pages/Loaded";
 import { Page } from "@/ui/kit/pages/Page";
-import { SettingListItem } from "@/ui/kit/rows/SettingListItem";
 import { chooseDepartments, chooseStaff } from "@/ui/pickers/choose";
 
+import { ValueRow } from "../ValueRow";
 import { isNameFree } from "./isNameFree";
 
 interface Props {
@@ -140,7 +140,7 @@ interface RowProps {
 }
 
 function Row({ label, value, change }: RowProps) {
-  return <SettingListItem label={label} itemValue={value} itemAction={useGuardedPress(change)} />;
+  return <ValueRow label={label} itemValue={value} itemAction={useGuardedPress(change)} />;
 }
 
 const styles = StyleSheet.create({

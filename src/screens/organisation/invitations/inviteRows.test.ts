@@ -22,9 +22,9 @@ test.each([
   expect(checkRows(rows).map(({ errors }) => `${errors.username}|${errors.phone}`)).toEqual(expected);
 });
 
-test("an edit checks its own field; emptying a row clears both", () => {
+test("an edit checks its own field; an empty one has nothing wrong any more", () => {
   const wrong = row("王", "", { username: "short", phone: unpaired });
-  expect(editRow(wrong, { username: "王五" }).errors).toEqual({ username: "", phone: unpaired });
+  expect(editRow(wrong, { username: "李" }).errors).toEqual({ username: "名称不能少于两个字", phone: "" });
   expect(editRow(wrong, { phone: "x" }).errors).toEqual({ username: "short", phone: "请输入正确手机号" });
-  expect(editRow(wrong, { username: "" }).errors).toEqual({});
+  expect(editRow(wrong, { username: "" }).errors).toEqual({ username: "", phone: "" });
 });

@@ -12,18 +12,16 @@ const UNPAIRED = "邀请信息需成对填写";
 const nameError = (name: string) => (!name || isValidStaffName(name) ? "" : "名称不能少于两个字");
 const phoneError = (phone: string) => (!phone || isValidPhone(phone) ? "" : "请输入正确手机号");
 
-/** The row after an edit. Only what was edited is checked; a row that is empty again has nothing wrong. */
+/** The row after an edit. Only what was edited is checked; an empty box has nothing wrong until the rows are sent. */
 export function editRow(row: InviteRow, change: Partial<Pick<InviteRow, "username" | "phone">>): InviteRow {
   const next = { ...row, ...change };
-  if (!next.username && !next.phone) return { ...next, errors: {} };
-  const { username, phone } = change;
+  const errors = {
+    username: change.username === undefined ? row.errors.username : nameError(change.username),
+    phone: change.phone === undefined ? row.errors.phone : phoneError(change.phone),
+  };
   return {
     ...next,
-    errors: {
-      ...row.errors,
-      ...(username !== undefined && { username: nameError(username) }),
-      ...(phone !== undefined && { phone: phoneError(phone) }),
-    },
+    errors: { username: next.username && errors.username, phone: next.phone && errors.phone },
   };
 }
 

@@ -17,7 +17,7 @@ export function StaffNameCell({ staff }: Props) {
       <Text numberOfLines={2} style={styles.name}>
         {getFullNameOfStaff(staff)}
       </Text>
-      {staff.duty !== "" && (
+      {!!staff.duty && (
         <Text numberOfLines={1} style={styles.duty}>
           {staff.duty}
         </Text>

@@ -24,10 +24,8 @@ interface Props {
 /** What a member is in the current company. */
 export function StaffRoleTags(props: Props) {
   const { userId } = props;
-  const isMember = useSelector(
-    (state) => userId !== DefaultUserId && getStaffByUserId(state, userId)?.delete_at === 0,
-  );
-  return isMember ? <Tags {...props} /> : null;
+  const staff = useSelector((state) => getStaffByUserId(state, userId));
+  return staff && !staff.delete_at && userId !== DefaultUserId ? <Tags {...props} /> : null;
 }
 
 function Tags({ userId, wraps = false, containerStyle }: Props) {
