@@ -210,6 +210,29 @@ test("an invited user is asked about each company, then enters the one that he j
   expect(getCurrentEnterprise(store.getState())?.short_name).toBe("远山设计");
 });
 
+test.each([
+  ["忘记密码", "立即登录", lisi, "resetPasswordByPhone", "Collaboration"],
+  ["注册", "开始使用", newPhone, "register", ViewName.COMPLETE_ENTERPRISE],
+] as const)(
+  "%s: the new password is good though the answer was lost",
+  async (page, button, phone, method, next) => {
+    press(page);
+    await screen.findByText("密码必须至少8个字符，而且同时包含字母和数字。");
+    type("手机", phone);
+    type("验证码", await getCode(phone));
+    type("密码", "secret123");
+    if (page === "注册") fireEvent.press(screen.getByRole("checkbox"));
+    const send = UserClient[method] as (...args: string[]) => Promise<never>;
+    jest.spyOn(UserClient, method).mockImplementationOnce(async (...args) => {
+      await send(...args);
+      throw new Error("Received invalid response from the server.");
+    });
+    press(button);
+    await screen.findByText(next);
+    expect(alert).not.toHaveBeenCalled();
+  },
+);
+
 async function openAtWork(viewName: "ModifyPhone" | "ForgotPassword") {
   await act(() => service.signIn(lisi, store));
   // Not awaited in there: the old screen leaves only afterwards.

@@ -33,7 +33,8 @@ export interface SignInView {
 
 const welcome = "欢迎\n来到Wendro！";
 const systemError = "系统异常, 请稍候重试";
-const enterByPassword = ({ loginId, password }: Form) => login(loginId.toLowerCase(), password);
+/** Opens a new session. */
+export const enterByPassword = ({ loginId, password }: Form) => login(loginId.toLowerCase(), password);
 
 /** When the user could not be loaded, whichever way he came. */
 export const enterErrors: ErrorTexts = {
