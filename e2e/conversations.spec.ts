@@ -49,6 +49,23 @@ test("what is written without connection is sent again, once", async ({ app, col
   await expect(app.text("地铁里写的")).toHaveCount(1);
 });
 
+test("unread messages are counted, and read ones reported, once the service is there again", async ({
+  app,
+  service,
+}) => {
+  await service.dev("POST /rules", { path: "/enterprises/posts/summaries", status: 500 });
+  await app.signIn("13800000002");
+  await app.press("消息");
+  await expect(app.text("未读 (2)")).toBeVisible();
+
+  const path = "/channels/*/posts/read";
+  await service.dev("POST /rules", { path, status: 502 });
+  await app.press(channel);
+  await expect.poll(() => service.dev<unknown[]>(`GET /requests?path=${path}`)).toHaveLength(1);
+  await app.field("返回").click();
+  await expect(app.text("未读 (1)")).toBeVisible();
+});
+
 test("a draft survives a crash", async ({ app, page }) => {
   await openChannel(app);
   await app.type("消息", "还没写完");

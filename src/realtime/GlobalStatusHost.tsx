@@ -10,6 +10,7 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import { getTodoCount } from "@/store/performances/selectors";
 import { getEnterpriseUnreadCountById } from "@/store/posts/selectors";
 
+import { insist } from "./insist";
 import { NetworkIndicator } from "./NetworkIndicator";
 import { NoticeModalPresenter } from "./NoticeModalPresenter";
 
@@ -26,7 +27,7 @@ export function GlobalStatusHost() {
   useEffect(() => {
     const added = enterpriseIds.filter((id) => !knownIds.current.includes(id));
     knownIds.current = enterpriseIds;
-    if (added.length) void dispatch(getEnterprisePostSummaries(added));
+    if (added.length) void dispatch(insist(getEnterprisePostSummaries(added)));
   }, [dispatch, enterpriseIds]);
 
   // Somebody who has just joined works in a company whose record could not be loaded yet.

@@ -24,7 +24,7 @@ import type { RootState, Thunk } from "@/store/types";
 import type { WebsocketMessage } from "./eventFamily";
 import { parseUserDataToWSMsg } from "./eventFamily";
 import { handleEvent } from "./handlerMap";
-import { insistNow } from "./insist";
+import { insist, insistNow } from "./insist";
 import { applyMissedEvents, handleOtherEvents, isRefusal, loadQueue } from "./missedEvents";
 
 /** A catch-up that failed is repeated after this time and then ever later, unless a new connection does it before. */
@@ -114,7 +114,7 @@ export const leaveEvents = (): Thunk<Promise<void>> => async (dispatch, getState
 const followFrom =
   (at: Ms): Thunk<void> =>
   (dispatch, getState) => {
-    void dispatch(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize));
+    void dispatch(insist(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize)));
     dispatch(receivedLastEventAt({ queueAt: at, overrideAt: at }));
     getHandled(getState());
     forgetBefore(at);
@@ -164,8 +164,8 @@ const handleUserData =
 /** What the user keeps when he changes the enterprise: a catch-up that ends there would have brought it up to date. */
 const loadOwnThings = (): Thunk<void> => (dispatch, getState) => {
   if (!getCurrentEnterpriseId(getState())) return;
-  void dispatch(getEnterprisePostSummaries(getEnterpriseIds(getState())));
-  void dispatch(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize));
+  void dispatch(insist(getEnterprisePostSummaries(getEnterpriseIds(getState()))));
+  void dispatch(insist(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize)));
 };
 
 const loadUserData =
