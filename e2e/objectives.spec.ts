@@ -89,3 +89,30 @@ test("a year that fails to load can be loaded again", async ({ app, service }) =
   await app.press("重试");
   await expect(app.text("你还没有创建目标")).toBeVisible();
 });
+
+test("what is written in a new objective outlasts moves and changes of the tree", async ({
+  app,
+  service,
+}) => {
+  const self = await service.actAs("13800000001");
+  const make = (name: string, ...parent_ids: string[]) =>
+    self<{ id: string }>("POST /objectives", {
+      objective: { name, enterprise_id, begin_at: Date.now(), end_at: Date.now() + 1 },
+      admin_member_id: "wangwu".padEnd(26, "x"),
+      parent_ids,
+    });
+  const { id } = await make("全年营收");
+  await make("华东营收", id);
+  await app.signIn();
+  await app.press("目标");
+  await operate(app, "全年营收", "子目标");
+  await app.type("目标名称", "华南营收");
+  await app.text("全年营收").hover();
+  for (const by of [2000, -2000]) {
+    await app.page.mouse.wheel(by, 0);
+    await expect(app.text("华东营收")).toHaveCount(by > 0 ? 0 : 1);
+  }
+  await make("华北营收", id);
+  await expect(app.text("华北营收")).toBeVisible();
+  await expect(app.field("目标名称")).toHaveValue("华南营收");
+});

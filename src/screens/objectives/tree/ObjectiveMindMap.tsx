@@ -49,7 +49,7 @@ export function ObjectiveMindMap({ year, rootIds, corner, children }: Props) {
   }, [tree, folded, added, direction]);
 
   const of = `${year}/${rootIds.join()}`;
-  useKeptView(viewport, { of, area, layout, direction }, selected, naming);
+  useKeptView(viewport, { of, area, layout, direction }, selected, naming || operating);
   const panZoom = usePanZoom(viewport, { onMove: actions.closeBar, onTap: actions.clearSelection });
   const operated = operating === selected ? layout.places.get(operating) : undefined;
   return (

@@ -70,6 +70,7 @@ export const TreeContent = memo(function TreeContent({ viewport, area, layout, .
       const tile = tiles.get(key);
       if (tile) near.push({ key, tile });
     }
+  const named = layout.places.get(state.naming);
   return (
     <>
       {long.map((line) => (
@@ -81,6 +82,8 @@ export const TreeContent = memo(function TreeContent({ viewport, area, layout, .
       {near.map(({ key, tile }) => (
         <TileNodes key={key} tile={tile} {...state} />
       ))}
+      {/* In sight or not, and whatever moves it to another tile: its field holds what is being written. */}
+      {named && drawNode(named, state)}
     </>
   );
 });
@@ -100,27 +103,24 @@ const TileLines = memo(function TileLines({ tile }: { tile: Tile }) {
   );
 });
 
-const TileNodes = memo(function TileNodes({
-  tile,
-  direction,
-  folded,
-  selected,
-  naming,
-  tree,
-  actions,
-}: { tile: Tile } & NodeState) {
-  return tile.places.map(({ key, x, y }) => (
-    <MindMapNode
-      key={key}
-      id={key}
-      x={x}
-      y={y}
-      direction={direction}
-      isFolded={!!folded[key]}
-      isSelected={selected === key}
-      isNaming={naming === key}
-      childCount={tree[key]?.length ?? 0}
-      actions={actions}
-    />
-  ));
+const TileNodes = memo(function TileNodes({ tile, ...state }: { tile: Tile } & NodeState) {
+  return tile.places.map((place) => place.key !== state.naming && drawNode(place, state));
 });
+
+const drawNode = (
+  { key, x, y }: Place,
+  { direction, folded, selected, naming, tree, actions }: NodeState,
+) => (
+  <MindMapNode
+    key={key}
+    id={key}
+    x={x}
+    y={y}
+    direction={direction}
+    isFolded={!!folded[key]}
+    isSelected={selected === key}
+    isNaming={naming === key}
+    childCount={tree[key]?.length ?? 0}
+    actions={actions}
+  />
+);

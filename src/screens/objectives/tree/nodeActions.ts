@@ -69,9 +69,13 @@ export function makeNodeActions(
     getDraft: (key: string) => drafts.get(key),
     /** The name is "" when nothing new was written. */
     async endNaming(key: string, name: string) {
-      change((view) => ({ ...view, naming: view.naming === key ? "" : view.naming, added: "" }));
+      change((view) => ({
+        ...view,
+        naming: view.naming === key ? "" : view.naming,
+        added: view.added === key ? "" : view.added,
+      }));
       const isNew = key.startsWith(NEW);
-      if (!name && !isNew) return;
+      if (!name && !isNew) return void drafts.delete(key);
       const id = isNew
         ? await dispatch(createObjectiveByName(name, key.slice(NEW.length)))
         : (await dispatch(renameObjective(key, name))) && key;

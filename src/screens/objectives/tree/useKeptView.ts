@@ -13,7 +13,7 @@ interface Shown {
 }
 
 /** Whatever changes in the tree or around it, the user goes on looking at the same objectives. */
-export function useKeptView(viewport: Viewport, shown: Shown, selected: string, naming: string) {
+export function useKeptView(viewport: Viewport, shown: Shown, selected: string, used: string) {
   const { area, layout } = shown;
   const last = useRef<Shown>(undefined);
   useLayoutEffect(() => {
@@ -23,10 +23,10 @@ export function useKeptView(viewport: Viewport, shown: Shown, selected: string, 
     viewport.set(follow(viewport, before, shown));
   });
 
-  // The keyboard makes the view smaller.
+  // The node that is being named, while the keyboard makes the view smaller, or the one whose bar has opened.
   useLayoutEffect(
-    () => viewport.set(locate(viewport.get(), area, layout.places.get(naming))),
-    [viewport, naming, area, layout],
+    () => viewport.set(locate(viewport.get(), area, layout.places.get(used))),
+    [viewport, used, area, layout],
   );
   // What was just created is selected before it is in the tree.
   const seen = useRef("");
