@@ -69,8 +69,9 @@ export const loadObjectiveTree = (objectiveId: Id) =>
 export const loadObjectiveChildren = (objectiveId: Id) =>
   request(async (dispatch, getState) => {
     const children = await askInPeace(getState, () => Client1.loadObjectiveChildren(objectiveId));
-    return keepTrees(dispatch, children, ({ rootObjectiveIds }) => [
-      receivedChannelRelations({ [objectiveId]: rootObjectiveIds }),
+    return keepTrees(dispatch, children, ({ rootObjectiveIds: ids }) => [
+      receivedChannelRelations({ [objectiveId]: ids }),
+      actions.countedObjectiveChildren(objectiveId, ids.length),
     ]);
   });
 

@@ -177,6 +177,23 @@ test("a member of a new objective below an unknown one loads the tree from above
   expect(tell("objective_parents_add_child", child)).toEqual({ objectiveTreeIds: ["a"] });
 });
 
+test("a root that begins in another year now stands there, a child stays where it is", () => {
+  const { tell, getState, get } = tree();
+  const begin_at = new Date(year - 1, 11, 1).getTime();
+  tell("objective_updated", { objectives: [{ id: "b", begin_at }] });
+  expect(getYearObjectiveIds(getState(), year)).toEqual(["a"]);
+  tell("objective_updated", { objectives: [{ id: "a", begin_at }] });
+  expect(getYearObjectiveIds(getState(), year)).toEqual([]);
+  expect(get("a")?.begin_at).toBe(begin_at);
+
+  // The list of its year is not known, that of the parent's children is.
+  tell("objective_parents_add_child", {
+    objective_view: makeObjective("x", { begin_at }),
+    parent_ids: ["a"],
+  });
+  expect(getChannelRelationsByParentId(getState(), "a")).toEqual(["b", "c", "x"]);
+});
+
 test("who leaves an objective still sees it below another one", () => {
   const { tell, get, getState } = tree();
   tell("objective_leave", { objective_id: "b", operator_id: me });

@@ -1,7 +1,7 @@
 import { getObjectiveYear, handleObjectiveTrees } from "@/common/objectiveTrees";
 import { Objectives, WebsocketEvents } from "@/constants/domain";
 import { General } from "@/constants/general";
-import type { ById, Id } from "@/records/common";
+import type { ById, Id, Ms } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/objectives";
 import type { Action } from "@/store/action";
 import * as channels from "@/store/channels/actions";
@@ -63,9 +63,6 @@ function keepObjective(state: RootState, view: ObjectiveInfo): Action[] {
   ];
 }
 
-const countChildren = (parentId: Id, children_num: number) =>
-  actions.updatedObjectives({ [parentId]: { children_num, leaf: !children_num } });
-
 /** Puts the objective under those parents whose children are known. */
 function hangUnder(state: RootState, parentIds: Id[], id: Id, previousId: Id | undefined): Action[] {
   return parentIds.flatMap((parentId) => {
@@ -74,9 +71,21 @@ function hangUnder(state: RootState, parentIds: Id[], id: Id, previousId: Id | u
       ? []
       : [
           channels.insertChannelRelations(parentId, previousId, id),
-          countChildren(parentId, childIds.length + 1),
+          actions.countedObjectiveChildren(parentId, childIds.length + 1),
         ];
   });
+}
+
+/** A root that begins in another year now is shown there. */
+function moveToYear(state: RootState, id: Id, begin_at: Ms): Action[] {
+  const known = getObjective(state, id);
+  const year = getObjectiveYear({ begin_at });
+  if (!known || getObjectiveYear(known) === year) return [];
+  if (!getYearObjectiveIds(state, getObjectiveYear(known))?.includes(id)) return [];
+  return [
+    actions.removedObjectiveIdsInYearByObjectiveIdList([id]),
+    actions.updatedObjectiveIdsInYear({ [year]: [id] }),
+  ];
 }
 
 interface Ways {
@@ -137,7 +146,10 @@ export function removeObjectivesActions(state: RootState, ids: Id[], isGone = fa
     actions.removedObjectives(ids),
     channels.deleteChannels(ids),
     ...parentIds.map((id) =>
-      countChildren(id, removeArrayFromArray(getChannelRelationsByParentId(state, id), ids)?.length ?? 0),
+      actions.countedObjectiveChildren(
+        id,
+        removeArrayFromArray(getChannelRelationsByParentId(state, id), ids)?.length ?? 0,
+      ),
     ),
   ];
 }
@@ -203,7 +215,6 @@ export const objectiveEvents: EventFamily = {
     View & Ways & { parent_ids: Id[]; previous_id?: Id }
   >(({ data }, state) => {
     const { objective_view: view, parent_ids, previous_id } = data;
-    if (!isYearLoaded(state, view)) return {};
     const known = parent_ids.filter((id) => getObjective(state, id));
     const closed = known.filter((id) => !getChannelRelationsByParentId(state, id));
     if (closed.length < known.length)
@@ -212,6 +223,7 @@ export const objectiveEvents: EventFamily = {
         needLoadMemberIds: view.admin_ids,
         objectiveIds: closed,
       };
+    if (!isYearLoaded(state, view)) return {};
     // Who takes part in the new objective wants to see it at once.
     const isMember = combineArrays(view.admin_ids, view.participant_ids).includes(getCurrentUserId(state));
     return isMember
@@ -221,10 +233,14 @@ export const objectiveEvents: EventFamily = {
 
   [WebsocketEvents.OBJECTIVE_UPDATED]: changesHere<{
     objectives?: (Partial<ObjectiveInfo> & { id: Id })[];
-  }>(({ data: { objectives = [] } }) => {
+  }>(({ data: { objectives = [] } }, state) => {
     const names = objectives.flatMap(({ id, name }) => (name === undefined ? [] : [[id, { name }]]));
     return {
-      actions: [channels.updateChannels(Object.fromEntries(names)), actions.updatedObjectiveList(objectives)],
+      actions: [
+        channels.updateChannels(Object.fromEntries(names)),
+        ...objectives.flatMap(({ id, begin_at }) => (begin_at ? moveToYear(state, id, begin_at) : [])),
+        actions.updatedObjectiveList(objectives),
+      ],
     };
   }),
 
@@ -336,7 +352,9 @@ export const objectiveEvents: EventFamily = {
         channels.removeChannelParents(parent_ids, id),
         ...known.flatMap((parentId) => {
           const childIds = getChannelRelationsByParentId(state, parentId);
-          return childIds?.includes(id) ? [countChildren(parentId, childIds.length - 1)] : [];
+          return childIds?.includes(id)
+            ? [actions.countedObjectiveChildren(parentId, childIds.length - 1)]
+            : [];
         }),
       ],
       objectiveIds: known.filter((parentId) => !getChannelRelationsByParentId(state, parentId)),

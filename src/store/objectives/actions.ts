@@ -23,6 +23,9 @@ export const updatedObjectives = (objectives: ById<Partial<ObjectiveInfo>>) => (
 
 export const updatedObjectiveList = (list: Changes<ObjectiveInfo>[]) => updatedObjectives(byId(list));
 
+export const countedObjectiveChildren = (parentId: Id, children_num: number) =>
+  updatedObjectives({ [parentId]: { children_num, leaf: !children_num } });
+
 export const removedObjectives = (objectiveIds: Id[]) => ({
   type: ObjectiveTypes.REMOVED_OBJECTIVES,
   objectiveIds,
