@@ -117,6 +117,7 @@ const styles = StyleSheet.create({
   row: {
     paddingVertical: 10,
     flexDirection: "row",
+    alignItems: "center",
     justifyContent: "space-between",
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: Colors.line,

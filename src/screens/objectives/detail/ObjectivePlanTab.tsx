@@ -1,11 +1,13 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 
+import { loadObjectiveTree } from "@/actions/work/objectives";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
-import { useSelector } from "@/store/hooks";
+import { useDispatch, useSelector } from "@/store/hooks";
 import { makeGetObjectivePlans } from "@/store/objectives/selectors";
 import { TipOffButton } from "@/ui/kit/buttons/TipOffButton";
+import { Loaded } from "@/ui/kit/pages/Loaded";
 
 import { Dot, ObjectivePlanChart } from "./ObjectivePlanChart";
 import { useObjective } from "./useObjective";
@@ -14,24 +16,34 @@ const ELSEWHERE = "如需更改请前往电脑端操作";
 
 /** What is to be reached month by month, and what was. */
 export function ObjectivePlanTab({ scrollViewHeight }: { scrollViewHeight: number }) {
+  const dispatch = useDispatch();
   const { id, unit = "" } = useObjective();
   const [getPlans] = useState(makeGetObjectivePlans);
   const plans = useSelector((state) => getPlans(state, id));
   return (
     // High enough to reach the top of the page.
     <View style={{ minHeight: scrollViewHeight }}>
-      {plans?.length ? (
-        <>
-          <View style={styles.header}>
-            <Text style={styles.unit}>单位：{unit}</Text>
-            <Dot color={Marks.objectivePlan} text="目标计划" />
-            <Dot color={Marks.objectiveValue} text="当前值" />
-          </View>
-          <ObjectivePlanChart plans={plans} />
-        </>
-      ) : (
-        <Text style={styles.none}>你还没有设定目标计划</Text>
-      )}
+      {/* The record may have come without its plan, as the parent of another one. */}
+      <Loaded
+        value={plans}
+        load={async () => (plans ? { data: plans } : dispatch(loadObjectiveTree(id)))}
+        emptyText="目标计划"
+      >
+        {(known) =>
+          known.length ? (
+            <>
+              <View style={styles.header}>
+                <Text style={styles.unit}>单位：{unit}</Text>
+                <Dot color={Marks.objectivePlan} text="目标计划" />
+                <Dot color={Marks.objectiveValue} text="当前值" />
+              </View>
+              <ObjectivePlanChart plans={known} />
+            </>
+          ) : (
+            <Text style={styles.none}>你还没有设定目标计划</Text>
+          )
+        }
+      </Loaded>
       <Text style={styles.note}>{ELSEWHERE}</Text>
       <TipOffButton />
     </View>

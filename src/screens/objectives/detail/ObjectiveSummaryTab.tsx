@@ -26,11 +26,11 @@ import { useObjective } from "./useObjective";
 
 /** What an objective is made of: the objectives below it, and the tasks that its formula refers to. */
 export function ObjectiveSummaryTab() {
-  const { id, unit } = useObjective();
+  const { id, unit, calc_expr } = useObjective();
   return (
     <>
       <ObjectiveChildrenList id={id} />
-      <ObjectiveRelatedTaskList id={id} unit={unit} />
+      <ObjectiveRelatedTaskList id={id} unit={unit} formula={calc_expr?.expr} />
     </>
   );
 }
@@ -67,11 +67,17 @@ function ObjectiveChildrenList({ id }: { id: Id }) {
   );
 }
 
-function ObjectiveRelatedTaskList({ id, unit }: { id: Id; unit?: string }) {
+interface RelatedProps {
+  id: Id;
+  unit?: string;
+  formula?: string;
+}
+
+function ObjectiveRelatedTaskList({ id, unit, formula }: RelatedProps) {
   const dispatch = useDispatch();
   const refs = useSelector((state) => getCurrentObjectiveExprRefs(state, id));
   const { loader } = useLoad(() => dispatch(loadAndCacheObjectiveExprRefs(id)));
-  useEffect(() => loader.start(), [loader, id]);
+  useEffect(() => loader.start(), [loader, id, formula]);
 
   const tasks = (refs ?? []).filter(({ type, error }) => type === "Task" && !error);
   return (
