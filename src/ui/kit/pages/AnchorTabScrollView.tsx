@@ -103,12 +103,13 @@ export function AnchorTabScrollView({ tabList, anchor }: Props) {
         style={styles.page}
       >
         <View ref={content} collapsable={false}>
-          {tabList.map(({ key, text, component: Section }, i) => (
-            <Anchor key={key} name={key}>
-              {i > 0 && <Text style={styles.heading}>— {text} —</Text>}
-              {height > 0 && <Section scrollViewHeight={height} />}
-            </Anchor>
-          ))}
+          {height > 0 &&
+            tabList.map(({ key, text, component: Section }, i) => (
+              <Anchor key={key} name={key}>
+                {i > 0 && <Text style={styles.heading}>— {text} —</Text>}
+                <Section scrollViewHeight={height} />
+              </Anchor>
+            ))}
         </View>
       </FormScrollView>
     </Anchors>
