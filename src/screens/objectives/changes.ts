@@ -4,7 +4,7 @@ import {
   getObjectiveCalcReferencedStatus,
   modifyObjective,
 } from "@/actions/work/objectives";
-import type { Result } from "@/common/result";
+import type { RequestError, Result } from "@/common/result";
 import { alert } from "@/navigation/alert";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
@@ -23,12 +23,14 @@ export const sendChange =
   (change: Thunk<Promise<Result<unknown>>>, what = "修改"): Thunk<Promise<boolean>> =>
   async (dispatch) => {
     const { error } = await dispatch(change);
-    report(what, !error);
+    report(what, error);
     return !error;
   };
 
-const report = (what: string, isDone: boolean) =>
-  void showOperateResult(isDone, what + (isDone ? "成功" : "失败"));
+/** In another company nobody waits for it any more. */
+function report(what: string, error: RequestError | undefined) {
+  if (!error?.isOutdated) void showOperateResult(!error, what + (error ? "失败" : "成功"));
+}
 
 /** A root takes the whole year on screen, a child the months and the unit of its parent. Gives the new one's id. */
 export const createObjectiveByName =
@@ -49,10 +51,10 @@ export const createObjectiveByName =
     const objective = { name, enterprise_id: getCurrentEnterpriseId(state), begin_at, end_at, unit };
     const lastSibling = parentId && getChannelRelationsByParentId(state, parentId)?.at(-1);
     const parentIds = parentId ? [parentId] : [];
-    const { data } = await dispatch(
+    const { data, error } = await dispatch(
       createObjective(objective, getCurrentUserId(state), parentIds, lastSibling || undefined),
     );
-    report("目标创建", !!data);
+    report("目标创建", error);
     return data?.id;
   };
 
@@ -68,10 +70,7 @@ export const removeObjective =
       return;
     }
     const { data: isReferenced, error } = await dispatch(getObjectiveCalcReferencedStatus(id));
-    if (error) {
-      void showOperateResult(false, "目标删除失败");
-      return;
-    }
+    if (error) return report("目标删除", error);
     const consequence = "目标已被父目标引用作为其当前值的计算公式，删除可能会导致公式计算错误";
     alert("确定删除此目标吗？", isReferenced ? consequence : "", [
       { text: "取消", style: "cancel" },

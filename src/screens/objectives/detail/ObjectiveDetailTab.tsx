@@ -35,7 +35,9 @@ export function ObjectiveDetailTab() {
   const areParentsKnown = useSelector((state) => !!getParentIdsInChannel(state, id));
   useEffect(() => {
     if (areParentsKnown) return;
-    void dispatch(loadObjectiveParents(id)).then(({ error }) => error && alert("父目标拉取失败"));
+    void dispatch(loadObjectiveParents(id)).then(
+      ({ error }) => error && !error.isOutdated && alert("父目标拉取失败"),
+    );
   }, [dispatch, id, areParentsKnown]);
 
   const row = { objective, operable };
