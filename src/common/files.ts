@@ -17,12 +17,6 @@ export function getExtensionFromContentDisposition(value: string) {
   return extension && mime.getType(extension) ? extension : null;
 }
 
-/** The name for `filename="…"` of a "Content-Disposition", also in the form that keeps every character. */
-export function encodeHeaderURIStringToUTF8(name: string) {
-  const encoded = encodeURIComponent(name);
-  return `${encoded}"; filename*="utf-8''${encoded}`;
-}
-
 // --- Kinds ---
 
 const kinds = {

@@ -10,9 +10,6 @@ type AnyPost = Pick<Post, "type" | "user_id"> & { status: string; flagged?: bool
 
 export const isSystemPost = ({ type }: Pick<Post, "type">) => type.startsWith(TypePrefix.SYSTEM);
 
-export const isPostPromotionVideo = ({ type, props }: Pick<Post, "type" | "props">) =>
-  type === Types.CustomPromotion && props.sub_type === "video";
-
 // --- What may be done with a post ---
 
 interface OfPost {

@@ -63,8 +63,6 @@ export function getNextProfilesByCheckFunc<T extends { id: Key }>(
   };
 }
 
-export const buildCombineKey = (first: Key, second: Key) => `${first}:::${second}`;
-
 export function getResultFromMapByFunc<T, R>(
   map: Record<string, T | Missing> | Missing,
   ids: readonly Key[] | Missing,
@@ -97,8 +95,6 @@ export function removeKeyAndValueInDic<T extends Key>(dic: Record<string, T[] | 
   }
   return changed ? rest : dic;
 }
-
-export const anyMatch = <T>(list: readonly T[] | Missing, test: (item: T) => boolean) => !!list?.some(test);
 
 export function hasIntersection<T>(one: readonly T[] | Missing, other: readonly T[] | Missing) {
   if (!one || !other) return false;

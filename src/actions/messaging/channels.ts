@@ -10,7 +10,6 @@ import type { StaffView } from "@/records/organisation";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import * as actions from "@/store/channels/actions";
-import { mergeAllMemberIds } from "@/store/channels/members";
 import {
   getChannel,
   getChannelMemberIdsById,
@@ -29,7 +28,7 @@ import type { RootState, Thunk } from "@/store/types";
 import type { Loaded } from "../load";
 import { load } from "../load";
 import { ask, once, request } from "../request";
-import { getStaffListByUserIds, loadStaffViewsIfNeed } from "./staffs";
+import { loadStaffViewsIfNeed } from "./staffs";
 
 const { SIZE, SUMMARY_PAGE_SIZE } = Channels.ChannelsPage;
 
@@ -155,12 +154,6 @@ export const batchLoadChannelMembersIfNeed =
     const memberIds = channelIds.map((id) => getChannelMemberIdsById(getState(), id));
     return dispatch(loadStaffViewsIfNeed(combineArrays(...memberIds)));
   };
-
-/** `memberIds` by any key. */
-export const loadAllMemberIdsStaffs =
-  (memberIds: Record<string, Id[]>): Thunk<Promise<Result<StaffView[]>>> =>
-  (dispatch, getState) =>
-    dispatch(getStaffListByUserIds(mergeAllMemberIds(memberIds), getCurrentEnterpriseId(getState())));
 
 /** The members' hours on each day from `from` up to, not including, `to`. */
 export const loadWorkHoursByUserIds = (memberIds: Id[], from: Ms, to: Ms) =>

@@ -138,11 +138,3 @@ export const addMainDepartment = (departmentId: number, userId: Id) =>
 
 export const removeMainDepartment = (departmentId: number, userId: Id) =>
   ask((enterpriseId) => DepartmentClient.removeMainDepartment(enterpriseId, departmentId, userId));
-
-// The answers to these go to the caller alone.
-
-export const loadDepartmentMembers = (departmentId: number, beforeStaffId: number, count?: number) =>
-  ask(() => DepartmentClient.loadStaffsInDepartment(departmentId, beforeStaffId, count));
-
-export const loadDepartmentsByRole = (role: string) =>
-  ask((enterpriseId) => DepartmentClient.getDepartmentsByRole(enterpriseId, role));

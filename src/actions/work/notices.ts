@@ -91,18 +91,6 @@ export const loadNoticesInChannel = (channelId: Id, count: number, cursor = 0) =
     return notices;
   });
 
-export const loadNoticesInEnterprise = (enterpriseId: Id, count: number, cursor = 0) =>
-  request(async (dispatch) => {
-    const notices = await NoticeClient.getNoticesInEnterprise(enterpriseId, count, cursor);
-    dispatch(
-      receiveNoticePage(notices, (ids) => [
-        actions.receivedNoticeIdsInEnterprise(ids),
-        actions.sortNoticeIdsInEnterprise(),
-      ]),
-    );
-    return notices;
-  });
-
 /** Each reminder shows the latest due of its send-outs; the unanswered ones that are due wait for the user. */
 function receiveNoticePage(notices: Notice[], list: (noticeIds: number[]) => Action[]) {
   const now = Date.now();
@@ -138,20 +126,6 @@ export const loadFinishedSendingsInChannel = (channelId: Id, count: number, curs
         actions.addSendings(sendings),
         actions.receivedSendingidsFinishedInChannel(channelId, ids),
         actions.sortSendingidsInChannel(channelId),
-      ]),
-    );
-    return sendings;
-  });
-
-export const loadFinishedSendingsInEnterprise = (enterpriseId: Id, count: number, cursor = 0) =>
-  request(async (dispatch) => {
-    const sendings = await NoticeClient.getFinishedSendingsInEnterprise(enterpriseId, count, cursor);
-    const ids = sendings.map(({ id }) => id);
-    dispatch(
-      batchActions([
-        actions.addSendings(sendings),
-        actions.receivedSendingIdsInEnterprise(ids),
-        actions.sortSendingIdsInEnterprise(),
       ]),
     );
     return sendings;

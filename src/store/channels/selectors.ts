@@ -4,19 +4,12 @@ import {
   getChannelDescendantByChannelRelationsAndParentId,
   getChannelRelationIds,
   getFirstParentsPath,
-  getLeafChannelIds,
-  getNodeRelationsSubset,
   getReverseRelations,
 } from "@/common/relations";
 import type { Id } from "@/records/common";
 import type { ChannelPostSummary } from "@/records/messaging";
 
-import {
-  arrToIdProfileRecord,
-  combineArrays,
-  getResultFromMapByFunc,
-  getResultFromMapByIds,
-} from "../dataHelpers";
+import { getResultFromMapByIds } from "../dataHelpers";
 import { keepSameList } from "../keepSameList";
 import { getCurrentEnterpriseAllStaffs } from "../staffs/selectors";
 import type { RootState } from "../types";
@@ -56,26 +49,6 @@ export const getPostChannels = createSelector(
   keepSameList,
 );
 
-export const makeGetChannels = () =>
-  createSelector(getChannels, idsArgument, getResultFromMapByIds, keepSameList);
-
-export const makeGetChannelSummariesByIds = () =>
-  createSelector(getPostSummary, idsArgument, (summaries, ids) => {
-    const channelSummaries: ChannelPostSummary[] = [];
-    const absentChannelIds: Id[] = [];
-    for (const id of ids ?? []) {
-      const summary = summaries[id];
-      if (summary) channelSummaries.push(summary);
-      else absentChannelIds.push(id);
-    }
-    return { channelSummaries, absentChannelIds };
-  });
-
-export const makeGetPostSummariesByIds = () =>
-  createSelector(getPostSummary, idsArgument, (summaries, ids) =>
-    arrToIdProfileRecord(getResultFromMapByIds(summaries, ids), (summary) => summary.channel_id),
-  );
-
 export const makeGetChannelMembersByChannelId = () =>
   createSelector(
     getCurrentEnterpriseAllStaffs,
@@ -86,17 +59,6 @@ export const makeGetChannelMembersByChannelId = () =>
 
 export const getChannelMembersByChannelId = makeGetChannelMembersByChannelId();
 export const getChannelMembers = getChannelMembersByChannelId;
-
-export const makeGetAllMemberIdsByChannelIds = () =>
-  createSelector(
-    getChannels,
-    idsArgument,
-    (channels, ids) => {
-      const memberIds = getResultFromMapByFunc(channels, ids, (channel) => channel.member_ids);
-      return memberIds && combineArrays(...memberIds);
-    },
-    keepSameList,
-  );
 
 export const getChannelRelations = (state: RootState) => slice(state).relations;
 export const getChannelRelationsByParentId = (state: RootState, parentId: Id) =>
@@ -118,23 +80,8 @@ export const makeGetChannelDescendantByParentId = () =>
 
 export const getChannelDescendantByParentId = makeGetChannelDescendantByParentId();
 
-export const makeGetChannelRelations = () =>
-  createSelector(getChannelRelations, idsArgument, getNodeRelationsSubset);
-
 export const makeGetChannelRelationIds = () =>
   createSelector(getChannelRelations, idArgument, getChannelRelationIds, keepSameList);
-
-export const makeGetLeafChannelIds = () =>
-  createSelector(
-    getChannelRelations,
-    idArgument,
-    (relations, id) => {
-      const leafIds = new Set<Id>();
-      getLeafChannelIds(relations, id, leafIds);
-      return [...leafIds];
-    },
-    keepSameList,
-  );
 
 export const makeGetOneParentsPath = () =>
   createSelector(

@@ -1,7 +1,5 @@
 import type { RootState } from "../types";
 
-export const getDimensions = (state: RootState) => state.device.dimension;
-
 export const getConnection = (state: RootState) => state.device.connection;
 
 export const isLandscape = (state: RootState) =>

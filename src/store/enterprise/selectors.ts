@@ -21,15 +21,11 @@ export const getEnterpriseInfo = (state: RootState, enterpriseId: Id) =>
 export const getCurrentEnterprise = (state: RootState) =>
   getEnterpriseInfo(state, getCurrentEnterpriseId(state));
 
-export const getPermissions = (state: RootState) => getCurrentEnterprise(state)?.props.permissions ?? null;
-
 export const getEnterpriseIds = createSelector(getMyEnterprises, (enterprises) =>
   enterprises.map(({ id }) => id),
 );
 
 export const enterpriseInfo = (state: RootState) => state.entities.enterprise.enterpriseInfo;
-
-export const getEnterpriseSummary = (state: RootState) => state.entities.enterprise.summary;
 
 /** The user ids of the current enterprise's administrators. */
 export const getAdminIds = (state: RootState) => state.entities.enterprise.adminList;

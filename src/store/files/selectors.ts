@@ -18,10 +18,6 @@ export const getImageIdsInChannel = (state: RootState, channelId: Id | null | un
 export const getFileVersionIds = (state: RootState, fileId: number | null | undefined) =>
   fileId ? state.entities.files.fileVersionIds[fileId] : null;
 
-/** Oldest first. */
-export const makeGetImageIdsInChannelOrderByReverse = () =>
-  createSelector(getImageIdsInChannel, (ids) => (ids ? [...ids].reverse() : null));
-
 export const makeGetFileByIds = () =>
   createSelector(
     getAllFiles,

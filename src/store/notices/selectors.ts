@@ -12,30 +12,14 @@ export interface NoticeSendingPair {
   sending?: NoticeSendingItem;
 }
 
-const pick = <T>(map: Record<string, T | undefined>, ids: readonly (string | number)[]) => {
-  const picked: Record<string, T> = {};
-  for (const id of ids) {
-    const entry = map[id];
-    if (entry) picked[id] = entry;
-  }
-  return picked;
-};
-
 export const getAllNotices = (state: RootState) => state.entities.notices.notices;
-
-export const getNotices = (state: RootState, noticeIds: number[]) => pick(getAllNotices(state), noticeIds);
 
 export const getNotice = (state: RootState, noticeId: number) => getAllNotices(state)[noticeId];
 
 export const getAllChannelsNoticeIds = (state: RootState) => state.entities.notices.noticeIdsInChannel;
 
-export const getChannelsNoticeIds = (state: RootState, channelIds: Id[]) =>
-  pick(getAllChannelsNoticeIds(state), channelIds);
-
 export const getChannelNoticeIds = (state: RootState, channelId: Id) =>
   getAllChannelsNoticeIds(state)[channelId];
-
-export const getNoticeIdsInEnterprise = (state: RootState) => state.entities.notices.noticeIdsInEnterprise;
 
 export const getAllSendings = (state: RootState) => state.entities.notices.sendings;
 
@@ -81,8 +65,6 @@ const makeGetRunningSendings = <A extends unknown[]>(
 
 export const getRunningSendingsInChannel = makeGetRunningSendings(getChannelNoticeIds);
 
-export const getRunningSendingsInEnterprise = makeGetRunningSendings(getNoticeIdsInEnterprise);
-
 const makeGetFinishedSendings = <A extends unknown[]>(
   getSendingIds: (state: RootState, ...args: A) => number[] | null | undefined,
 ) =>
@@ -103,9 +85,6 @@ export const makeGetFinishedSendingsInEnterprise = () =>
 export const getFinishedSendingsInEnterprise = makeGetFinishedSendingsInEnterprise();
 
 const getUnconfirmedCounts = (state: RootState) => state.entities.notices.sendingIdMappingUnconfirmedCount;
-
-export const getUnconfirmedCountsBySendingIds = (state: RootState, sendingIds: number[]) =>
-  pick(getUnconfirmedCounts(state), sendingIds);
 
 export const getUnconfirmedCountBySendingId = (state: RootState, sendingId: number) =>
   getUnconfirmedCounts(state)[sendingId];

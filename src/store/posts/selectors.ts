@@ -1,25 +1,11 @@
-import { createSelector } from "reselect";
-
 import type { Id } from "@/records/common";
 
-import { arrToIdProfileRecord, getResultFromMapByIds } from "../dataHelpers";
 import { getEnterpriseIds } from "../enterprise/selectors";
 import type { RootState } from "../types";
 
 export const getAllPosts = (state: RootState) => state.entities.posts.posts;
 
 export const getPost = (state: RootState, postId: number) => getAllPosts(state)[postId];
-
-/** The loaded ones of the given posts by id; null when there is none. */
-export const makeGetPosts = () =>
-  createSelector(
-    getAllPosts,
-    (_: RootState, postIds: number[]) => postIds,
-    (allPosts, postIds) => {
-      const posts = getResultFromMapByIds(allPosts, postIds);
-      return posts?.length ? arrToIdProfileRecord(posts, (post) => post.id) : null;
-    },
-  );
 
 export const getCurrentFocusedPostId = (state: RootState) => state.entities.posts.currentFocusedPostId;
 

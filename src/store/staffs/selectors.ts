@@ -37,7 +37,6 @@ export function getStaffListInfo(state: RootState, userIds: Ids) {
 
 export const makeGetStaffsByUserIds = () =>
   createSelector(getCurrentEnterpriseAllStaffs, idsArgument, getResultFromMapByIds, keepSameList);
-export const getStaffsByUserIds = makeGetStaffsByUserIds();
 
 /** By user id. */
 export const makeGetStaffs = () =>

@@ -13,8 +13,6 @@ export const getProfileById = (state: RootState, userId: Id) => getProfiles(stat
 
 export const getCurrentUser = (state: RootState) => getProfileById(state, getCurrentUserId(state));
 
-export const getCurrentUserProfile = getCurrentUser;
-
 /** The language of the app is that of the user's profile; the phone's plays no part. */
 export const getCurrentLocale = (state: RootState) => getCurrentUser(state)?.locale || General.DEFAULT_LOCALE;
 
@@ -22,19 +20,8 @@ const noProps: Partial<User["props"]> = {};
 
 export const getCurrentUserProfileProps = (state: RootState) => getCurrentUser(state)?.props ?? noProps;
 
-/** The enterprise that the user was in last, on any device. */
-export const getLastSelectedEnterprise = (state: RootState) =>
-  getCurrentUser(state)?.props?.last_enterprise_id;
-
-export const getLatestGuideVersion = (state: RootState) =>
-  getCurrentUserProfileProps(state).latest_guide_version ?? "";
-
 export const getUserPropsLastEnterpriseId = (state: RootState) =>
   getCurrentUserProfileProps(state).last_enterprise_id ?? "";
-
-export const getUserPropsRoles = (state: RootState) => getCurrentUserProfileProps(state).roles ?? "";
-
-export const getUserPlatformType = (state: RootState) => getCurrentUserProfileProps(state).platformType ?? "";
 
 /** Invitations addressed to the user. */
 export const getInviteList = (state: RootState) => state.entities.users.inviteList;

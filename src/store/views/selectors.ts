@@ -8,11 +8,6 @@ const emptyDraft: ChannelDraft = { message: "", mentionIds: new Set(), membersMa
 export const getChannelDraft = (state: RootState, channelId: Id) =>
   state.views.channel.drafts[channelId] ?? emptyDraft;
 
-export const getThreadDraft = (state: RootState, rootId: number) =>
-  state.views.thread.drafts[rootId] ?? emptyDraft;
-
-export const getProfileImageUri = (state: RootState) => state.views.user.profileImageUri;
-
 /** What was typed into the sign-in screen. */
 export const getLoginForm = (state: RootState) => state.views.login;
 

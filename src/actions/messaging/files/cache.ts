@@ -1,18 +1,12 @@
 import { getExtensionFromMime, getFileExtension } from "@/common/files";
 import { safeFileName } from "@/common/safeFileName";
-import { deleteFile, DOCUMENTS_PATH, IMAGES_PATH, listFolder, pathIn, VIDEOS_PATH } from "@/platform/files";
+import { deleteFile, DOCUMENTS_PATH, IMAGES_PATH, pathIn, VIDEOS_PATH } from "@/platform/files";
 import type { FileInfo } from "@/records/messaging";
 
 export { clearImageCache as deleteImageCache } from "@/platform/image";
 
 /** Where downloaded files stay until the user clears them or signs out. */
 const folders = [DOCUMENTS_PATH, IMAGES_PATH, VIDEOS_PATH];
-
-/** In bytes. */
-export async function getFileCacheSize() {
-  const entries = await Promise.all(folders.map(listFolder));
-  return entries.flat().reduce((sum, { size }) => sum + size, 0);
-}
 
 export async function deleteFileCache() {
   await Promise.all(folders.map(deleteFile));

@@ -22,7 +22,6 @@ export const IChannelMemberRoleMap = {
 } as const satisfies Record<string, { icon: GlyphName; color: string } | undefined>;
 
 export type ChannelMemberRole = keyof typeof IChannelMemberRoleMap;
-export const IChannelMemberRoleKeys = Object.keys(IChannelMemberRoleMap) as ChannelMemberRole[];
 
 const departmentRoles: Record<string, { label: string; color: string } | undefined> = {
   [Departments.DEPARTMENT_MEMBER_ROLE_MANAGER]: { label: "主管", color: Colors.success },
