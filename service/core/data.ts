@@ -82,6 +82,8 @@ export interface PostRow extends Omit<Post, "read" | "flagged" | "unread_count">
   only_for?: Id[];
 }
 
+export type NoticeRow = Notice & Required<Pick<Notice, "user_ids" | "repeat_rule">>;
+
 /** Bytes of an upload, or a picture that is drawn when it is asked for. */
 export interface Bytes {
   mime_type: string;
@@ -136,7 +138,7 @@ function emptyData() {
     templates: new Map<number, TaskTemplate>(),
     /** What each person chose last, the latest first. Ask `noteUse`. */
     lastUsed: new Map<string, string[]>(),
-    notices: new Map<number, Notice>(),
+    notices: new Map<number, NoticeRow>(),
     sendings: new Map<number, NoticeSendingItem>(),
     steps: new Map<number, Step>(),
     workHours: [] as MemberWorkHours[],

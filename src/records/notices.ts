@@ -8,11 +8,11 @@ export interface Notice {
   name: string;
   comment: string; // ≤ 48, ≤ 64 characters
   receivers: { range_type: "staff" | "department"; range_id: string }[];
-  user_ids: Id[]; // receivers resolved to people; the client shows only reminders that list the user
+  user_ids?: Id[]; // receivers resolved to people; the client shows only reminders that list the user
   creator_id: Id;
   first_at: Ms;
   next_at: Ms | 0;
-  repeat_rule: RepeatRule;
+  repeat_rule?: RepeatRule;
   expire_at?: Ms;
   status: "Running" | "Finished" | "Deleted";
   delete_at?: Ms;

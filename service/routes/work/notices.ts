@@ -1,8 +1,8 @@
 /** Reminders and their send-outs. */
 import type { Id, Ms } from "../../../src/records/common";
-import type { Notice, NoticeSendingItem, RepeatRule } from "../../../src/records/notices";
+import type { NoticeSendingItem, RepeatRule } from "../../../src/records/notices";
 import { ownChannel, readableChannel } from "../../core/access";
-import { data, nextNumber, tick } from "../../core/data";
+import { data, nextNumber, tick, type NoticeRow } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
 import { addPost, recall } from "../posts";
@@ -13,18 +13,18 @@ const sendingsOf = (noticeId: number, userId: Id) =>
   [...data.sendings.values()].filter((s) => s.notice_id === noticeId && s.user_id === userId);
 
 /** The reminder as the user sees it, with the own send-outs: the latest, but first what waits for an answer. */
-function noticeView(notice: Notice, userId: Id): Notice {
+function noticeView(notice: NoticeRow, userId: Id): NoticeRow {
   const sendings = sendingsOf(notice.id, userId);
   const unanswered = sendings.filter(open);
   return { ...notice, notice_sending: unanswered.at(-1) ?? sendings.at(-1), notice_sendings: unanswered };
 }
 
-type NewNotice = Partial<Notice> &
-  Pick<Notice, "name" | "enterprise_id" | "channel_id" | "user_ids" | "creator_id" | "next_at">;
+type NewNotice = Partial<NoticeRow> &
+  Pick<NoticeRow, "name" | "enterprise_id" | "channel_id" | "user_ids" | "creator_id" | "next_at">;
 
-export function createNotice(values: NewNotice): Notice {
+export function createNotice(values: NewNotice): NoticeRow {
   const now = tick();
-  const notice: Notice = {
+  const notice: NoticeRow = {
     id: nextNumber("notices"),
     channel_name: data.channels.get(values.channel_id)?.name ?? "",
     comment: "",
@@ -67,20 +67,20 @@ export function nextTime({ type, month, day = [], hour = [0], minute = [0] }: Re
   return 0;
 }
 
-const isTaskFinished = ({ channel_id }: Notice) => data.tasks.get(channel_id)?.status === "Finished";
+const isTaskFinished = ({ channel_id }: NoticeRow) => data.tasks.get(channel_id)?.status === "Finished";
 
 /** When the reminder comes again after `after`; 0 when it has ended. */
-export function nextOccurrence(notice: Notice, after: Ms): Ms {
+export function nextOccurrence(notice: NoticeRow, after: Ms): Ms {
   const next = nextTime(notice.repeat_rule, after);
   return isTaskFinished(notice) || next > (notice.expire_at ?? Infinity) ? 0 : next;
 }
 
 /** A repeated reminder that doesn't come again is over; one that came once stays until its receivers have answered. */
-const schedule = (notice: Notice, next_at: Ms) =>
+const schedule = (notice: NoticeRow, next_at: Ms) =>
   change(notice, { next_at, ...(notice.repeat_rule.type && !next_at && { status: "Finished" }) });
 
 /** One send-out for each receiver; they share the occurrence's number. */
-export function sendOut(notice: Notice, notice_at: Ms): NoticeSendingItem[] {
+export function sendOut(notice: NoticeRow, notice_at: Ms): NoticeSendingItem[] {
   const version = nextNumber("occurrences");
   return notice.user_ids.map((user_id) => {
     const id = nextNumber("sendings");
@@ -97,13 +97,13 @@ export function sendOut(notice: Notice, notice_at: Ms): NoticeSendingItem[] {
   });
 }
 
-function announceDue(notice: Notice, sending: NoticeSendingItem): void {
+function announceDue(notice: NoticeRow, sending: NoticeSendingItem): void {
   const { enterprise_id, channel_id } = notice;
   const target = { to: [sending.user_id], enterprise_id, channel_id };
   emit("notice_sending", target, { ...sending, notice: noticeView(notice, sending.user_id) }, { bare: true });
 }
 
-export function fire(notice: Notice): void {
+export function fire(notice: NoticeRow): void {
   const now = Date.now();
   const sendings = sendOut(notice, Math.min(notice.next_at || now, now));
   const channel = data.channels.get(notice.channel_id);
@@ -172,7 +172,7 @@ route("PUT /notices/sendings/:id/delay/:minutes", ({ userId, params }) => {
 // --- Creating, changing, deleting ---
 
 /** What the form sends. */
-type Sent = Pick<Notice, "name" | "comment" | "receivers" | "repeat_rule" | "next_at" | "expire_at">;
+type Sent = Pick<NoticeRow, "name" | "comment" | "receivers" | "repeat_rule" | "next_at" | "expire_at">;
 
 function peopleIn(departmentId: number): Id[] {
   const department = data.departments.get(departmentId);
@@ -186,7 +186,7 @@ function peopleIn(departmentId: number): Id[] {
   ];
 }
 
-function checked({ name, comment = "", receivers, repeat_rule, next_at, expire_at }: Sent) {
+function checked({ name, comment = "", receivers, repeat_rule = { type: "" }, next_at, expire_at }: Sent) {
   if (!name || name.length > 48) fail(400, "invalid_name");
   if (comment.length > 64) fail(400, "invalid_comment");
   if (expire_at && expire_at < nextTime(repeat_rule, next_at))
@@ -198,7 +198,7 @@ function checked({ name, comment = "", receivers, repeat_rule, next_at, expire_a
   return { name, comment, receivers, user_ids, repeat_rule, first_at: next_at, next_at, expire_at };
 }
 
-function ownNotice(userId: Id, id: string): Notice {
+function ownNotice(userId: Id, id: string): NoticeRow {
   const notice = data.notices.get(Number(id)) ?? fail(404, "not_found");
   return [notice.creator_id, ...notice.user_ids].includes(userId) ? notice : fail(403, "invalid_authority");
 }
@@ -206,9 +206,9 @@ function ownNotice(userId: Id, id: string): Notice {
 const namedFields = ["status", "next_at", "receivers", "name", "comment", "repeat_rule"] as const;
 
 /** Those who receive the reminder no more hear of it too. */
-function change(notice: Notice, changes: Partial<Notice>): void {
+function change(notice: NoticeRow, changes: Partial<NoticeRow>): void {
   const { enterprise_id, channel_id, user_ids } = notice;
-  const isNew = (field: keyof Notice) =>
+  const isNew = (field: keyof NoticeRow) =>
     field in changes && JSON.stringify(changes[field]) !== JSON.stringify(notice[field]);
   const update_fields = namedFields.filter(isNew);
   Object.assign(notice, changes, { update_at: tick() });
@@ -281,7 +281,7 @@ const before = <T extends { id: number }>(list: T[], id: string, count: string):
 
 route("GET /channels/:c/notices/:id/before/:n", ({ userId, params }) => {
   const { id: channelId } = readableChannel(userId, params.c);
-  const runs = ({ status, next_at, user_ids }: Notice) =>
+  const runs = ({ status, next_at, user_ids }: NoticeRow) =>
     status === "Running" && !!next_at && user_ids.includes(userId);
   const listed = [...data.notices.values()].filter(
     (notice) => notice.channel_id === channelId && (runs(notice) || sendingsOf(notice.id, userId).some(open)),

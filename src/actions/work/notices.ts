@@ -20,7 +20,7 @@ import { ask, request } from "../request";
 export const createNotices = (channelId: Id, body: NoticeBody) =>
   request(async (dispatch, getState) => {
     const notice = await NoticeClient.createNotices(body);
-    if (notice.user_ids.includes(getCurrentUserId(getState()))) {
+    if (notice.user_ids?.includes(getCurrentUserId(getState()))) {
       dispatch(
         batchActions([
           actions.receivedNotices([notice]),

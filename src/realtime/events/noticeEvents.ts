@@ -139,7 +139,7 @@ function dealSending(sending: NoticeSendingItem, state: RootState): Action[] {
   const { channel_id } = notice;
   if (isFinished) {
     changed.push(showSending(notice_id, getWaitingSending(state, notice_id, id)?.id ?? null));
-    const isOver = !notice.repeat_rule.type || notice.status !== "Running" || !isReceiver(notice, state);
+    const isOver = !notice.repeat_rule?.type || notice.status !== "Running" || !isReceiver(notice, state);
     if (isOver) changed.push(...unlist(channel_id, notice_id));
     changed.push(...finish(channel_id, id));
   } else {
@@ -174,7 +174,7 @@ function handlePretreatNoticeSending(
     actions: [
       actions.removeUnconfirmedSendingIds([id]),
       actions.addSendings([sending]),
-      ...(!repeat_rule.type ? unlist(channel_id, notice_id) : isOpen ? [] : [showSending(notice_id, id)]),
+      ...(!repeat_rule?.type ? unlist(channel_id, notice_id) : isOpen ? [] : [showSending(notice_id, id)]),
       ...finish(channel_id, id),
       ...sort(channel_id),
     ],

@@ -30,3 +30,9 @@ test("the box of a repeated reminder confirms each occurrence once, and again wh
     [8, "Confirmed"],
   ]);
 });
+
+test("a reminder without receivers and a repeat rule is shown", () => {
+  const { user_ids: _, repeat_rule: _rule, ...bare } = makeNotice({ name: "写日报" });
+  renderWithStore(<NoticeItem notice={bare} sending={due(7)} isFinished={false} />);
+  screen.getByText("写日报");
+});

@@ -11,7 +11,7 @@ export const openNoticeMenu =
   (notice: Notice, channelId: Id): Thunk<void> =>
   (dispatch, getState) => {
     const { id, user_ids, status, delete_at } = notice;
-    const isOffered = user_ids.includes(getCurrentUserId(getState())) && !delete_at;
+    const isOffered = !!user_ids?.includes(getCurrentUserId(getState())) && !delete_at;
 
     const confirm = (title: string, onPress: () => void) =>
       alert(title, "", [{ text: "取消" }, { text: "确定", onPress }]);

@@ -38,7 +38,7 @@ export function NoticeCard({ notice, sending, look = "message", isOver = false, 
     formatRepeatRuleToText(repeat_rule),
     expire_at
       ? `终止于${formatTime(expire_at, "YYYY/MM/DD")}`
-      : repeat_rule.type && channel_id && "终止于任务完成",
+      : repeat_rule?.type && channel_id && "终止于任务完成",
   ].filter(Boolean);
   return (
     <View>
@@ -65,7 +65,7 @@ export function NoticeCard({ notice, sending, look = "message", isOver = false, 
           ))}
         </View>
       </View>
-      <Receivers userIds={user_ids} look={look} />
+      {user_ids && <Receivers userIds={user_ids} look={look} />}
     </View>
   );
 }
