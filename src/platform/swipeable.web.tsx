@@ -88,6 +88,8 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
         onPointerUp={onPointerEnd}
         onPointerCancel={onPointerEnd}
         onClickCapture={onClickCapture}
+        // A selected number would be carried into the field beside it.
+        onDragStart={(event) => event.preventDefault()}
       >
         {children}
       </div>
