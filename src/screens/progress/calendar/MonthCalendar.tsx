@@ -1,10 +1,11 @@
-import { useEffect, useState } from "react";
+import { useEffect, useReducer, useState } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 
 import { getCalendarCriteriaListKey } from "@/actions/work/criteria/taskLists";
 import { loadCalendarTaskList } from "@/actions/work/taskListPages";
 import { Colors } from "@/constants/theme";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
+import { onAppStateChange } from "@/platform/appState";
 import { Text } from "@/platform/text";
 import type { Ms } from "@/records/common";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -20,7 +21,10 @@ import { MonthBar } from "../MonthBar";
 /** The tasks for which the user is responsible, month by month. */
 export default function MonthCalendar() {
   const [month, setMonth] = useState(() => getMonthStart(Date.now()));
+  // The marked day is that of the drawing: overnight the calendar may stand open.
   const today = new Date().setHours(0, 0, 0, 0);
+  const [, drawAgain] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => onAppStateChange(drawAgain), []);
   const openDay = useGuardedPress((day: Ms) => showModalOverCurrentContext("CalendarDay", { day }));
   return (
     <View style={styles.fill}>
@@ -31,7 +35,10 @@ export default function MonthCalendar() {
           pause={0}
           onTurn={(months) => setMonth((shown) => getMonthStart(shown, months))}
           onPick={(time) => setMonth(getMonthStart(time))}
-          onToday={() => setMonth(getMonthStart(Date.now()))}
+          onToday={() => {
+            setMonth(getMonthStart(Date.now()));
+            drawAgain();
+          }}
         >
           <MonthLoader key={month} month={month} />
         </MonthBar>
