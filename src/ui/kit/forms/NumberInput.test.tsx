@@ -50,3 +50,15 @@ test("the number that was there already is not reported; a new value replaces wh
   screen.rerender(input({ value: "7" }));
   expect(box().props.value).toBe("7");
 });
+
+test("a new value does not get between the digits that the user is typing", () => {
+  render(input({ value: "12" }));
+  fireEvent(box(), "focus");
+  screen.rerender(input({ value: "3" }));
+  expect(box().props.value).toBe("3");
+  type("5");
+  screen.rerender(input({ value: "7" }));
+  type("0");
+  fireEvent(box(), "blur");
+  expect(callback.mock.calls).toEqual([[true, 350]]);
+});

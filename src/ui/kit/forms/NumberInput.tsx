@@ -37,7 +37,7 @@ function round(text: string, decimals: number) {
   return text.startsWith("-") ? `-${rounded}` : rounded;
 }
 
-/** A box for one number. A new `value` takes the place of what was typed. */
+/** A box for one number. A new `value` takes the place of what was typed, but not while the user is typing. */
 export function NumberInput({
   value = "",
   callback,
@@ -51,20 +51,23 @@ export function NumberInput({
   maxLength = 9,
   disabled = false,
   style,
+  onFocus,
   ...input
 }: Props) {
   const [text, setText] = useState(value);
   /** With the digits that were rounded off: the next one must not round what was rounded before. */
   const [typed, setTyped] = useState(value);
   const [seen, setSeen] = useState(value);
+  const [isFocused, setFocused] = useState(false);
   const show = (shown: string, whole = shown) => {
     setText(shown);
     setTyped(whole);
   };
   if (seen !== value) {
     setSeen(value);
+    const isTyping = isFocused && text !== seen;
     // "2." stays as it is while the rest is typed.
-    if (!text || !value || Number(text) !== Number(value)) show(value);
+    if (!text || !value || (!isTyping && Number(text) !== Number(value))) show(value);
   }
   const enter = (shown: string, whole = shown) => {
     show(shown, whole);
@@ -85,6 +88,7 @@ export function NumberInput({
 
   // The lower limit waits until here: on the way to 25 stands a 2.
   const leave = () => {
+    setFocused(false);
     if (text === "") return callback?.(false, -1);
     if (!isNumber(text)) return show(value);
     const number = Math.max(Number(text), minValue);
@@ -97,6 +101,10 @@ export function NumberInput({
       {...input}
       value={text}
       onChangeText={edit}
+      onFocus={(event) => {
+        setFocused(true);
+        onFocus?.(event);
+      }}
       onBlur={leave}
       placeholder={disabled ? undefined : "请填写"}
       placeholderTextColor={PLACEHOLDER_COLOR}
