@@ -49,13 +49,11 @@ async function askInPeace<T>(getState: GetState, fetch: () => Promise<T>): Promi
   }
 }
 
-/** An empty answer is a year without objectives; without an answer the year stays unknown. */
 export const loadObjectiveByYear = (year: number) =>
   request(async (dispatch, getState) => {
     const [from, to] = [new Date(year, 0, 1).getTime(), new Date(year + 1, 0, 1).getTime() - 1];
     const enterpriseId = getCurrentEnterpriseId(getState());
     const reply = await askInPeace(getState, () => Client1.loadObjectiveBetweenTime(enterpriseId, from, to));
-    if (!reply) return null;
     return keepTrees(dispatch, reply, ({ rootObjectiveIds }) => [
       actions.receivedObjectiveIdsInYear(year, rootObjectiveIds),
     ]);
@@ -191,18 +189,21 @@ let lastAddition: Promise<unknown> = Promise.resolve();
 
 /** The service takes the new value, not the difference: each addition waits for the one before. */
 export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
-  request((_, getState) => {
+  request((dispatch, getState) => {
     const add = async () => {
       const objective = getObjective(getState(), objectiveId);
       if (!objective) throw new Error("The objective has gone.");
       const sum = (addedTo.get(objective) ?? objective.finished_amount ?? 0) + added;
       const finished_amount = Number(sum.toFixed(3));
-      const reply = await Client1.modifyObjectiveFinishedAmount(objectiveId, {
-        finished_amount,
-        way: "progress",
-      });
+      try {
+        await Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount, way: "progress" });
+      } catch (error) {
+        if ((error as RequestError).status_code) throw error;
+        // Only the answer may have been lost.
+        const { data } = await dispatch(loadObjectiveDetails([objectiveId]));
+        if (data?.[0]?.finished_amount !== finished_amount) throw error;
+      }
       addedTo.set(objective, finished_amount);
-      return reply;
     };
     const addition = lastAddition.then(add);
     lastAddition = addition.catch(() => undefined);

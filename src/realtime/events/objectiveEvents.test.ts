@@ -100,14 +100,21 @@ test("what the user sends counts once, also when the answer is late or lost", as
   await dispatch(loadObjectiveByYear(year));
   expect(getObjective(getState(), id)?.finished_amount).toBe(94.2);
 
+  const { fetch } = globalThis;
+  const loseAnswer = () => {
+    globalThis.fetch = async (...request) => {
+      globalThis.fetch = fetch;
+      await fetch(...request);
+      throw new Error("The answer is lost.");
+    };
+  };
+  loseAnswer();
+  expect((await dispatch(addToObjectiveFinishedAmount(id, 1))).error).toBeUndefined();
+  expect(getObjective(getState(), id)?.finished_amount).toBe(95.2);
+
   const create = () =>
     dispatch(createObjective({ name: "一", enterprise_id: fixedId("shilikeji"), ...period }, me, []));
-  const { fetch } = globalThis;
-  globalThis.fetch = async (...request) => {
-    globalThis.fetch = fetch;
-    await fetch(...request);
-    throw new Error("The answer is lost.");
-  };
+  loseAnswer();
   const { data } = await create();
   expect(getYearObjectiveIds(getState(), year)).toContain(data?.id);
 
