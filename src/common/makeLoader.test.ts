@@ -41,3 +41,15 @@ it("repeats what has failed with growing pauses, at once when told to, and never
   loader.hurry();
   expect(load).toHaveBeenCalledTimes(3);
 });
+
+it("asks anew where the answer was of no use, but not for a screen that has gone", async () => {
+  const load = jest.fn(async () => "again" as const);
+  const { start, stop } = makeLoader(load);
+  load.mockResolvedValueOnce("again").mockImplementationOnce(async () => {
+    stop();
+    return "again";
+  });
+  start();
+  await pass(1e6);
+  expect(load).toHaveBeenCalledTimes(2);
+});

@@ -5,10 +5,10 @@ import { afterPaint } from "./afterPaint";
 const LONGEST_PAUSE = 60 * SECOND;
 
 /**
- * One request at a time. Asked for during one, `load` runs once more when the screen has taken the answer in; after a
- * failure (false) it runs again by itself, with growing pauses.
+ * One request at a time. Asked for during one, or by its own "again", `load` runs once more when the screen has taken
+ * the answer in; after a failure (false) it runs again by itself, with growing pauses.
  */
-export function makeLoader(load: () => Promise<boolean>) {
+export function makeLoader(load: () => Promise<boolean | "again">) {
   let isRunning = false;
   let isAskedAgain = false;
   let isStopped = false;
@@ -20,7 +20,9 @@ export function makeLoader(load: () => Promise<boolean>) {
     timer = undefined;
     isAskedAgain = false;
     isRunning = true;
-    failures = (await load()) ? 0 : failures + 1;
+    const outcome = await load();
+    if (outcome === "again") isAskedAgain = true;
+    failures = outcome ? 0 : failures + 1;
     if (!failures && isAskedAgain && !isStopped) return afterPaint(run);
     isRunning = false;
     if (failures && !isStopped) timer = setTimeout(run, Math.min(SECOND * 2 ** failures, LONGEST_PAUSE));

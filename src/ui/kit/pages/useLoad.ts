@@ -11,9 +11,8 @@ export type Load = ReturnType<typeof useLoad>;
 export function useLoad(load: () => Promise<Result<unknown>>) {
   const [status, setStatus] = useState<"waiting" | "loaded" | "failed">("waiting");
   const loader = useLoader(async () => {
-    let error;
-    do error = (await load()).error;
-    while (error?.isOutdated);
+    const { error } = await load();
+    if (error?.isOutdated) return "again";
     setStatus(error ? "failed" : "loaded");
     return !error || isFinal(error);
   });
