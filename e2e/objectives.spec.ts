@@ -90,7 +90,7 @@ test("a year that fails to load can be loaded again", async ({ app, service }) =
   await expect(app.text("你还没有创建目标")).toBeVisible();
 });
 
-test("what is written in a new objective outlasts moves and changes of the tree", async ({
+test("what is written in a new objective outlasts moves, changes of the tree and reminders", async ({
   app,
   service,
 }) => {
@@ -114,5 +114,13 @@ test("what is written in a new objective outlasts moves and changes of the tree"
   }
   await make("华北营收", id);
   await expect(app.text("华北营收")).toBeVisible();
+  await expect(app.field("目标名称")).toHaveValue("华南营收");
+
+  const reminder = { name: "例会", next_at: Date.now() + 60_000, repeat_rule: { type: "none" } };
+  const receivers = [{ range_type: "staff", range_id: "wangwu".padEnd(26, "x") }];
+  const notice = await self<{ id: number }>("POST /notices", { ...reminder, channel_id: id, receivers });
+  await service.dev(`POST /notices/${notice.id}/due`);
+  await app.press("完成");
+  await expect(app.field("目标名称")).toBeFocused();
   await expect(app.field("目标名称")).toHaveValue("华南营收");
 });

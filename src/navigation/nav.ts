@@ -250,13 +250,14 @@ export function swipedAway(entryId: string) {
 }
 
 export function showModal(entry: Entry) {
-  Keyboard.dismiss();
   const layer = makeLayer(
     entry.id,
     [{ id: entry.id, entries: [entry] }],
     entry.options.modalPresentationStyle === "overCurrentContext",
   );
   commit({ ...tree, layers: [...tree.layers, layer] });
+  // Only now: a field that loses the focus by it can tell that its user has not left it.
+  Keyboard.dismiss();
 }
 
 /** Closes the modal that holds the screen, with all modals above it: they were opened from it. */

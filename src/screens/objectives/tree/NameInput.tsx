@@ -1,7 +1,9 @@
 import { useEffect, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 
+import { afterPaint } from "@/common/afterPaint";
 import { Colors } from "@/constants/theme";
+import { getTree, onNavigation } from "@/navigation/nav";
 import { TextInput, type TextInputRef } from "@/platform/text";
 
 interface Props {
@@ -16,12 +18,20 @@ interface Props {
 export function NameInput({ name, draft = name, onEnd }: Props) {
   const input = useRef<TextInputRef>(null);
   const [text, setText] = useState(draft);
-  useEffect(() => input.current?.focus(), []);
+  const [openedAt] = useState(Date.now);
+  const [depth] = useState(() => getTree().layers.length);
+  useEffect(() => {
+    const focus = () => input.current?.focus();
+    focus();
+    return onNavigation("disappeared", () => getTree().layers.length === depth && afterPaint(focus));
+  }, [depth]);
 
   const leave = () => {
-    // The browser's window has lost the focus: the field gets it back with the window.
-    if (input.current?.isFocused()) return;
+    // The browser's window has lost the focus, or a reminder has opened: the field gets it back.
+    if (input.current?.isFocused() || getTree().layers.length > depth) return;
     const written = text.trim();
+    // The button that has opened the field was tapped twice.
+    if (!written && Date.now() - openedAt < 400) return void setTimeout(() => input.current?.focus());
     onEnd(written === name ? "" : written);
   };
   return (
@@ -35,7 +45,7 @@ export function NameInput({ name, draft = name, onEnd }: Props) {
       placeholderTextColor={Colors.hint}
       maxLength={32}
       multiline
-      selectTextOnFocus
+      selectTextOnFocus={text === draft}
       submitBehavior="blurAndSubmit"
       // Browsers know these two only; without the second the line break takes the place of the selected text.
       blurOnSubmit
