@@ -28,11 +28,11 @@ import type { RowProps } from "./ObjectiveDetailTab";
 
 interface BoxProps extends RowProps {
   label: string;
-  value: number | undefined;
+  value: number | null | undefined;
   modify: (id: Id, amount: number) => Thunk<Promise<Result<unknown>>>;
 }
 
-function AmountBox({ objective, operable, label, value = 0, modify }: BoxProps) {
+function AmountBox({ objective, operable, label, value, modify }: BoxProps) {
   const dispatch = useDispatch();
   const [round, setRound] = useState(0);
   return (
@@ -40,7 +40,7 @@ function AmountBox({ objective, operable, label, value = 0, modify }: BoxProps) 
       // An emptied box shows the value again.
       key={round}
       aria-label={label}
-      value={String(value)}
+      value={String(value ?? 0)}
       callback={(isNew, amount) => {
         if (isNew) void dispatch(sendChange(modify(objective.id, amount)));
         else setRound(round + 1);

@@ -38,10 +38,11 @@ export const ObjectiveProgressRing = memo(function ObjectiveProgressRing({
         )}
       </Svg>
       <Text
+        numberOfLines={1}
         style={[
           styles.text,
-          // Four digits still stay inside.
-          { color, lineHeight: size, fontSize: (size * (text.length > 3 ? 26 : 37)) / 100 },
+          // Many digits still stay inside.
+          { color, lineHeight: size, fontSize: (size * Math.min(37, 108 / text.length)) / 100 },
         ]}
       >
         {text}
