@@ -1,4 +1,6 @@
 /** @jest-environment node */
+import { checkoutEnterprise } from "@/store/enterprise/actions";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { getCurrentStaff } from "@/store/staffs/selectors";
 import { connectToService } from "@/testing/connectToService";
 
@@ -39,6 +41,13 @@ test("a picture becomes the user's avatar only when no form takes it and the ser
   expect(await readAvatar()).toEqual(before);
 
   await store.dispatch(uploadImage({ image: makePicture("image/png") }));
-  expect(await readAvatar()).not.toEqual(before);
+  const after = await readAvatar();
+  expect(after).not.toEqual(before);
+
+  // Another company is entered while the picture is on its way.
+  const late = store.dispatch(uploadImage({ image: makePicture("image/png") }));
+  store.dispatch(checkoutEnterprise(getCurrentEnterpriseId(store.getState())));
+  expect((await late).error).toMatchObject({ isOutdated: true });
+  expect(await readAvatar()).toEqual(after);
   await service.close();
 });

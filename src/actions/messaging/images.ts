@@ -3,7 +3,7 @@ import type { Result } from "@/common/result";
 import type { Image } from "@/records/organisation";
 import type { Thunk } from "@/store/types";
 
-import { settle } from "../request";
+import { request, settle } from "../request";
 import type { AvatarUploadData } from "./files/uploadData";
 import { generateId } from "./files/uploadData";
 import { updateCurrentStaffAvatar } from "./staffs";
@@ -18,12 +18,12 @@ const uploadImageForm = <R>({ filename, mimeType, path }: AvatarUploadData, part
     timeout: 10_000,
   });
 
+/** For the company that the user is in: what he picked there must not end up in the one that he enters meanwhile. */
 export const uploadFormalAvatar = (image: AvatarUploadData) =>
-  settle(
-    uploadImageForm<{ image: Image }>(image, "image", Client1.getUploadFormalImageRoute()).then(
-      (reply) => reply.image,
-    ),
-  );
+  request(async () => {
+    const url = Client1.getUploadFormalImageRoute();
+    return (await uploadImageForm<{ image: Image }>(image, "image", url)).image;
+  });
 
 /** Gives the attachment that a feedback then names. */
 export const uploadFeedbackImage = (image: AvatarUploadData) =>
@@ -45,7 +45,7 @@ export const uploadImage =
     operateFunc?: (image: Image) => void;
   }): Thunk<Promise<Result<true>>> =>
   async (dispatch) => {
-    const { data, error } = await uploadFormalAvatar(image);
+    const { data, error } = await dispatch(uploadFormalAvatar(image));
     if (error) return { error };
     if (!data?.id) return { error: new Error("The service gave no picture.") };
     if (operateFunc) operateFunc(data);

@@ -92,7 +92,7 @@ export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answe
   const { logo, industry, area } = form.values;
 
   const chooseLogo = useGuardedPress(async () => {
-    const picture = await askPicture();
+    const picture = await dispatch(askPicture());
     if (picture) form.change("logo", picture);
   });
   const chooseIndustry = useGuardedPress(async () => {

@@ -52,7 +52,7 @@ function Fields({ company, close }: { company: EnterpriseInfo; close: () => void
   const area = useAreaPath(company);
   const change = async (changes: Partial<EnterpriseBody>) => {
     const { error } = await dispatch(modifyEnterprise(changes, "single"));
-    if (error) alert("公司修改失败");
+    if (error && !error.isOutdated) alert("公司修改失败");
     return !error;
   };
 
@@ -68,7 +68,7 @@ function Fields({ company, close }: { company: EnterpriseInfo; close: () => void
     alert("公司修改成功");
   };
   const changeLogo = useGuardedPress(async () => {
-    const logo = await askPicture();
+    const logo = await dispatch(askPicture());
     if (logo && (await change({ logo_id: logo.id }))) finish();
   });
   const changeIndustry = useGuardedPress(async () => {

@@ -109,7 +109,7 @@ export default function CreateProfile({ componentId, parentDepartment = {} }: Sc
   const { avatar, departments } = form.values;
 
   const chooseAvatar = useGuardedPress(async () => {
-    const picture = await askPicture();
+    const picture = await dispatch(askPicture());
     if (picture) form.change("avatar", picture);
   });
   const choose = useGuardedPress(async () => {

@@ -140,7 +140,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
     other = "修改失败",
   ) => {
     const { error } = await dispatch(modifySingleStaff(changes, staff.id));
-    if (error) alert(texts[error.server_error_id ?? ""] ?? other);
+    if (error && !error.isOutdated) alert(texts[error.server_error_id ?? ""] ?? other);
     return !error;
   };
   /** Each editor stays open until the service has agreed. */
@@ -245,9 +245,9 @@ function useAvatarMenu({ avatar, id }: StaffView, isSelf: boolean, takeOffer: ()
 
   const look = () => showModal(ViewName.UploadImage, { avatar });
   const replace = async () => {
-    const picture = await askPicture({ ofPerson: true });
+    const picture = await dispatch(askPicture({ ofPerson: true }));
     const { error } = picture ? await dispatch(updateCurrentStaffAvatar(picture.id)) : {};
-    if (error) alert("头像上传失败，请重新选择头像");
+    if (error && !error.isOutdated) alert("头像上传失败，请重新选择头像");
   };
   const restore = async () => {
     const { data, error } = await dispatch(getDefaultAvatar(id));
