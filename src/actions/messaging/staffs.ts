@@ -37,6 +37,15 @@ export const loadStaffViewsIfNeed = (userIds: Id[]) => loadStaffs(userIds, Infin
 export const getStaffListByUserIds = (userIds: Id[], enterpriseId: Id) =>
   loadStaffs(userIds, 50, enterpriseId);
 
+/** Asks the service also for those that the store has. */
+export const reloadStaffViews = (userIds: Id[]) =>
+  request(async (dispatch, getState) => {
+    const enterpriseId = getCurrentEnterpriseId(getState());
+    const staffs = await StaffClient.loadStaffViews(enterpriseId, userIds);
+    dispatch(receivedStaffs(enterpriseId, staffs));
+    return staffs;
+  });
+
 // What these change reaches the store through the service's events.
 
 /** Invites a person with all that the record is to hold. */

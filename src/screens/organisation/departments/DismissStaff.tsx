@@ -1,10 +1,8 @@
 import { useState } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 
-import { dismissStaffs } from "@/actions/messaging/staffs";
 import { getFullNameOfStaff } from "@/common/staffNames";
 import { Colors, Type } from "@/constants/theme";
-import { alert } from "@/navigation/alert";
 import type { Answer } from "@/navigation/askFor";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
@@ -21,6 +19,8 @@ import { IconFont } from "@/ui/kit/icons/IconFont";
 import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 import { choosePeople } from "@/ui/pickers/choose";
+
+import { dismissPeople } from "./dismissPeople";
 
 interface Props {
   /** True when they have been dismissed. */
@@ -46,18 +46,9 @@ export default function DismissStaff({ answer, userIds }: ScreenProps<Props>) {
   });
   const send = async () => {
     setSending(true);
-    const inheritor_ids = heirId ? userIds.map(() => heirId) : null;
-    const { data, error } = await dispatch(dismissStaffs({ user_ids: userIds, inheritor_ids }));
+    const isDone = await dispatch(dismissPeople(userIds, heirId));
     setSending(false);
-    if (error)
-      return alert(
-        error.server_error_id === "invalid_final_admin"
-          ? "当前用户是唯一的管理员，不能被离职。"
-          : "离职员工失败",
-      );
-    if (data.status !== "OK") return;
-    alert("离职员工成功");
-    await answer.submit(true);
+    if (isDone) await answer.submit(true);
   };
 
   const names = `“${leavers.map(getFullNameOfStaff).join("、")}”`;
