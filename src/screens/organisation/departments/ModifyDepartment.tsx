@@ -33,14 +33,18 @@ export default function ModifyDepartment({ answer, departmentId }: ScreenProps<P
   const dispatch = useDispatch();
   const department = useSelector((state) => getDepartmentViewById(state, departmentId));
   const [isDeleting, setDeleting] = useState(false);
+  const load = async () => {
+    const result = await dispatch(loadSingleDepartment(departmentId));
+    return result.error?.status_code === 404 ? { data: null } : result;
+  };
   const remove = async () => {
     setDeleting(true);
     const { error } = await dispatch(deleteDepartment(departmentId));
-    if (!error) return answer.submit(true);
+    // The department can have gone before, also by a request whose answer got lost.
+    if (!error || (await load()).data === null) return answer.submit(true);
     setDeleting(false);
     showToast("删除部门失败");
   };
-  const load = () => dispatch(loadSingleDepartment(departmentId));
   // The event can come before the answer: what the user deletes himself is not missed.
   const isGone = isDeleting && !department;
   return (
@@ -77,7 +81,7 @@ function Settings({ department, isDeleting, remove }: SettingsProps) {
   const rename = async () => {
     const check = (text: string) => (text.trim() ? "" : "请输入部门名称");
     const accept = async (text: string) =>
-      (await dispatch(isNameFree(text.trim(), parent_id))) && send({ name: text.trim() });
+      (await dispatch(isNameFree(text.trim(), parent_id, id))) && send({ name: text.trim() });
     await askFor("EditItemScreen", { title: "部门名称", value: name, check }, accept);
   };
   const chooseHolder = (title: string, holderId: string | undefined, field: "manager_id" | "hrg_id") => () =>
@@ -96,7 +100,7 @@ function Settings({ department, isDeleting, remove }: SettingsProps) {
         disabled: new Set([id]),
         accept: async ([chosen]) =>
           chosen!.id === parent_id ||
-          ((await dispatch(isNameFree(name, chosen!.id))) && send({ parent_id: chosen!.id })),
+          ((await dispatch(isNameFree(name, chosen!.id, id))) && send({ parent_id: chosen!.id })),
       }),
     );
   const askToRemove = () =>

@@ -1,11 +1,17 @@
 import { checkDepartmentExisted } from "@/actions/messaging/departments";
 import { alert } from "@/navigation/alert";
+import { getDepartmentViewById } from "@/store/departments/selectors";
 import type { Thunk } from "@/store/types";
 
-/** Asks whether no department of that name stands below the superior yet, and tells the user if one does. */
+/**
+ * Asks whether no department of that name stands below the superior yet, and tells the user if one does. The one to be
+ * changed is not in its own way: the answer to a first try can have been lost.
+ */
 export const isNameFree =
-  (name: string, parentId: number): Thunk<Promise<boolean>> =>
-  async (dispatch) => {
+  (name: string, parentId: number, ownId = 0): Thunk<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    const own = getDepartmentViewById(getState(), ownId);
+    if (own?.name === name && own.parent_id === parentId) return true;
     const { data } = await dispatch(checkDepartmentExisted(name, parentId));
     if (data && !data.existed) return true;
     alert(data ? "部门名称已存在" : "部门名称校验失败");
