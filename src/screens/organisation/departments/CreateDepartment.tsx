@@ -10,6 +10,7 @@ import { Text } from "@/platform/text";
 import type { StaffView } from "@/records/organisation";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
+import { getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -60,10 +61,16 @@ export default function CreateDepartment({
     "name",
     "superior",
   ]);
-  const { manager, hrg, superior, members } = form.values;
+  const { superior } = form.values;
+  // Somebody can leave the company while the form is open: the service would refuse the department.
+  const staffs = useSelector(getCurrentEnterpriseAllStaffs);
+  const isPresent = (staff?: StaffView) => !!staff && !staffs[staff.user_id]?.delete_at;
+  const manager = isPresent(form.values.manager) ? form.values.manager : undefined;
+  const hrg = isPresent(form.values.hrg) ? form.values.hrg : undefined;
+  const members = form.values.members.filter(isPresent);
 
   const choosePerson = (id: "manager" | "hrg", title: string) => async () => {
-    const holder = form.values[id];
+    const holder = id === "manager" ? manager : hrg;
     const fixed = new Set(holder && [holder.user_id]);
     const people = await dispatch(chooseStaff({ mode: "single", title, fixed }));
     if (people?.[0]) form.change(id, people[0]);
@@ -81,14 +88,14 @@ export default function CreateDepartment({
 
   const save = useGuardedPress(() =>
     form.submit(async (values) => {
-      const people = [...values.members, ...(values.manager ? [values.manager] : [])];
+      const people = manager ? [...members, manager] : members;
       const isMade = await dispatch(
         makeDepartment({
           enterprise_id: enterpriseId,
           name: values.name.trim(),
           parent_id: values.superior!.id,
-          manager_id: values.manager?.user_id,
-          hrg_id: values.hrg?.user_id,
+          manager_id: manager?.user_id,
+          hrg_id: hrg?.user_id,
           member_ids: people.map(({ user_id }) => user_id),
         }),
       );

@@ -4,12 +4,12 @@ import { StyleSheet } from "react-native";
 import { Colors } from "@/constants/theme";
 import type { ScreenProps } from "@/navigation/nav";
 import { useSelector } from "@/store/hooks";
-import { getSelectionOptions } from "@/store/views/selectors";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import { Page } from "@/ui/kit/pages/Page";
 import type { Picker } from "@/ui/pickers/openPicker";
 import { PickerList } from "@/ui/pickers/PickerList";
+import { getPresentOptions } from "@/ui/pickers/presentOptions";
 import { getMemberRows } from "@/ui/pickers/rows";
 import { useDepartment } from "@/ui/pickers/useDepartment";
 
@@ -33,7 +33,7 @@ export default function DepartmentMembers({ picker, departmentId, operateMode }:
 }
 
 function Foot({ picker, operateMode }: Pick<Props, "picker" | "operateMode">) {
-  const count = useSelector(getSelectionOptions).length;
+  const count = useSelector(getPresentOptions).length;
   return operateMode === "move" ? (
     <PrimaryButton text={`移动（${count}）`} onPress={picker.confirm} style={styles.button} />
   ) : (
