@@ -16,7 +16,7 @@ const idsOf = (files: FileInfo[]) => files.map(({ id }) => id);
 /** An id of 0 stands for the newest page, here and below. */
 export const getFilesInChannel = (channelId: Id, beforeId: number, count: number) =>
   request(async (dispatch) => {
-    const files = (await FileClient.getFilesInChannel(channelId, beforeId, count)) ?? [];
+    const files = await FileClient.getFilesInChannel(channelId, beforeId, count);
     dispatch(
       batchActions([
         actions.receivedFiles(channelId, files),
@@ -28,7 +28,7 @@ export const getFilesInChannel = (channelId: Id, beforeId: number, count: number
 
 export const getHistoryFilesInChannel = (channelId: Id, fileId: number, version: number, count: number) =>
   request(async (dispatch) => {
-    const files = (await FileClient.getHistoryFilesInChannel(channelId, fileId, version, count)) ?? [];
+    const files = await FileClient.getHistoryFilesInChannel(channelId, fileId, version, count);
     // The versions are sorted by what their records say.
     dispatch(actions.receivedFiles(channelId, files));
     dispatch(actions.receivedFilesHistoryIds(channelId, fileId, idsOf(files)));
@@ -38,13 +38,13 @@ export const getHistoryFilesInChannel = (channelId: Id, fileId: number, version:
 export const getFilesByIds = (channelId: Id, fileIds: number[], dispatchNow = true) =>
   load(
     dispatchNow,
-    async () => (await FileClient.getFilesByIds(channelId, fileIds)) ?? [],
+    () => FileClient.getFilesByIds(channelId, fileIds),
     (files) => (files.length ? [actions.receivedFiles(channelId, files)] : []),
   );
 
 export const getImagesInChannel = (channelId: Id, beforeId: number, count: number) =>
   request(async (dispatch) => {
-    const images = (await FileClient.getImagesInChannel(channelId, beforeId, count)) ?? [];
+    const images = await FileClient.getImagesInChannel(channelId, beforeId, count);
     if (images.length) dispatch(actions.receivedImages(channelId, images));
     return images;
   });
