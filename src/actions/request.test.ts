@@ -2,7 +2,7 @@ import type { Action } from "@/store/action";
 import type { Dispatch, RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { latestOnly, once, request } from "./request";
+import { inTurn, latestOnly, once, request } from "./request";
 
 let place: { user: string; enterprise: string; visit: number };
 let dispatched: Action[];
@@ -71,6 +71,33 @@ test("one request at a time for a key, in each enterprise", async () => {
   await first;
   await ask();
   expect(send).toHaveBeenCalledTimes(3);
+});
+
+test("changes of one record go out one after another, and none after a switch", async () => {
+  const sent: string[] = [];
+  const answers: (() => void)[] = [];
+  const change = (record: string, text: string) => {
+    const send = () => {
+      sent.push(text);
+      return new Promise<string>((resolve) => answers.push(() => resolve(text)));
+    };
+    return dispatch(inTurn(record, request(send)));
+  };
+  const [slow, next] = [change("a", "1"), change("a", "2"), change("b", "3")];
+  expect(sent).toEqual(["1", "3"]);
+  answers[0]!();
+  await slow;
+  await new Promise(setImmediate);
+  expect(sent).toEqual(["1", "3", "2"]);
+
+  const late = change("a", "4");
+  place.user = "other";
+  answers[2]!();
+  expect(await Promise.all([next, late])).toMatchObject([
+    { error: { isOutdated: true } },
+    { error: { isOutdated: true } },
+  ]);
+  expect(sent).toHaveLength(3);
 });
 
 test("only the newest request answers", async () => {

@@ -79,6 +79,28 @@ export function once<R>(
   };
 }
 
+const turns = new Map<string, Promise<unknown>>();
+
+/** Changes with the same key go out one after another: a slow one would undo those that came after it. */
+export function inTurn<T>(key: string, change: Thunk<Promise<Result<T>>>): Thunk<Promise<Result<T>>> {
+  return (dispatch, getState) => {
+    const ownKey = `${getWorkplace(getState())}/${key}`;
+    const before = turns.get(ownKey);
+    const started = dispatch(
+      before
+        ? request(async (dispatchHere) => {
+            await before;
+            const { data, error } = await dispatchHere(change);
+            if (error) throw error;
+            return data;
+          })
+        : change,
+    );
+    turns.set(ownKey, started);
+    return started.finally(() => turns.get(ownKey) === started && turns.delete(ownKey));
+  };
+}
+
 /**
  * Only the newest of several requests counts: the answer of an older one becomes undefined.
  *

@@ -5,7 +5,7 @@ import type { Task, TemplateNode } from "@/records/tasks";
 import { insertChannelRelations, removeChannelParents } from "@/store/channels/actions";
 import type { Thunk } from "@/store/types";
 
-import { ask, request } from "../request";
+import { ask, inTurn, request } from "../request";
 
 // The store follows when the service reports the change.
 
@@ -23,7 +23,11 @@ export const createTaskTree = ({ task }: { task: TemplateNode }): Thunk<Promise<
 type Changes = Record<string, unknown>;
 
 /** An emptied field is null; `undefined` would not be sent. */
-export const modifyTask = (taskId: Id, changes: Changes) => ask(() => TaskClient.modifyTask(taskId, changes));
+export const modifyTask = (taskId: Id, changes: Changes) =>
+  inTurn(
+    `tasks/${taskId}`,
+    ask(() => TaskClient.modifyTask(taskId, changes)),
+  );
 
 // The values of fields that hold several: those to add, to take out, or all of them.
 
