@@ -45,7 +45,10 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
     const text = edit.text.trim();
     if (!text) return stay("请输入内容");
     if (text !== edit.start && (await send(text)).error) return stay("更新清单失败");
-    setEdit(null);
+    // What was typed while the answer was on its way is the next change.
+    setEdit((now) =>
+      now && (now.text.trim() !== text || input.current?.isFocused()) ? { ...now, start: text } : null,
+    );
   };
   /** With the screen the field goes before it has told that it lost the focus. */
   const leave = useEffectEvent(() => {

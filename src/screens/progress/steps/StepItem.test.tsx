@@ -1,0 +1,51 @@
+import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
+
+import { sendRequest } from "@/platform/http";
+import type { Step } from "@/records/tasks";
+import { renderWithStore } from "@/testing/store";
+
+import { StepItem } from "./StepItem";
+
+jest.mock("@/platform/http");
+
+const step: Step = {
+  id: 1,
+  enterprise_id: "e",
+  channel_id: "c",
+  content: "订会议室",
+  status: "Open",
+  create_at: 1,
+  update_at: 1,
+};
+
+it("keeps what is typed while the change before is under way", async () => {
+  const sent: string[] = [];
+  const answers: (() => void)[] = [];
+  const answer = async () => {
+    await waitFor(() => expect(answers).toHaveLength(1));
+    await act(async () => {
+      answers.pop()!();
+      await new Promise(setImmediate);
+    });
+  };
+  jest.mocked(sendRequest).mockImplementation((_, { body }) => {
+    sent.push(JSON.parse(body as string).content);
+    return new Promise((resolve) => {
+      answers.push(() => resolve({ ok: true, headers: {}, text: "{}", urls: [] }));
+    });
+  });
+  renderWithStore(<StepItem step={step} disabled={false} />);
+  fireEvent.press(screen.getByText("订会议室"));
+  const field = () => screen.getByLabelText("修改订会议室");
+  const type = (text: string) => fireEvent(field(), "change", { nativeEvent: { text } });
+  type("订大会议室");
+  fireEvent(field(), "blur");
+  type("订大会议室和投影");
+  await answer();
+  expect(field().props.value).toBe("订大会议室和投影");
+
+  fireEvent(field(), "blur");
+  await answer();
+  expect(sent).toEqual(["订大会议室", "订大会议室和投影"]);
+  expect(screen.queryByLabelText("修改订会议室")).toBeNull();
+});
