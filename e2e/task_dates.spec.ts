@@ -21,16 +21,20 @@ async function openChart(app: App, phone: string) {
   await app.field("甘特图").click();
 }
 
-/** By a share of the bar, which is as wide as the chart. */
+/** With a finger, by a share of the bar, which is as wide as the chart. The next row's bar lies right below. */
 async function drag({ page }: App, share: number) {
-  const handle = (await page.getByTestId("progress-handle").last().boundingBox())!;
+  const handle = (await page.getByTestId("progress-handle").first().boundingBox())!;
   const { width } = (await page.getByTestId("gantt-x").boundingBox())!;
-  const [x, y] = [handle.x + handle.width / 2, handle.y + 10];
-  await page.mouse.move(x, y);
-  await page.mouse.down();
-  await page.mouse.move(x + (share * width) / 2, y, { steps: 3 });
-  await page.mouse.move(x + share * width, y, { steps: 3 });
-  await page.mouse.up();
+  const [x, y] = [handle.x + handle.width / 2, handle.y + handle.height / 2];
+  const device = await page.context().newCDPSession(page);
+  const touch = (type: "touchStart" | "touchMove" | "touchEnd", way?: number) =>
+    device.send("Input.dispatchTouchEvent", {
+      type,
+      touchPoints: way === undefined ? [] : [{ x: x + way * width, y }],
+    });
+  await touch("touchStart", 0);
+  for (const part of [0.1, 0.4, 0.7, 1]) await touch("touchMove", part * share);
+  await touch("touchEnd");
 }
 
 test("the progress of a dragged bar reaches a colleague, and a refused one goes back", async ({
@@ -42,19 +46,19 @@ test("the progress of a dragged bar reaches a colleague, and a refused one goes 
   await createTask(service, { name: "布置会场" }, [parent.id]);
   await openChart(app, "13800000001");
   await openChart(colleague, "13800000002");
-  await expect(colleague.text("布置会场 0%")).toBeVisible();
+  await expect(colleague.text("春季发布会 0%")).toBeVisible();
 
   await drag(app, 0.5);
-  await expect(colleague.text("布置会场 50%")).toBeVisible();
-  await expect(app.text("布置会场 50%")).toBeVisible();
+  await expect(colleague.text("春季发布会 50%")).toBeVisible();
+  await expect(app.text("春季发布会 50%")).toBeVisible();
 
-  const handle = app.page.getByTestId("progress-handle").last();
+  const handle = app.page.getByTestId("progress-handle").first();
   const before = await handle.boundingBox();
   await service.dev("POST /rules", { path: "/tasks/*/modify", status: 500 });
   await drag(app, 0.25);
   await app.press("确定");
   expect(await handle.boundingBox()).toEqual(before);
-  await expect(colleague.text("布置会场 50%")).toBeVisible();
+  await expect(colleague.text("春季发布会 50%")).toBeVisible();
 });
 
 test("a day of the calendar shows its tasks and takes a new one", async ({ app, service }) => {
