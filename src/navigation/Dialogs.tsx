@@ -40,7 +40,12 @@ function setQueue(next: Dialog[]) {
   for (const watcher of [...watchers]) watcher();
 }
 
-export const openDialog = (dialog: Omit<Dialog, "id">) => setQueue([...queue, { ...dialog, id: ++lastId }]);
+/** Gives a way to take it back. */
+export function openDialog(dialog: Omit<Dialog, "id">): () => void {
+  const id = ++lastId;
+  setQueue([...queue, { ...dialog, id }]);
+  return () => setQueue(queue.filter((other) => other.id !== id));
+}
 
 export function watchDialogs(watcher: () => void) {
   watchers.add(watcher);

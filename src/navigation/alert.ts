@@ -10,11 +10,19 @@ export interface AlertButton {
   style?: "default" | "cancel" | "destructive";
 }
 
-/** The phone's own dialog; in the browser, where there is none, one of ours. Further ones wait for their turn. */
-export function alert(title: string, message = "", buttons?: AlertButton[], options: AlertOptions = {}) {
+/**
+ * The phone's own dialog; in the browser, where there is none, one of ours. Further ones wait for their turn.
+ * Gives a way to take it back, which phones don't know.
+ */
+export function alert(
+  title: string,
+  message = "",
+  buttons?: AlertButton[],
+  options: AlertOptions = {},
+): void | (() => void) {
   const shown = buttons?.length ? buttons : [{ text: "确定" }];
-  if (Platform.OS === "web") openDialog({ title, message, buttons: shown, ...options });
-  else Alert.alert(title, message, shown, options);
+  if (Platform.OS === "web") return openDialog({ title, message, buttons: shown, ...options });
+  Alert.alert(title, message, shown, options);
 }
 
 export interface PromptOptions extends Field {

@@ -1,4 +1,4 @@
-import { createContext, useContext, useEffect, useEffectEvent } from "react";
+import { createContext, useContext, useEffect, useEffectEvent, useRef } from "react";
 
 import { alert } from "./alert";
 import { guardBack, leave } from "./nav";
@@ -18,6 +18,7 @@ export interface LeaveQuestion {
 /** Asks before the user goes back, whichever way: for input that would be lost. */
 export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
   const screenId = useContext(ScreenId);
+  const takeBack = useRef<ReturnType<typeof alert>>(undefined);
   const ask = useEffectEvent((release: () => void) => {
     if (!question) return;
     const { title, message, leaveText = "放弃", stayText = "继续编辑", onLeave } = question;
@@ -26,8 +27,11 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
       release();
       leave(screenId);
     };
-    alert(title, message, [{ text: leaveText, style: "destructive", onPress: go }, { text: stayText }]);
+    const buttons = [{ text: leaveText, style: "destructive" as const, onPress: go }, { text: stayText }];
+    takeBack.current = alert(title, message, buttons);
   });
+  // A form that was being sent closes by itself.
+  useEffect(() => () => takeBack.current?.(), []);
   const isNeeded = !!question;
   useEffect(() => {
     if (!isNeeded) return;

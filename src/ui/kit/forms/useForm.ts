@@ -23,6 +23,8 @@ export function useForm<V extends object>(initial: V, checks: Checks<V>, needed:
     return !message;
   };
   const change = <K extends keyof V>(id: K, value: V[K]) => {
+    // It would be lost: the form closes when it has arrived.
+    if (sending.current) return;
     setValues((known) => ({ ...known, [id]: value }));
     check(id, value);
   };
