@@ -199,7 +199,8 @@ function checked({ name, comment = "", receivers, repeat_rule = { type: "" }, ne
 }
 
 function ownNotice(userId: Id, id: string): NoticeRow {
-  const notice = data.notices.get(Number(id)) ?? fail(404, "not_found");
+  const notice = data.notices.get(Number(id));
+  if (!notice || notice.delete_at) fail(404, "not_found");
   return [notice.creator_id, ...notice.user_ids].includes(userId) ? notice : fail(403, "invalid_authority");
 }
 
