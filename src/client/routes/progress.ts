@@ -18,7 +18,7 @@ export interface TaskViewRange {
 /** A task's members by the departments they come from. */
 export interface TaskDepartmentMembers {
   member_count: number;
-  department_members: { id: number; name: string; user_ids: Id[] }[];
+  department_members: { id: number; name: string; user_ids: Id[] | null }[];
 }
 
 export interface GoalValue {

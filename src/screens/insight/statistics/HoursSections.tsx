@@ -8,6 +8,7 @@ import {
 import { loadTaskWorkHoursSummary } from "@/actions/work/workHours";
 import type { TaskDepartmentMembers } from "@/client/routes/progress";
 import { getSingleName } from "@/common/staffNames";
+import { sumHours } from "@/common/workHours";
 import { ChartColors, Colors } from "@/constants/theme";
 import type { Id } from "@/records/common";
 import { useDispatch } from "@/store/hooks";
@@ -37,8 +38,8 @@ export function WorkHoursSection({ taskId }: { taskId: Id }) {
     <ChartCard title="工时统计图">
       <Body answer={summary}>
         {({ work_hours, children_work_hours, est_work_hours, est_children_work_hours }) => {
-          const used = work_hours + children_work_hours;
-          const estimated = est_work_hours + est_children_work_hours;
+          const used = sumHours(work_hours, children_work_hours);
+          const estimated = sumHours(est_work_hours, est_children_work_hours);
           if (!used && !estimated) return <NoDataPlaceholder />;
           return (
             <HoursBars
@@ -104,7 +105,7 @@ export function MemberWorkHoursSection({ taskId, members }: MemberHoursProps) {
   const groups = useMemo(() => {
     const department = departments?.find(({ id }) => String(id) === chosen);
     return hours.value
-      ?.filter(({ user_id }) => chosen === EVERYBODY || department?.user_ids.includes(user_id))
+      ?.filter(({ user_id }) => chosen === EVERYBODY || department?.user_ids?.includes(user_id))
       .map((row) => ({
         key: row.user_id,
         name: getSingleName(row) ?? "",
