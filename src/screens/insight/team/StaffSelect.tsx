@@ -29,20 +29,21 @@ const none: MemberSources = { subordinates: [], ranges: [], departments: [] };
 export function StaffSelect({ value, sources = none, onChange }: Props) {
   const dispatch = useDispatch();
   const staffs = useSelector(getCurrentEnterpriseAllStaffs);
-  const [expandedIds, setExpandedIds] = useState<ReadonlySet<number>>(new Set());
+  // By row: groups that are no departments may share an id.
+  const [expandedKeys, setExpandedKeys] = useState<ReadonlySet<string>>(new Set());
   const { height } = useWindowDimensions();
   const limited = useMemo(() => isLimited(sources), [sources]);
   const rows = useMemo(
-    () => order.flatMap((source) => trackPackage(source, sources[source], staffs, expandedIds, value)),
-    [sources, staffs, expandedIds, value],
+    () => order.flatMap((source) => trackPackage(source, sources[source], staffs, expandedKeys, value)),
+    [sources, staffs, expandedKeys, value],
   );
   const loadNames = useCallback((ids: Id[]) => void dispatch(loadStaffViewsIfNeed(ids)), [dispatch]);
 
-  const expand = ({ node, isExpanded }: TrackRow) => {
-    const ids = new Set(expandedIds);
-    if (isExpanded) ids.delete(node!.id);
-    else ids.add(node!.id);
-    setExpandedIds(ids);
+  const expand = ({ key, node, isExpanded }: TrackRow) => {
+    const keys = new Set(expandedKeys);
+    if (isExpanded) keys.delete(key);
+    else keys.add(key);
+    setExpandedKeys(keys);
     if (!isExpanded) loadNames(node!.member_ids);
   };
   const choose = (row: TrackRow) => onChange(chooseRow(row, value, limited));

@@ -41,7 +41,7 @@ const getRows = (choice?: MemberChoice) =>
     "departments",
     sources.departments,
     { a: { name: "甲", nickname: "" } as StaffView },
-    new Set([1, 3]),
+    new Set(["departments/department/1/0-d1", "departments/department/3/0-d3"]),
     choice,
   );
 

@@ -77,7 +77,7 @@ export function trackPackage(
   source: MemberSource,
   nodes: readonly TeamNode[],
   staffs: ById<StaffView>,
-  expandedIds: ReadonlySet<number>,
+  expandedKeys: ReadonlySet<string>,
   choice: MemberChoice | undefined,
 ): TrackRow[] {
   const chosen = new Set(choice?.source === source ? choice.ids : []);
@@ -87,9 +87,10 @@ export function trackPackage(
   const visit = (node: TeamNode, indent: number) => {
     const key = `${DEPARTMENT_KEY}/${node.id}/${node.parent_id}-${node.name}`;
     const isExpandable = node.children.length > 0 || node.member_ids.length > 0;
-    const isExpanded = isExpandable ? expandedIds.has(node.id) : undefined;
+    const rowKey = `${source}/${key}`;
+    const isExpanded = isExpandable ? expandedKeys.has(rowKey) : undefined;
     const mark = all.has(key) ? "all" : some.has(key) ? "some" : "none";
-    rows.push({ key: `${source}/${key}`, source, title: node.name, indent, mark, node, isExpanded });
+    rows.push({ key: rowKey, source, title: node.name, indent, mark, node, isExpanded });
     if (!isExpanded) return;
     for (const child of node.children) visit(child, indent + 1);
     for (const userId of node.member_ids)
