@@ -75,6 +75,12 @@ const FoundPost = memo(function FoundPost({ channelId, post, terms }: FoundPostP
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  title: { ...Type.note, paddingHorizontal: 16, paddingVertical: 10, backgroundColor: Colors.panel },
+  title: {
+    ...Type.note,
+    flexShrink: 0,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+    backgroundColor: Colors.panel,
+  },
   pressed: { backgroundColor: Colors.pressed, opacity: 0.5 },
 });

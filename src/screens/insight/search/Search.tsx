@@ -19,7 +19,7 @@ import { useSearch } from "./useSearch";
 
 /** Tasks, conversations, messages, departments and people by one term. */
 export default function Search({ componentId, initialValue = "" }: ScreenProps<{ initialValue?: string }>) {
-  const { term, channel, terms, results, posts, setTerm, openChannel, back } = useSearch(initialValue);
+  const { text, term, channel, terms, results, posts, setText, openChannel, back } = useSearch(initialValue);
   const [tabName, selectTab] = useState<SearchTab>("all");
   const addSearchTerm = useAddSearchTerm(false);
   useClosedWithoutConnection(componentId);
@@ -36,11 +36,11 @@ export default function Search({ componentId, initialValue = "" }: ScreenProps<{
         active
         marginTop={8}
         marginBottom={8}
-        value={term}
+        value={text}
         showBack={!!channel}
         onBack={back}
-        onChangeText={setTerm}
-        onDelete={() => setTerm("")}
+        onChangeText={setText}
+        onDelete={() => setText("")}
         onSearch={remember}
         onCancelButtonPress={cancel}
       />
@@ -56,7 +56,7 @@ export default function Search({ componentId, initialValue = "" }: ScreenProps<{
             />
           </View>
         )}
-        {!hasResults && !channel && <RecentSearchPanel pressKeyword={setTerm} />}
+        {!hasResults && !channel && <RecentSearchPanel pressKeyword={setText} />}
         {channel && (
           <ScreenPart
             name="FoundPosts"
