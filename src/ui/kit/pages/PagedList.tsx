@@ -18,6 +18,8 @@ export interface PagesView<T> {
   /** Null until the first page has come. */
   items: readonly T[] | null;
   hasFailed: boolean;
+  /** A later page has failed and is not repeated by itself. */
+  isStuck?: boolean;
   more: () => void;
   retry: () => void;
 }
@@ -37,7 +39,7 @@ interface Props<T> extends Omit<
 /** A list that loads as it is scrolled. */
 export function PagedList<T>(props: Props<T>) {
   const { pages, renderItem, emptyText, onVisible, contentContainerStyle, ...list } = props;
-  const { items, hasFailed, more, retry } = pages;
+  const { items, hasFailed, isStuck, more, retry } = pages;
   const latest = useRef(onVisible);
   useLayoutEffect(() => void (latest.current = onVisible));
   // The list takes one function for good.
@@ -61,9 +63,13 @@ export function PagedList<T>(props: Props<T>) {
       initialNumToRender={12}
       windowSize={5}
       onEndReachedThreshold={5}
-      onEndReached={more}
+      // The notice of a failure makes the list longer, and its end is reached anew: that would ask for ever.
+      onEndReached={isStuck ? undefined : more}
       onViewableItemsChanged={report}
       ListEmptyComponent={<NoDataPlaceholder value={emptyText} />}
+      // A list reports its end once for each length: without this, nobody would ask for the failed page again.
+      ListFooterComponent={isStuck ? <LoadFailed onRetry={retry} /> : null}
+      ListFooterComponentStyle={styles.footer}
       contentContainerStyle={[!items.length && styles.empty, contentContainerStyle]}
       {...list}
     />
@@ -73,4 +79,4 @@ export function PagedList<T>(props: Props<T>) {
 /** Drawn inside its boundary, so that a row function that throws breaks its own row only. */
 const Row = <T,>({ row, render }: { row: ListRenderItemInfo<T>; render: ListRenderItem<T> }) => render(row);
 
-const styles = StyleSheet.create({ empty: { flexGrow: 1 } });
+const styles = StyleSheet.create({ empty: { flexGrow: 1 }, footer: { paddingVertical: 12 } });

@@ -1,5 +1,5 @@
 import { act, fireEvent, render, renderHook, screen } from "@testing-library/react-native";
-import { Text } from "react-native";
+import { FlatList, Text } from "react-native";
 
 import type { Result } from "@/common/result";
 
@@ -25,17 +25,31 @@ test("a question asked while typing, and one that is left", async () => {
   expect(load).toHaveBeenCalledTimes(1);
 });
 
-test("a first page that fails can be asked for again", async () => {
+test("a page that fails can be asked for again", async () => {
   let answer: Result<string[]> = { error: new Error("offline") };
   const load = async () => answer;
   const List = () => (
     <PagedList pages={usePages("a", load)} emptyText="成员" renderItem={({ item }) => <Text>{item}</Text>} />
   );
-  render(<List />);
+  const { unmount } = render(<List />);
   await pass(0);
   answer = { data: [] };
   fireEvent.press(screen.getByText("重试"));
   expect(screen.getByLabelText("加载中")).toBeTruthy();
   await pass(0);
   expect(screen.getByText("暂无成员")).toBeTruthy();
+  unmount();
+
+  answer = { data: Array.from({ length: 20 }, (_, i) => `${i}`) };
+  render(<List />);
+  await pass(0);
+  const list = screen.UNSAFE_getByType(FlatList);
+  answer = { error: new Error("offline") };
+  fireEvent(list, "endReached");
+  await pass(0);
+  answer = { data: ["last"] };
+  fireEvent.press(screen.getByText("重试"));
+  await pass(0);
+  expect(list.props.data.at(-1)).toBe("last");
+  expect(screen.queryByText("重试")).toBeNull();
 });

@@ -41,5 +41,6 @@ export function usePages<Q, T>(
   useReconnected(() => {
     if (error) retry();
   });
-  return { ...now, hasFailed: !!error && !isLoading, more: pages.more, retry };
+  const hasFailed = !!error && !isLoading;
+  return { ...now, hasFailed, isStuck: hasFailed && !!items, more: pages.more, retry };
 }
