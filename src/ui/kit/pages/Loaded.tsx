@@ -1,4 +1,4 @@
-import { useEffect, type ReactNode } from "react";
+import { useEffect, useState, type ReactNode } from "react";
 
 import type { Result } from "@/common/result";
 
@@ -21,7 +21,10 @@ export function Loaded<T>({ value, load, of, emptyText, children }: Props<T>) {
   const request = useLoad(load);
   const { loader } = request;
   const isMissing = value === null || value === undefined;
-  useEffect(() => loader.start(), [isMissing, of, loader]);
+  // That the value has come is no reason to ask again.
+  const [{ wasMissing, losses }, setKnown] = useState({ wasMissing: isMissing, losses: 0 });
+  if (wasMissing !== isMissing) setKnown({ wasMissing: isMissing, losses: isMissing ? losses + 1 : losses });
+  useEffect(() => loader.start(), [losses, of, loader]);
 
   return isMissing ? <LoadState load={request} emptyText={emptyText} /> : children(value);
 }
