@@ -119,9 +119,22 @@ test("an account is closed after its owner has given a reason and a code", async
   await app.field("返回").click();
   await app.press("下一步");
   await app.type("验证码", await service.smsCode(member));
-  await app.press("确认注销");
-  await expect(app.text("注销确认")).toBeVisible();
+  const confirm = async () => {
+    await app.press("确认注销");
+    await expect(app.text("注销确认")).toBeVisible();
+    await app.press("确定");
+  };
+  await service.dev("POST /rules", { method: "DELETE", path: "/users", status: 500 });
+  await confirm();
+  await expect(app.text("系统异常, 请稍候重试")).toBeVisible();
   await app.press("确定");
+  // This time it is done, but the answer gets lost.
+  await app.page.route("**/users", async (route) => {
+    if (route.request().method() !== "DELETE") return route.continue();
+    await route.fetch();
+    await route.abort();
+  });
+  await confirm();
   await app.enterPassword(member);
   await expect(app.text("手机号或密码不正确")).toBeVisible();
   expect(await getFeedbacks(service)).toEqual([

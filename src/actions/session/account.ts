@@ -31,7 +31,13 @@ export const verifyUser = (verifyCode: string) => () => settle(UserClient.verify
 export const cancelUser =
   (verifyCode: string): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
-    const result = await settle(expectSessionEnd(() => UserClient.cancelUser(verifyCode)));
+    const result = await expectSessionEnd(async () => {
+      const closed: Result<unknown> = await settle(UserClient.cancelUser(verifyCode));
+      if (!closed.error || closed.error.status_code) return closed;
+      // Perhaps only the answer was lost: then the session has gone with the account.
+      const { error } = await settle(UserClient.getUserBySession());
+      return error?.status_code === 401 ? { data: null } : closed;
+    });
     if (!result.error) leaveSession(dispatch);
     return result;
   };

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { cancelUser, verifyUser } from "@/actions/session/account";
@@ -45,6 +45,8 @@ export function VerificationStep({
   const dispatch = useDispatch();
   const company = useSelector(getCurrentEnterprise)?.full_name ?? "";
   const [isSending, setIsSending] = useState(false);
+  /** The reason is known to the makers: another try must not tell it again. */
+  const isTold = useRef(false);
   const [hasTyped, setHasTyped] = useState(verifyCode !== "");
 
   const requestCode = useCalmPress(async () => {
@@ -61,10 +63,13 @@ export function VerificationStep({
   };
   /** The session ends with the account, and the app returns to the sign-in by itself. */
   async function cancel() {
-    const { title, description } = reason;
-    const feedback = { title, description: description || title, attachment_ids: [] };
-    const told = await dispatch(createFeedback({ type: "Cancel", ...feedback }));
-    if (told.error) return alert(problems.default_value);
+    if (!isTold.current) {
+      const { title, description } = reason;
+      const feedback = { title, description: description || title, attachment_ids: [] };
+      const told = await dispatch(createFeedback({ type: "Cancel", ...feedback }));
+      if (told.error) return alert(problems.default_value);
+      isTold.current = true;
+    }
     const { error } = await dispatch(cancelUser(verifyCode));
     if (error) alert(getErrorMessage(error, problems));
   }
