@@ -11,7 +11,10 @@ export const loadTasksViewRange = () => ask((enterpriseId) => Client1.loadTasksV
 
 /** How many tasks stand in each status. A refusal comes as data: it holds `error` and what was wrong. */
 export const loadTasksStatisticsNumsInTeam = (criteria: TeamCriteria) =>
-  ask((enterpriseId) => TaskTeamClient.loadTasksStatisticsNumsInTeam(enterpriseId, criteria));
+  ask(async (enterpriseId) => {
+    const counts = await TaskTeamClient.loadTasksStatisticsNumsInTeam(enterpriseId, criteria);
+    return counts ?? {};
+  });
 
 type TodoCriteria = Parameters<typeof TaskTeamClient.loadTodoTasksByUserIdInTeam>[1];
 

@@ -169,12 +169,12 @@ export interface TeamTaskCounts {
   new_create: number;
 }
 
-/** A refusal comes as an ordinary reply here. */
-export type TeamTaskCountsReply = TeamTaskCounts | { error: true; message: string };
+/** A refusal comes as an ordinary reply here, and a count of 0 may be left out. */
+export type TeamTaskCountsReply = Partial<TeamTaskCounts> | { error: true; message: string };
 
 export const TaskTeamClient = {
   loadTasksStatisticsNumsInTeam: (enterpriseId: Id, criteria: TeamCriteria) =>
-    post<TeamTaskCountsReply>(path`/enterprises/${enterpriseId}/tasks/team/statistic/nums`, criteria),
+    post<TeamTaskCountsReply | null>(path`/enterprises/${enterpriseId}/tasks/team/statistic/nums`, criteria),
   loadTodoTasksByUserIdInTeam: (
     enterpriseId: Id,
     criteria: TeamCriteria & { start: number; count: number; query_type: keyof TeamTaskCounts },

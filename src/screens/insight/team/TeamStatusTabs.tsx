@@ -86,7 +86,7 @@ export function TeamStatusTabs({ memberIds, role, timeRange, status, onTabSelect
   );
 }
 
-type Refusal = Exclude<TeamTaskCountsReply, TeamTaskCounts>;
+type Refusal = Extract<TeamTaskCountsReply, { error: true }>;
 const isRefusal = (reply: TeamTaskCountsReply): reply is Refusal => "error" in reply && reply.error;
 
 const ARROW = 7;
