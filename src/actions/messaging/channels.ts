@@ -23,6 +23,7 @@ import {
 import { filterMentionPostChannelIds, filterUnreadPostChannelIds } from "@/store/channels/sort";
 import { combineArrays, duplicateArray, sliceToLists } from "@/store/dataHelpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { EMPTY, fillRecord } from "@/store/fillRecords";
 import type { RootState, Thunk } from "@/store/types";
 
 import type { Loaded } from "../load";
@@ -187,4 +188,6 @@ export const deleteChannelMembers = (channelId: Id, userIds: Id[]) =>
 export const joinChannel = (channelId: Id) => ask(() => ChannelClient.joinChannel(channelId));
 
 export const searchChannels = (query: Parameters<typeof SearchClient.searchChannels>[1]) =>
-  ask((enterpriseId) => SearchClient.searchChannels(enterpriseId, query));
+  ask(async (enterpriseId) =>
+    fillRecord(await SearchClient.searchChannels(enterpriseId, query), [EMPTY.channel]),
+  );
