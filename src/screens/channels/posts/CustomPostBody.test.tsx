@@ -71,6 +71,12 @@ test("a sticker needs no words around it", () => {
   }
 });
 
+test("a deleted file leaves its name behind", () => {
+  const file = { id: 1, name: "报价.pdf", status: "Deleted" };
+  render(body({ type: "custom_file", message: "报价.pdf", file }));
+  screen.getByText("报价.pdf");
+});
+
 test("only the assistant speaks as the assistant, and nobody in a bundle", () => {
   const guide = { type: "custom_promotion", props: { sub_type: "guide", description: "请点这里" } };
   const cases = [

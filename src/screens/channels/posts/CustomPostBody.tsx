@@ -43,8 +43,8 @@ const postBodies: Record<string, ComponentType<PostBodyProps> | undefined> = {
 };
 
 function getBody({ type, user_id, file, props }: StoredPost, isQuoted: boolean) {
-  // A lost file leaves its name behind.
-  if (type === Types.CustomFile && !file) return TextBody;
+  // A lost or deleted file leaves its name behind.
+  if (type === Types.CustomFile && (!file || file.status === "Deleted")) return TextBody;
   const isLostReport = type === Types.CustomReport && !Object.keys(props).length;
   const known = isLostReport ? undefined : postBodies[type];
   if (known) return known;
