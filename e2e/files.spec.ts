@@ -78,13 +78,13 @@ test("a document is read, renamed for everybody, downloaded again after a break,
 }) => {
   await app.signIn();
   await openChat(app);
-  await send(app, "文件", [text("纪要.html", "<script>parent.document.title='!'</script>第一条")]);
+  await send(app, "文件", [text("纪要.HTML", "<script>parent.document.title='!'</script>第一条")]);
   await colleague.signIn("13800000002");
   await openChat(colleague);
 
   const path = "/files/*";
   await service.dev("POST /rules", { method: "GET", path, status: 500 });
-  await colleague.press("纪要.html");
+  await colleague.press("纪要.HTML");
   await expect(colleague.text("加载失败")).toBeVisible();
   await colleague.press("重试");
   const { page } = colleague;
@@ -95,13 +95,13 @@ test("a document is read, renamed for everybody, downloaded again after a break,
   await colleague.type("修改文件名", "../../x");
   await colleague.press("保存");
   await page.getByRole("button", { name: "确定" }).click();
-  await expect(app.text("../../x.html")).toBeVisible();
+  await expect(app.text("../../x.HTML")).toBeVisible();
 
   const saved = page.waitForEvent("download");
   await colleague.field("更多").click();
   await colleague.press("下载");
   // Browsers drop dots at the beginning.
-  expect((await saved).suggestedFilename()).toMatch(/^[._]+x\.html$/);
+  expect((await saved).suggestedFilename()).toMatch(/^[._]+x\.HTML$/);
 
   await colleague.field("更多").click();
   await colleague.press("删除");

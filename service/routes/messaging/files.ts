@@ -2,9 +2,11 @@
 import type { FastifyRequest } from "fastify";
 import mime from "mime";
 
+import { toList, toRecord } from "../../../src/common/parse";
+import { Types } from "../../../src/constants/posts";
 import type { Id } from "../../../src/records/common";
 import type { FileInfo } from "../../../src/records/messaging";
-import { ownChannel, readableChannel } from "../../core/access";
+import { ownChannel, readableChannel, sees } from "../../core/access";
 import type { Bytes, ChannelRow } from "../../core/data";
 import { data, nextNumber, tick } from "../../core/data";
 import type { Call } from "../../core/http";
@@ -136,10 +138,22 @@ export function sendBytes({ request, reply }: Call<unknown>, { content, mime_typ
 const keep = ({ reply }: Call<unknown>) =>
   void reply.header("Cache-Control", "private, max-age=31536000, immutable");
 
+/** Who reads a bundle of messages sees the files in it, too, wherever they are from. */
+const isInBundle = (userId: Id, file: FileInfo) =>
+  [...data.channels.values()].some(
+    ({ id, posts }) =>
+      posts.some(
+        ({ type, props }) =>
+          type === Types.CustomCombine && toList(props.posts).some((post) => isOf(post, file)),
+      ) && sees(userId, id),
+  );
+
+const isOf = (post: unknown, { id }: FileInfo) => toRecord(toRecord(post).file).id === id;
+
 function readableFile(userId: Id, id: string): FileInfo {
   const file = data.files.get(Number(id));
   if (!file || file.status === "Deleted") return fail(404, "not_found");
-  if (file.creator_id !== userId) readableChannel(userId, file.channel_id);
+  if (file.creator_id !== userId && !isInBundle(userId, file)) readableChannel(userId, file.channel_id);
   return file;
 }
 

@@ -40,10 +40,13 @@ interface Props {
   /** The post that carries it. */
   postId?: number;
   channelId: Id;
+  /** It was opened in a bundle: the channel does not hold the file itself. */
+  isQuoted?: boolean;
 }
 
 /** One file of a channel, shown in the app where that is possible, with all that can be done with it. */
-export default function FilePreview({ componentId, file: opened, postId, channelId }: ScreenProps<Props>) {
+export default function FilePreview(props: ScreenProps<Props>) {
+  const { componentId, file: opened, postId, channelId, isQuoted = false } = props;
   const dispatch = useDispatch();
   const file = useSelector(
     (state) =>
@@ -51,13 +54,15 @@ export default function FilePreview({ componentId, file: opened, postId, channel
       getAllFiles(state)[opened.id] ??
       opened,
   );
-  const isOperable = useSelector((state) => mayChangeFiles(state, channelId));
+  const isOperable = useSelector((state) => !isQuoted && mayChangeFiles(state, channelId));
   const downloads = useRef<DownLoadHandle>(null);
 
   // The event that renames it for everybody may take a while.
   const [renamed, setRenamed] = useState<string>();
   const name = renamed ?? file.name;
-  const ending = file.extension && name.endsWith(`.${file.extension}`) ? `.${file.extension}` : "";
+  // The service knows extensions in small letters only.
+  const extension = `.${file.extension ?? ""}`.toLowerCase();
+  const ending = name.toLowerCase().endsWith(extension) ? name.slice(-extension.length) : "";
   const rename = () =>
     askFor(
       "EditItemScreen",
@@ -92,7 +97,7 @@ export default function FilePreview({ componentId, file: opened, postId, channel
 
   const openMenu = useGuardedPress(() => {
     const items: (OptionItem | false)[] = [
-      { text: "转发", action: () => void dispatch(forwardItems(channelId, [file.id], "file")) },
+      !isQuoted && { text: "转发", action: () => void dispatch(forwardItems(channelId, [file.id], "file")) },
       isOperable && { text: "修改文件名", action: () => void rename() },
       { text: "分享", action: () => void start({ shareable: true }) },
       HAS_DOWNLOADS && { text: "下载", action: () => void start({ download: true }) },
