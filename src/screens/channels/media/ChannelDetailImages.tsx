@@ -2,7 +2,7 @@ import { LegendList, type LegendListRenderItemProps } from "@legendapp/list/reac
 import { useCallback, useEffect, useMemo, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { getImagesInChannel } from "@/actions/messaging/files/channelFiles";
+import { deleteImages, getImagesInChannel } from "@/actions/messaging/files/channelFiles";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { useScreenSize } from "@/navigation/column";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
@@ -37,13 +37,22 @@ const LARGEST_TILE = 103.25;
 const loadNewest =
   (channelId: Id, newest = Infinity): Thunk<ReturnType<ReturnType<typeof getImagesInChannel>>> =>
   async (dispatch) => {
-    for (let before = 0; ;) {
-      const result = await dispatch(getImagesInChannel(channelId, before, PAGE));
+    const loaded: number[] = [];
+    for (;;) {
+      const result = await dispatch(getImagesInChannel(channelId, loaded.at(-1) ?? 0, PAGE));
+      // Above a gap they would look as if nothing were missing.
+      if (result.error) dispatch(deleteImages(channelId, loaded));
       const last = result.data?.at(-1);
       if (!last || last.id <= newest) return result;
-      before = last.id;
+      loaded.push(...result.data!.map(({ id }) => id));
     }
   };
+
+/** The list asks for it while it is still being drawn: only the store knows what it holds by then. */
+const loadOlder =
+  (channelId: Id): Thunk<ReturnType<ReturnType<typeof getImagesInChannel>>> =>
+  (dispatch, getState) =>
+    dispatch(getImagesInChannel(channelId, getImageIdsInChannel(getState(), channelId)?.at(-1) ?? 0, PAGE));
 
 /** All pictures and videos of a channel. */
 export default function ChannelDetailImages({ channelId }: ScreenProps<{ channelId: Id }>) {
@@ -54,15 +63,17 @@ export default function ChannelDetailImages({ channelId }: ScreenProps<{ channel
   const [newest] = useState(images[0]?.id);
   const { status, loader, retry } = useLoad(() => dispatch(loadNewest(channelId, newest)));
   useEffect(() => loader.start(), [loader]);
-  const older = useLoader(async () => {
-    const oldest = images.at(-1)?.id ?? 0;
-    return !(await dispatch(getImagesInChannel(channelId, oldest, PAGE))).error;
-  });
+  const older = useLoader(async () => !(await dispatch(loadOlder(channelId))).error);
 
-  const { width } = useScreenSize();
+  const { width, height } = useScreenSize();
   const tile = Math.min(LARGEST_TILE, width / 4);
   const columns = Math.max(4, Math.floor(width / LARGEST_TILE));
   const rows = useMemo(() => makeImageRows(images, columns), [images, columns]);
+  // The list itself asks for more only once its end has been out of sight.
+  const isShort = rows.length * tile < 2 * height;
+  useEffect(() => {
+    if (isShort && images.length) older.start();
+  }, [isShort, images.length, older]);
   const selection = useImageSelection(channelId, images);
   const { checked, toggle, progress } = selection;
 
