@@ -1,8 +1,8 @@
 /** @jest-environment node */
-import { getFilesInChannel } from "@/actions/messaging/files/channelFiles";
+import { getFilesInChannel, getImagesInChannel } from "@/actions/messaging/files/channelFiles";
 import { Client1 } from "@/client/client1";
 import type { FileInfo } from "@/records/messaging";
-import { getAllFiles, getFileIdsInChannel } from "@/store/files/selectors";
+import { getAllFiles, getFileIdsInChannel, getImageIdsInChannel } from "@/store/files/selectors";
 import { receivedPosts } from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
 import type { StoredPost } from "@/store/posts/types";
@@ -20,10 +20,10 @@ test("a channel's files follow what others do to them, live and after a break", 
   const store = await service.signIn("13800000001");
   const colleague = await service.elsewhere("13800000002");
   const { token } = await service.dev<{ token: string }>("POST /session", { phone: "13800000002" });
-  const upload = async (name: string, content: string) => {
+  const upload = async (name: string, content: string, type = "text/plain") => {
     const form = new FormData();
     form.append("channel_id", channelId);
-    form.append("file", new Blob([content], { type: "text/plain" }), name);
+    form.append("file", new Blob([content], { type }), name);
     const headers = { Authorization: `BEARER ${token}` };
     const reply = await fetch(Client1.getFilesRoute(), { method: "POST", headers, body: form });
     const { file } = (await reply.json()) as { file: FileInfo };
@@ -52,6 +52,14 @@ test("a channel's files follow what others do to them, live and after a break", 
   await service.settle(store);
   expect(ids()).toEqual([first]);
   expect(getAllFiles(store.getState())[first]!.status).toBe("Normal");
+
+  const drawing = await upload("草图.svg", "<svg/>", "image/svg+xml");
+  await store.dispatch(getImagesInChannel(channelId, 0, 10));
+  const images = () => getImageIdsInChannel(store.getState(), channelId);
+  expect(images()).toEqual([drawing]);
+  await colleague(`DELETE /files/${drawing}`);
+  await service.settle(store);
+  expect(images()).toEqual([]);
   store.dispatch(close());
   await service.close();
 });

@@ -19,8 +19,6 @@ import type { Thunk } from "@/store/types";
 
 import type { EventFamily, WebsocketMessage } from "../eventFamily";
 
-// A channel whose files were never listed has nothing to keep up: its page loads them when it opens.
-
 interface FilesDeleted {
   channel_id: Id;
   files_deleted?: DeletedFile[] | null;
@@ -29,7 +27,7 @@ interface FilesDeleted {
 const handleFilesDeleted =
   ({ data: { channel_id, files_deleted } }: WebsocketMessage<FilesDeleted>): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    if (!getFileIdsInChannel(getState(), channel_id) || !files_deleted) return;
+    if (!files_deleted) return;
     const files = getAllFiles(getState());
     const recovered = files_deleted.flatMap(({ recover_id, recover_file }) =>
       recover_id && recover_file && !files[recover_id] ? [recover_file] : [],
@@ -45,6 +43,7 @@ interface FilesNormal {
   files_normal?: NewFileVersion[] | null;
 }
 
+/** A channel whose files were never listed has nothing to keep up: its page loads them when it opens. */
 const handleFilesNormal =
   ({ data: { channel_id, files_normal } }: WebsocketMessage<FilesNormal>): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

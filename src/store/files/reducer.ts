@@ -174,7 +174,10 @@ function deleteFiles(state: FilesState, channelId: Id, items: DeletedFile[]): Pa
   const fileIdsInChannel = changeEntries(state.fileIdsInChannel, [channelId], (list) =>
     list?.length ? addNewestFirst(removeArrayFromArray(list, deletedIds), recoveredIds) : list,
   );
-  return { files, fileIdsInChannel, fileVersionIds };
+  const imageIdsInChannel = changeEntries(state.imageIdsInChannel, [channelId], (list) =>
+    removeArrayFromArray(list, deletedIds),
+  );
+  return { files, fileIdsInChannel, fileVersionIds, imageIdsInChannel };
 }
 
 /** The records of the new versions have been stored before. */
