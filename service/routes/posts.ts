@@ -351,10 +351,13 @@ function forward(
   }
 }
 
+const unrecalled = (source: ChannelRow, userId: Id) =>
+  postsFor(source, userId).filter(({ status }) => status === "Normal");
+
 route("POST /channels/:c/posts/forward", ({ userId, params, body }) => {
   const source = readableChannel(userId, params.c);
   const sent = body<Forward & { post_ids: number[] }>();
-  const rows = postsFor(source, userId).filter((p) => sent.post_ids.includes(p.id));
+  const rows = unrecalled(source, userId).filter((p) => sent.post_ids.includes(p.id));
   if (!rows.length || rows.length !== new Set(sent.post_ids).size) fail(400, "invalid_post_id");
   forward(source, userId, rows, sent);
 });
@@ -362,7 +365,7 @@ route("POST /channels/:c/posts/forward", ({ userId, params, body }) => {
 route("POST /channels/:c/files/forward", ({ userId, params, body }) => {
   const source = readableChannel(userId, params.c);
   const sent = body<Forward & { file_ids: number[] }>();
-  const rows = postsFor(source, userId).filter((p) => p.file && sent.file_ids.includes(p.file.id));
+  const rows = unrecalled(source, userId).filter((p) => p.file && sent.file_ids.includes(p.file.id));
   if (!rows.length || rows.length !== new Set(sent.file_ids).size) fail(400, "invalid_file_id");
   forward(source, userId, rows, sent);
 });

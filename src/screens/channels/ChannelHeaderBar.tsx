@@ -25,7 +25,7 @@ interface Props {
   channelId: Id;
   /** The user picks posts to forward. */
   multiSelect: boolean;
-  multiSelectPostIds: ReadonlySet<number>;
+  hasPicked: boolean;
   cancelForward: () => void;
   commitForward?: () => void;
   /** Takes the place of closing the screen. */
@@ -40,7 +40,7 @@ interface Props {
 export function ChannelHeaderBar({
   channelId,
   multiSelect,
-  multiSelectPostIds,
+  hasPicked,
   cancelForward,
   commitForward,
   backAction,
@@ -59,7 +59,7 @@ export function ChannelHeaderBar({
     <BackButton backAction={backAction ?? (() => void popTopScreen())} />
   );
   const right = multiSelect ? (
-    <ClickableText clickable={multiSelectPostIds.size > 0} text="转发" pressFunc={forward} />
+    <ClickableText clickable={hasPicked} text="转发" pressFunc={forward} />
   ) : (
     channel && <ChannelMenuButton channel={channel} activePage={activePage} scrollToPage={scrollToPage} />
   );

@@ -1,7 +1,9 @@
 import { useEffect, useState } from "react";
+import { shallowEqual } from "react-redux";
 
 import { loadChannel } from "@/actions/messaging/channels";
 import { selectFocusedPost } from "@/actions/messaging/posts";
+import { canForward } from "@/common/posts";
 import { ChannelEvents } from "@/constants/channelEvents";
 import { ViewName } from "@/constants/views";
 import { ScreenPart } from "@/navigation/Frame";
@@ -10,7 +12,7 @@ import { useScreenEvent } from "@/navigation/useScreenEvent";
 import type { Id } from "@/records/common";
 import { getChannel } from "@/store/channels/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
-import { getCurrentFocusedPostId } from "@/store/posts/selectors";
+import { getCurrentFocusedPostId, getPost } from "@/store/posts/selectors";
 import { CenteredLoading } from "@/ui/kit/pages/Loading";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 import { useLoader } from "@/ui/kit/pages/useLoader";
@@ -72,8 +74,17 @@ export default function ScrollChannel({
     }),
   );
 
+  // What is recalled meanwhile stays here.
+  const forwardedIds = useSelector(
+    (state) =>
+      [...multiSelectPostIds].filter((id) => {
+        const post = getPost(state, id);
+        return post && canForward({ post });
+      }),
+    shallowEqual,
+  );
   const forward = async () => {
-    if (await dispatch(forwardItems(channelId, [...multiSelectPostIds]))) leaveMultiSelect();
+    if (await dispatch(forwardItems(channelId, forwardedIds))) leaveMultiSelect();
   };
 
   const detail = channel && detailPages[channel.type];
@@ -103,7 +114,7 @@ export default function ScrollChannel({
         scrollToPage={turnTo}
         rightButtonHiding={isForOnePost}
         multiSelect={multiSelect}
-        multiSelectPostIds={multiSelectPostIds}
+        hasPicked={forwardedIds.length > 0}
         cancelForward={leaveMultiSelect}
         commitForward={forward}
         backAction={backAction}
