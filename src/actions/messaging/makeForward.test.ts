@@ -3,9 +3,11 @@ import { Client1 } from "@/client/client1";
 import type { AppStore } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
 
+import { loadPostSummaryList } from "./channels";
 import { makeForward, type ForwardMode } from "./makeForward";
-import { getPostsBefore } from "./posts";
+import { getPostsBefore, recallPost } from "./posts";
 import { fixedId } from "../../../service/core/data";
+import { createFile } from "../../../service/routes/messaging/files";
 
 const source = fixedId("shilikejichat");
 const target = fixedId("welcome");
@@ -28,7 +30,7 @@ const read = async (channelId: string) => (await store.dispatch(getPostsBefore(c
 
 /** Without an answer, though the service does its work. */
 async function loseAnswer(send: () => Promise<boolean>) {
-  await service.dev("POST /rules", { path: "/channels/*/posts/forward", hold: "lost" });
+  await service.dev("POST /rules", { path: "/channels/*/*/forward", hold: "lost" });
   Client1.setRequestTimeout(200);
   const isSent = await send();
   Client1.setRequestTimeout(30_000);
@@ -50,6 +52,17 @@ test.each<ForwardMode>(["Each", "Combine"])(
   },
 );
 
+test("a file that is known from its message alone comes once", async () => {
+  const user_id = fixedId("wangwu");
+  const file = createFile("合同.txt", source, user_id, { content: "第一条", mime_type: "text/plain" });
+  await service.dev("POST /posts", { channel_id: source, user_id, type: "custom_file", file });
+  await read(source);
+  const before = (await read(target)).length;
+  const forward = makeForward({ channelId: source, ids: [file.id], kind: "file", mode: "Each" });
+  expect(await loseAnswer(() => store.dispatch(forward([target])))).toBe(true);
+  expect(await read(target)).toHaveLength(before + 1);
+});
+
 test("what was refused or never arrived is not taken for sent", async () => {
   const forward = makeForward({ channelId: source, ids: ids.slice(0, 1), kind: "post", mode: "Each" });
   for (const rule of [{ status: 500 }, { drop: true }]) {
@@ -59,4 +72,19 @@ test("what was refused or never arrived is not taken for sent", async () => {
   const before = (await read(target)).length;
   expect(await store.dispatch(forward([target]))).toBe(true);
   expect(await read(target)).toHaveLength(before + 1);
+});
+
+test("an equal message that was there before is not taken for the new one", async () => {
+  const once = { channelId: source, ids: ids.slice(0, 1), kind: "post", mode: "Each" } as const;
+  expect(await store.dispatch(makeForward(once)([target]))).toBe(true);
+  // The list of channels tells of the newest message, without the messages themselves.
+  await store.dispatch(loadPostSummaryList([target]));
+  await service.dev("POST /rules", { path: "/channels/*/posts/forward", drop: true });
+  expect(await store.dispatch(makeForward(once)([target]))).toBe(false);
+});
+
+test("a message that was recalled meanwhile goes nowhere", async () => {
+  const forward = makeForward({ channelId: source, ids: ids.slice(0, 1), kind: "post", mode: "Each" });
+  await store.dispatch(recallPost(ids[0]!));
+  expect(await store.dispatch(forward([target]))).toBe(false);
 });

@@ -3,6 +3,7 @@ import { MINUTE } from "@/constants/general";
 import { Types, type ForwardModes } from "@/constants/posts";
 import type { Id, Ms } from "@/records/common";
 import type { Post } from "@/records/messaging";
+import { getPostSummaryById } from "@/store/channels/selectors";
 import { getAllFiles } from "@/store/files/selectors";
 import { getPost } from "@/store/posts/selectors";
 import type { RootState, Thunk } from "@/store/types";
@@ -25,6 +26,8 @@ interface Attempt {
   targetIds: readonly Id[];
   sentAt: Ms;
   known: RootState["entities"]["posts"]["posts"];
+  /** Of the first target, whose messages the store may not hold. */
+  newestId: number;
 }
 
 /** The clocks of phones and of the service may differ by that much. */
@@ -47,7 +50,7 @@ export function makeForward(forward: Forward) {
   };
 
   const hasArrived =
-    ({ targetIds, sentAt, known }: Attempt): Thunk<Promise<boolean>> =>
+    ({ targetIds, sentAt, known, newestId }: Attempt): Thunk<Promise<boolean>> =>
     async (dispatch, getState) => {
       const { data: newest } = await dispatch(getPostsBefore(targetIds[0]!, 0, 30));
       const userId = getCurrentUserId(getState());
@@ -55,6 +58,7 @@ export function makeForward(forward: Forward) {
         (post) =>
           post.user_id === userId &&
           post.create_at > sentAt - CLOCK_DIFFERENCE &&
+          post.id > newestId &&
           !known[post.id] &&
           isCopy(post, forward, getState()),
       );
@@ -64,7 +68,13 @@ export function makeForward(forward: Forward) {
     async (dispatch, getState) => {
       const isRepeated = unanswered?.targetIds.join() === targetIds.join();
       if (unanswered && isRepeated && (await dispatch(hasArrived(unanswered)))) return true;
-      const attempt = { targetIds, sentAt: Date.now(), known: getState().entities.posts.posts };
+      const state = getState();
+      const attempt = {
+        targetIds,
+        sentAt: Date.now(),
+        known: state.entities.posts.posts,
+        newestId: getPostSummaryById(state, targetIds[0]!)?.last_post?.id ?? 0,
+      };
       const { error } = await dispatch(send(targetIds));
       unanswered = error && !error.status_code ? attempt : undefined;
       return !error || (!!unanswered && dispatch(hasArrived(unanswered)));
@@ -77,7 +87,14 @@ function isCopy({ type, message, props, file }: Post, { ids, kind, mode }: Forwa
     const idOf = (post: unknown) => toRecord(kind === "post" ? post : toRecord(post).file).id;
     return type === Types.CustomCombine && toList(props.posts).map(idOf).join() === ids.join();
   }
-  if (kind !== "post") return !!file && file.name === getAllFiles(state)[ids[0]!]?.name;
+  if (kind !== "post") return !!file && file.name === getFileName(state, ids[0]!);
   const original = getPost(state, ids[0]!);
   return type === original?.type && message === original.message;
 }
+
+/** A file that was opened from its message may be known from there alone. */
+const getFileName = (state: RootState, fileId: number) =>
+  (
+    getAllFiles(state)[fileId] ??
+    Object.values(state.entities.posts.posts).find((post) => post?.file?.id === fileId)?.file
+  )?.name;
