@@ -2,7 +2,9 @@ import { readFile } from "node:fs/promises";
 
 import type { App } from "./app";
 import { expect, test } from "./app";
+import { data, fixedId } from "../service/core/data";
 import { photo } from "../service/core/pictures";
+import { createFile, publishFile } from "../service/routes/messaging/files";
 
 const company = "示例科技";
 
@@ -126,4 +128,28 @@ test("what cannot be sent is named, and a broken upload can be sent again", asyn
   await app.field("重新发送").click();
   await expect(app.text("发送文件失败, 请重试")).toBeHidden();
   await expect(app.text("4人未读")).toHaveCount(2);
+});
+
+test("all pictures of a channel are reached, page after page and by the keys", async ({ app }) => {
+  const channel = data.channels.get(fixedId("shilikejichat"))!;
+  const bytes = { content: photo(1, 80, 60), mime_type: "image/png" };
+  for (let i = 0; i < 90; i++) {
+    publishFile(channel, createFile(`图${i}.png`, channel.id, fixedId("wangwu"), bytes), { silent: true });
+  }
+  await app.signIn();
+  await openChat(app);
+  await app.field("更多").click();
+  await app.press("图片视频");
+  await app.field("图89.png").hover();
+  await expect(async () => {
+    await app.page.mouse.wheel(0, 2000);
+    await expect(app.field("图0.png")).toBeVisible({ timeout: 200 });
+  }).toPass();
+
+  await app.field("图0.png").click();
+  await expect(app.text(/^查看原图/)).toBeVisible();
+  await app.page.keyboard.press("ArrowRight");
+  await expect(shown(app, "图2.png")).toBeAttached();
+  await app.page.keyboard.press("Escape");
+  await expect(app.text("图片及视频")).toBeVisible();
 });

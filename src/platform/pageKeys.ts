@@ -1,0 +1,9 @@
+import type { View } from "react-native";
+
+export interface PageKeys {
+  turn: (by: -1 | 1) => void;
+  close: () => void;
+}
+
+/** Phones turn pages by fingers. */
+export const listenToPageKeys = (_view: View | null, _keys: PageKeys) => () => {};
