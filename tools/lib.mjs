@@ -26,6 +26,14 @@ function newest(path) {
   return readdirSync(path).reduce((max, name) => Math.max(max, newest(join(path, name))), stat.mtimeMs);
 }
 
+const children = new Set();
+// Who ends `npm start` by its id ends this process alone (with `exec` in package.json): the service would go on running,
+// and its port stay taken.
+process.on("SIGTERM", () => {
+  for (const child of children) child.kill();
+  process.exit(1);
+});
+
 /** Runs a command in the project's folder; rejects when it fails. */
 export function run(command, args, { env, quiet = false, name = command } = {}) {
   return new Promise((done, fail) => {
@@ -34,15 +42,16 @@ export function run(command, args, { env, quiet = false, name = command } = {}) 
       env: { ...process.env, ...env },
       stdio: quiet ? ["ignore", "pipe", "pipe"] : "inherit",
     });
+    children.add(child);
     let output = "";
     child.stdout?.on("data", (data) => (output += data));
     child.stderr?.on("data", (data) => (output += data));
     child.on("error", fail);
-    child.on("close", (code) =>
-      code === 0
-        ? done(output)
-        : fail(Object.assign(new Error(`${name} ended with code ${code}`), { output, isTold: !quiet })),
-    );
+    child.on("close", (code) => {
+      children.delete(child);
+      if (code === 0) done(output);
+      else fail(Object.assign(new Error(`${name} ended with code ${code}`), { output, isTold: !quiet }));
+    });
   });
 }
 
