@@ -1,7 +1,6 @@
 import { useEffect, useImperativeHandle, useRef, useState, type Ref } from "react";
 import { Keyboard, Platform, Pressable, StyleSheet, View, type TextStyle } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { useStore } from "react-redux";
 
 import { createPendingPosts } from "@/actions/messaging/posts";
 import { sendGroupPosts } from "@/actions/messaging/sendQueue";
@@ -21,9 +20,8 @@ import { isHardwareEnter, keepFocus } from "@/platform/textEntry";
 import { userTyping } from "@/realtime/socket";
 import type { Id } from "@/records/common";
 import type { Channel } from "@/records/messaging";
-import { useDispatch } from "@/store/hooks";
+import { useDispatch, useStore } from "@/store/hooks";
 import { getStaffListInfo } from "@/store/staffs/selectors";
-import type { RootState } from "@/store/types";
 import { addRecentEmoji } from "@/store/views/actions";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
@@ -66,7 +64,7 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
   const intl = useIntl();
   const insets = useSafeAreaInsets();
   const dispatch = useDispatch();
-  const store = useStore<RootState>();
+  const store = useStore();
   const input = useRef<TextInputRef>(null);
   const [open, setOpen] = useState<Open>(null);
   /** A command waits for the service's answer. */

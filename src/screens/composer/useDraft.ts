@@ -1,13 +1,11 @@
 import { useCallback, useEffect, useRef, useState } from "react";
-import { useStore } from "react-redux";
 
 import { dropLastCharacter } from "@/common/characters";
 import { onAppStateChange } from "@/platform/appState";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { arrToIdProfileRecord } from "@/store/dataHelpers";
-import { useSelector } from "@/store/hooks";
-import type { AppStore } from "@/store/types";
+import { useSelector, useStore } from "@/store/hooks";
 import { handlePostDraftChanged } from "@/store/views/actions";
 import { getChannelDraft } from "@/store/views/selectors";
 import type { ChannelDraft } from "@/store/views/types";
@@ -34,7 +32,7 @@ const takeUp = ({ message, mentionIds, membersMap }: ChannelDraft) => ({
 
 /** The message that is being written in a channel. What is left of it stays in the store for the next time. */
 export function useDraft(channelId: Id, onChange: (text: string, before: string) => void) {
-  const store = useStore() as AppStore;
+  const store = useStore();
   const stored = useSelector((state) => getChannelDraft(state, channelId));
   const [text, setText] = useState(stored.message);
   /** Given to the field for a moment, to put the cursor behind an insertion. */

@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
 import { StyleSheet } from "react-native";
-import { useStore } from "react-redux";
 
 import { getCurrentServerUrl } from "@/client/storedSession";
 import { matchDeepLink, normalizeProtocol } from "@/common/urls";
@@ -13,7 +12,7 @@ import { openLink } from "@/platform/links";
 import { ManagedConfigModule } from "@/platform/managedConfig";
 import { Text } from "@/platform/text";
 import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/store/general/selectors";
-import type { RootState } from "@/store/types";
+import { useStore } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { showBottomSheetWithOptions } from "@/ui/kit/dialogs/showBottomSheetWithOptions";
 
@@ -26,7 +25,7 @@ interface Props {
 
 /** A link within a message: a tap opens it, a long press offers to copy it. */
 export function MessageLink({ href, onPermalinkPress, children }: Props) {
-  const store = useStore<RootState>();
+  const store = useStore();
   const { formatMessage } = useIntl();
 
   const open = useGuardedPress(async () => {

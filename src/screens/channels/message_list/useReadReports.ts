@@ -1,16 +1,13 @@
-import { useStore } from "react-redux";
-
 import { readPosts } from "@/actions/messaging/posts";
 import type { Id } from "@/records/common";
-import { useDispatch } from "@/store/hooks";
+import { useDispatch, useStore } from "@/store/hooks";
 import { getPost } from "@/store/posts/selectors";
-import type { AppStore } from "@/store/types";
 import { useReadMarks } from "@/ui/lists/useReadMarks";
 
 /** Reports the unread posts among those in view. `isSeen`: the user looks at the list. */
 export function useReadReports(channelId: Id, isSeen: boolean) {
   const dispatch = useDispatch();
-  const store = useStore() as AppStore;
+  const store = useStore();
   return useReadMarks({
     isSeen,
     isUnread: (id) => getPost(store.getState(), id)?.read === false,
