@@ -24,13 +24,13 @@ import { getTaskById, makeGetCompletedTaskTreeById } from "@/store/tasks/selecto
 import type { RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { MoveResponderView, type MovedChildProps } from "@/ui/kit/MoveResponderView";
 import { Loaded } from "@/ui/kit/pages/Loaded";
 import { Page } from "@/ui/kit/pages/Page";
 import { TaskFilterChooser } from "@/ui/tasks/TaskFilterChooser";
 
 import { getDayStart } from "./calendar";
 import { GanttChart } from "./GanttChart";
+import { MoveResponderView, type MovedChildProps } from "./MoveResponderView";
 import { makeRows } from "./rows";
 
 /** A task with all that lies below it, over a calendar. */
