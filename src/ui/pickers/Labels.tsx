@@ -12,12 +12,11 @@ import type { Label } from "@/records/tasks";
 import { duplicateArray } from "@/store/dataHelpers";
 import { useDispatch } from "@/store/hooks";
 import { SearchBar } from "@/ui/kit/bars/SearchBar";
-import { TitleBar } from "@/ui/kit/bars/TitleBar";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
+import { Page } from "@/ui/kit/pages/Page";
 import { PagedList } from "@/ui/kit/pages/PagedList";
-import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 import { usePages } from "@/ui/kit/pages/usePages";
 
 interface Props {
@@ -68,24 +67,23 @@ export default function Labels({ type, subTitle, name, preferentLabel, answer }:
   const canConfirm = selected !== "" && selected !== name;
   const pages = isSearching ? found : all;
   return (
-    <ScreenContainer>
-      <TitleBar
-        title={`选择${subTitle}`}
-        leftButtons={<ClickableText clickable text="取消" pressFunc={answer.cancel} />}
-        rightButtons={
-          isNew ? (
-            // Not before it is known that there is none of that name.
-            <ClickableText
-              text="新增"
-              clickable={!!found.items || found.hasFailed}
-              processing={isCreating}
-              pressFunc={create}
-            />
-          ) : (
-            <ClickableText clickable={canConfirm} pressFunc={() => answer.submit(selected)} />
-          )
-        }
-      />
+    <Page
+      title={`选择${subTitle}`}
+      backText="取消"
+      right={
+        isNew ? (
+          // Not before it is known that there is none of that name.
+          <ClickableText
+            text="新增"
+            clickable={!!found.items || found.hasFailed}
+            processing={isCreating}
+            pressFunc={create}
+          />
+        ) : (
+          <ClickableText clickable={canConfirm} pressFunc={() => answer.submit(selected)} />
+        )
+      }
+    >
       <SearchBar
         active={isSearching}
         value={text ?? ""}
@@ -115,7 +113,7 @@ export default function Labels({ type, subTitle, name, preferentLabel, answer }:
           )}
         />
       )}
-    </ScreenContainer>
+    </Page>
   );
 }
 
