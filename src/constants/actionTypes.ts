@@ -1,4 +1,5 @@
-// Every type is written as its name. One text in two tables is one action.
+// Every type is written as its name. One text in two tables is one action. Kept complete on purpose,
+// also where nothing sends one today.
 
 export const ChannelTypes = {
   REMOVE_CHANNEL_PARENTS: "REMOVE_CHANNEL_PARENTS",

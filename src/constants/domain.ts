@@ -1,3 +1,5 @@
+// The words of the service, kept complete on purpose: what it may send stands here, also where no screen shows it.
+
 export const RequestStatus = {
   NOT_STARTED: "not_started",
   STARTED: "started",

@@ -8,10 +8,6 @@ import { initialWindowMetrics } from "react-native-safe-area-context";
 export const appName = Application.applicationName ?? Constants.expoConfig?.name ?? "";
 export const appVersion = Application.nativeApplicationVersion ?? Constants.expoConfig?.version ?? "";
 export const appBuild = Application.nativeBuildVersion ?? "";
-export const deviceBrand = Device.brand ?? "";
-export const deviceModel = Device.modelName ?? "";
-export const systemName = Device.osName ?? Platform.OS;
-export const systemVersion = Device.osVersion ?? "";
 export const deviceLanguage = getLocales()[0]?.languageCode ?? "";
 
 export const IS_TABLET = Device.deviceType === Device.DeviceType.TABLET;

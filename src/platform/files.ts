@@ -49,10 +49,6 @@ export async function deleteFile(uri: string): Promise<void> {
   if (exists) (isDirectory ? new Directory(uri) : new File(uri)).delete();
 }
 
-export function readText(uri: string): Promise<string> {
-  return new File(uri).text();
-}
-
 function describe(entry: File | Directory): FileEntry {
   return { uri: entry.uri, name: entry.name, size: entry.size ?? 0, isFolder: entry instanceof Directory };
 }

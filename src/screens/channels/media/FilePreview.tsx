@@ -156,8 +156,7 @@ function LocalDocument({ file, type }: { file: FileInfo; type: string }) {
   const load = () => {
     dispatch(loadDocument(file)).then(setUri, () => setUri(null));
   };
-  // The file stays the same under another name.
-  // eslint-disable-next-line react-hooks/exhaustive-deps
+  // eslint-disable-next-line react-hooks/exhaustive-deps -- the file stays the same under another name
   useEffect(load, [file.id]);
   const retry = () => {
     setUri(undefined);
