@@ -18,7 +18,7 @@ export function MotionView({ motion, hidden, blocked, leaving, children }: Motio
       // A long press has opened something over this: when the finger leaves, the browser would press that.
       onTouchEndCapture={inert ? (event) => event.preventDefault() : undefined}
       style={[
-        StyleSheet.absoluteFill,
+        styles.fill,
         motion !== "none" && styles.moving,
         leaving ? styles[`${motion}Out`] : styles[`${motion}In`],
         hidden && styles.hidden,
@@ -41,6 +41,8 @@ const coming = (motion: keyof typeof from) => ({ animationKeyframes: { from: fro
 const going = (motion: keyof typeof from) => ({ animationKeyframes: { to: from[motion] } }) as ViewStyle;
 
 const styles = StyleSheet.create({
+  // It may hold the focus for what is still to come, without a frame around it.
+  fill: { ...StyleSheet.absoluteFill, outlineStyle: "solid", outlineWidth: 0 },
   moving: {
     animationDuration: `${MOTION_MS}ms`,
     animationTimingFunction: "cubic-bezier(0.25, 0.8, 0.3, 1)",

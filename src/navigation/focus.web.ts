@@ -18,7 +18,10 @@ function giveFocus(element: HTMLElement) {
   element.focus({ preventScroll: true });
 }
 
-/** Gives the focus to the first heading or menu entry, which may have to be loaded first, unless the user was quicker. */
+/**
+ * Gives the focus to the first heading or menu entry. Until that has been loaded the view itself holds it, unless the
+ * user is quicker.
+ */
 function focusStart(view: HTMLElement): () => void {
   const look = () => {
     const start = view.querySelector<HTMLElement>("[role=menuitem], [role=heading]");
@@ -26,16 +29,12 @@ function focusStart(view: HTMLElement): () => void {
     return start !== null;
   };
   if (look()) return () => {};
-  const observer = new MutationObserver(() => (view.contains(document.activeElement) || look()) && stop());
-  const stop = () => {
-    observer.disconnect();
-    document.removeEventListener("focusin", stop);
-    document.removeEventListener("pointerdown", stop);
-  };
+  giveFocus(view);
+  const observer = new MutationObserver(() => {
+    if (document.activeElement !== view || look()) observer.disconnect();
+  });
   observer.observe(view, { childList: true, subtree: true });
-  document.addEventListener("focusin", stop);
-  document.addEventListener("pointerdown", stop);
-  return stop;
+  return () => observer.disconnect();
 }
 
 /**
@@ -45,27 +44,28 @@ function focusStart(view: HTMLElement): () => void {
 export function useFocusHandover(ref: RefObject<HTMLElement | null>, inert: boolean) {
   const own = useRef<HTMLElement | null>(null);
   useLayoutEffect(() => {
+    if (inert) return;
     const view = ref.current!;
-    const focused = document.activeElement as HTMLElement | null;
-    if (inert) {
-      if (!view.contains(focused)) return;
-      own.current = focused;
-      return lose(focused);
-    }
-    if (view.contains(focused)) return;
-    // The tabs stand in each of their pages, below all else.
-    const tabs = isTab(lost) && view.querySelectorAll<HTMLElement>("[role=tab][aria-selected=true]");
-    if (tabs && tabs.length) return giveFocus(tabs[tabs.length - 1]!);
-    if (own.current?.isConnected) return giveFocus(own.current);
-    if (lost) return focusStart(view);
-  }, [ref, inert]);
-  // A root that has gone leaves the focus to the next one.
-  useLayoutEffect(() => {
-    const view = ref.current!;
+    const stopLooking = takeFocus(view, own.current);
+    // Covered, hidden or gone: this runs before whatever can be reached instead looks for the focus.
     return () => {
-      if (view.contains(document.activeElement)) lose(document.activeElement);
+      stopLooking?.();
+      const focused = document.activeElement as HTMLElement | null;
+      const isOwn = view.contains(focused);
+      own.current = isOwn ? focused : null;
+      // A field lets go of it at the enter key, and what was pressed may be gone by now.
+      if (isOwn || focused === document.body) lose(focused);
     };
-  }, [ref]);
+  }, [ref, inert]);
+}
+
+function takeFocus(view: HTMLElement, before: HTMLElement | null) {
+  if (view.contains(document.activeElement)) return;
+  // The tabs stand in each of their pages, below all else.
+  const tabs = isTab(lost) && view.querySelectorAll<HTMLElement>("[role=tab][aria-selected=true]");
+  if (tabs && tabs.length) return giveFocus(tabs[tabs.length - 1]!);
+  if (before?.isConnected) return giveFocus(before);
+  if (lost) return focusStart(view);
 }
 
 const steps: Partial<Record<string, number>> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };

@@ -7,7 +7,12 @@ import { Text } from "@/platform/text";
 /** The one-line title in the middle of a top bar. */
 export function BarTitle({ children, style }: { children?: ReactNode; style?: StyleProp<TextStyle> }) {
   return (
-    <Text accessibilityRole="header" numberOfLines={1} ellipsizeMode="tail" style={[styles.title, style]}>
+    <Text
+      accessibilityRole={children ? "header" : undefined}
+      numberOfLines={1}
+      ellipsizeMode="tail"
+      style={[styles.title, style]}
+    >
       {children}
     </Text>
   );
