@@ -4,12 +4,13 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { changeOpacity } from "@/common/colors";
 import { Colors } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
-import { onNavigation } from "@/navigation/nav";
+import { guardBack, onNavigation } from "@/navigation/nav";
 import { ScreenId } from "@/navigation/useLeaveQuestion";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import { useDispatch } from "@/store/hooks";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import type { GlyphName } from "@/ui/kit/icons/IconFont";
 
 import { createTaskByForm } from "./createTaskByForm";
@@ -33,6 +34,13 @@ export function TaskFloat({ parentId, bottom = 25 }: Props) {
       }),
     [screenId],
   );
+  useEffect(() => {
+    if (!isOpen) return;
+    return guardBack(screenId, () => {
+      setOpen(false);
+      return true;
+    });
+  }, [isOpen, screenId]);
 
   const create = () => void dispatch(createTaskByForm({ parentId }));
   if (parentId) {
@@ -72,10 +80,13 @@ export function TaskFloat({ parentId, bottom = 25 }: Props) {
 }
 
 function Choice({ icon, text, onPress }: { icon: GlyphName; text: string; onPress: () => void }) {
+  const press = useGuardedPress(onPress);
   return (
     <View>
       <View style={styles.beside}>
-        <Text style={styles.label}>{text}</Text>
+        <Pressable accessible={false} tabIndex={-1} onPress={press}>
+          <Text style={styles.label}>{text}</Text>
+        </Pressable>
       </View>
       <RoundButton isLight icon={icon} label={text} onPress={onPress} />
     </View>
@@ -114,7 +125,7 @@ const styles = StyleSheet.create({
     height: 48,
     alignItems: "flex-end",
     justifyContent: "center",
-    pointerEvents: "none",
+    pointerEvents: "box-none",
   },
   label: {
     paddingHorizontal: 12,
