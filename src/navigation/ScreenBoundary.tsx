@@ -3,6 +3,7 @@ import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
+import { onConnectionChange } from "@/platform/network";
 import { Text } from "@/platform/text";
 
 import { back, dismissOverlay, getTree, isOverlay, reportScreenError } from "./nav";
@@ -17,6 +18,7 @@ interface Props {
 /** Keeps a broken screen from taking the rest of the app with it. */
 export class ScreenBoundary extends Component<Props, { failed: boolean }> {
   override state = { failed: false };
+  private stopWaiting = () => {};
 
   static getDerivedStateFromError() {
     return { failed: true };
@@ -27,7 +29,19 @@ export class ScreenBoundary extends Component<Props, { failed: boolean }> {
     const { id } = this.props;
     // A broken notice must not block the screen under it.
     if (id && isOverlay(id)) void dismissOverlay(id);
+    // In the browser it may have been the screen's code that did not come.
+    this.stopWaiting();
+    this.stopWaiting = onConnectionChange((connected) => connected && this.retry());
   }
+
+  override componentWillUnmount() {
+    this.stopWaiting();
+  }
+
+  private retry = () => {
+    this.stopWaiting();
+    this.setState({ failed: false });
+  };
 
   override render() {
     if (!this.state.failed) return this.props.children;
@@ -36,11 +50,7 @@ export class ScreenBoundary extends Component<Props, { failed: boolean }> {
       <View style={styles.page}>
         <Text style={styles.title}>出错了</Text>
         <Text style={styles.hint}>页面暂时无法显示，请重试</Text>
-        <Pressable
-          accessibilityRole="button"
-          style={styles.button}
-          onPress={() => this.setState({ failed: false })}
-        >
+        <Pressable accessibilityRole="button" style={styles.button} onPress={this.retry}>
           <Text style={styles.retry}>重试</Text>
         </Pressable>
         {closable(getTree()) > 0 && (

@@ -25,6 +25,13 @@ jest.mock(
   "react-native-safe-area-context",
   () => jest.requireActual("react-native-safe-area-context/jest/mock").default,
 );
+const mockConnection = { listener: (_connected: boolean) => {} };
+jest.mock("@/platform/network", () => ({
+  onConnectionChange: (listener: (connected: boolean) => void) => {
+    mockConnection.listener = listener;
+    return () => {};
+  },
+}));
 
 const broken = { screen: false };
 
@@ -161,15 +168,17 @@ describe("on a phone", () => {
     expect(screen.getByText("pushed")).toBeTruthy();
   });
 
-  it("shows a page with another try in place of a broken screen", async () => {
+  it("shows a page with another try in place of a broken screen, and takes it when the connection is back", async () => {
     const log = jest.spyOn(console, "error").mockImplementation();
     await render(<NavHost />);
     broken.screen = true;
     await act(async () => push("broken"));
     expect(screen.getByText("出错了")).toBeTruthy();
     expect(onError).toHaveBeenCalledWith(new Error("broken"));
-    broken.screen = false;
     await fireEvent.press(screen.getByText("重试"));
+    expect(screen.getByText("出错了")).toBeTruthy();
+    broken.screen = false;
+    await act(async () => mockConnection.listener(true));
     expect(screen.getByText("broken")).toBeTruthy();
     log.mockRestore();
   });

@@ -17,11 +17,13 @@ export interface WebViewProps {
   onProgress?(fraction: number): void;
   /** A page has loaded; its title is empty when it has none. */
   onLoadEnd?(title: string): void;
+  /** A page could not be reached; what the view shows then is not the app's. */
+  onFail?(): void;
   onNavigate?(state: { url: string; canGoBack: boolean }): void;
 }
 
 /** A web page that shares the cookies of the app's own requests. */
-export function WebView({ uri, style, ref, onProgress, onLoadEnd, onNavigate }: WebViewProps) {
+export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavigate }: WebViewProps) {
   const view = useRef<NativeWebView>(null);
   useImperativeHandle(ref, () => ({ goBack: () => view.current?.goBack() }), []);
   if (!isWebPage(uri)) return <View style={style} />;
@@ -42,7 +44,8 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onNavigate }: 
         return false;
       }}
       onLoadProgress={({ nativeEvent }) => onProgress?.(nativeEvent.progress)}
-      onLoadEnd={({ nativeEvent }) => onLoadEnd?.(nativeEvent.title)}
+      onLoad={({ nativeEvent }) => onLoadEnd?.(nativeEvent.title)}
+      onError={() => onFail?.()}
       onNavigationStateChange={({ url, canGoBack }) => onNavigate?.({ url, canGoBack })}
     />
   );

@@ -10,7 +10,7 @@ const FOREIGN_PAGE =
   "allow-scripts allow-same-origin allow-forms allow-modals allow-downloads allow-popups allow-popups-to-escape-sandbox";
 
 /** A frame. It shares the history of the whole page, so it never reports a way back of its own. */
-export function WebView({ uri, style, ref, onProgress, onLoadEnd, onNavigate }: WebViewProps) {
+export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavigate }: WebViewProps) {
   useImperativeHandle(ref, () => ({ goBack: () => {} }), []);
   return (
     <View style={style}>
@@ -22,6 +22,8 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onNavigate }: 
           style={{ border: 0, flex: 1, width: "100%", height: "100%" }}
           onLoad={({ currentTarget }) => {
             const page = readPage(currentTarget);
+            // The browser's own page about the missing network; it would stay when that is back.
+            if (!page && !navigator.onLine) return onFail?.();
             onProgress?.(1);
             onLoadEnd?.(page?.title ?? "");
             onNavigate?.({ url: page?.url ?? uri, canGoBack: false });

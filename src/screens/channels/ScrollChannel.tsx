@@ -13,9 +13,10 @@ import type { Id } from "@/records/common";
 import { getChannel } from "@/store/channels/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentFocusedPostId, getPost } from "@/store/posts/selectors";
+import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
 import { CenteredLoading } from "@/ui/kit/pages/Loading";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
-import { useLoader } from "@/ui/kit/pages/useLoader";
+import { useLoad } from "@/ui/kit/pages/useLoad";
 
 import { ChannelBody } from "./ChannelBody";
 import { ChannelHeaderBar } from "./ChannelHeaderBar";
@@ -44,7 +45,7 @@ export default function ScrollChannel({
 }: Props) {
   const dispatch = useDispatch();
   const channel = useSelector((state) => getChannel(state, channelId));
-  const loader = useLoader(async () => !(await dispatch(loadChannel(channelId))).error);
+  const { status, loader, retry } = useLoad(() => dispatch(loadChannel(channelId)));
   useEffect(() => {
     if (!channel) loader.start();
   }, [channel, loader]);
@@ -120,7 +121,11 @@ export default function ScrollChannel({
         backAction={backAction}
       />
       {!messages ? (
-        <CenteredLoading />
+        status === "failed" ? (
+          <LoadFailed onRetry={retry} />
+        ) : (
+          <CenteredLoading />
+        )
       ) : detail ? (
         <SwipedPages
           pages={[

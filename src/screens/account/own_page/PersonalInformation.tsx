@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { Image, ScrollView, StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
@@ -8,6 +8,7 @@ import { Colors, Marks, Type } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
 import { useScreenSize } from "@/navigation/column";
 import { showModal } from "@/navigation/helpers";
+import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
@@ -75,9 +76,9 @@ export default function PersonalInformation() {
 
   return (
     <ScreenContainer backgroundColor={PANEL} edges={[]}>
-      <Image
+      <CachedImage
         source={picture}
-        resizeMode="cover"
+        contentFit="cover"
         // In wide windows it would leave no room for the rows.
         style={{ width, height: (Math.min(width, 480) * 127) / 375 }}
       />

@@ -1,9 +1,9 @@
 import { useEffect, useReducer, useState } from "react";
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 
 import { getCalendarCriteriaListKey } from "@/actions/work/criteria/taskLists";
 import { loadCalendarTaskList } from "@/actions/work/taskListPages";
-import { Colors } from "@/constants/theme";
+import { Colors, Type } from "@/constants/theme";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { onAppStateChange } from "@/platform/appState";
 import { Text } from "@/platform/text";
@@ -11,7 +11,7 @@ import type { Ms } from "@/records/common";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getCriteriaTaskList } from "@/store/tasks/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { useLoader } from "@/ui/kit/pages/useLoader";
+import { useLoad } from "@/ui/kit/pages/useLoad";
 
 import { getMonthStart, weekdays } from "./month";
 import { MonthGrid } from "./MonthGrid";
@@ -67,11 +67,18 @@ function MonthLoader({ month }: { month: Ms }) {
   const isMissing = useSelector(
     (state) => !getCriteriaTaskList(state, getCalendarCriteriaListKey(month, "month"))?.ids,
   );
-  const loader = useLoader(async () => !(await dispatch(loadCalendarTaskList(month))).error);
+  const { status, loader, retry } = useLoad(() => dispatch(loadCalendarTaskList(month)));
   useEffect(() => {
     if (isMissing) loader.start();
   }, [isMissing, loader]);
-  return isMissing && <ActivityIndicator accessibilityLabel="加载中" size="small" color={Colors.icon} />;
+  if (!isMissing) return null;
+  return status === "failed" ? (
+    <Pressable accessibilityRole="button" accessibilityHint="重试" hitSlop={10} onPress={retry}>
+      <Text style={Type.note}>加载失败</Text>
+    </Pressable>
+  ) : (
+    <ActivityIndicator accessibilityLabel="加载中" size="small" color={Colors.icon} />
+  );
 }
 
 const styles = StyleSheet.create({

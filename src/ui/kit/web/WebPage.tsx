@@ -7,7 +7,9 @@ import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useSelector } from "@/store/hooks";
 import { BackButton } from "@/ui/kit/bars/BackButton";
 import { TitleBar } from "@/ui/kit/bars/TitleBar";
+import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
+import { useReconnected } from "@/ui/kit/pages/useReconnected";
 
 interface Props {
   uri: string;
@@ -32,28 +34,36 @@ export default function WebPage({
   const enterpriseId = useSelector(getCurrentEnterpriseId);
   const [title, setTitle] = useState(defaultTitle);
   const [progress, setProgress] = useState(0);
-  const [loaded, setLoaded] = useState(false);
+  const [status, setStatus] = useState<"loading" | "loaded" | "failed">("loading");
+  useReconnected(() => {
+    if (status === "failed") setStatus("loading");
+  });
 
   return (
     <ScreenContainer>
       {header ?? <TitleBar title={title} leftButtons={<BackButton />} />}
-      {!loaded && (
+      {status === "loading" && (
         <View style={styles.line}>
           <View style={[styles.done, { width: `${progress * 100}%` }]} />
         </View>
       )}
-      <WebView
-        key={enterpriseId}
-        ref={setRef}
-        uri={uri}
-        style={styles.page}
-        onProgress={setProgress}
-        onLoadEnd={(pageTitle) => {
-          setLoaded(true);
-          if (useWebTitle && pageTitle) setTitle(pageTitle);
-        }}
-        onNavigate={onNavigationStateChange}
-      />
+      {status === "failed" ? (
+        <LoadFailed onRetry={() => setStatus("loading")} />
+      ) : (
+        <WebView
+          key={enterpriseId}
+          ref={setRef}
+          uri={uri}
+          style={styles.page}
+          onProgress={setProgress}
+          onLoadEnd={(pageTitle) => {
+            setStatus("loaded");
+            if (useWebTitle && pageTitle) setTitle(pageTitle);
+          }}
+          onFail={() => setStatus("failed")}
+          onNavigate={onNavigationStateChange}
+        />
+      )}
     </ScreenContainer>
   );
 }

@@ -8,6 +8,7 @@ const home = "https://example.com/perf";
 const mockState = {
   entities: { general: { config: { PerfURL: home } }, enterprise: { currentEnterpriseId: "e" } },
   views: { perf: { perfUrl: "" } },
+  websocket: { lastConnectAt: 1 },
 };
 const mockGoBack = jest.fn();
 let mockView: WebViewProps;
@@ -58,4 +59,13 @@ test("back walks the page history, then leads home, where it ends", () => {
   expect(mockView.uri).toBe(`${home}/review/8`);
   open("");
   expect(mockView.uri).toBe(home);
+});
+
+test("a page that could not be reached is loaded again once the connection is back", () => {
+  render(<WebPagePerf />);
+  act(() => mockView.onFail?.());
+  expect(screen.getByText("重试")).toBeOnTheScreen();
+  mockState.websocket.lastConnectAt = 2;
+  screen.rerender(<WebPagePerf />);
+  expect(screen.queryByText("重试")).toBeNull();
 });
