@@ -16,7 +16,11 @@ async function openChat(app: App) {
 type Upload = { name: string; mimeType: string; buffer: Buffer };
 
 async function send(app: App, entry: "照片" | "文件", files: Upload[]) {
-  await app.field("更多功能").click();
+  // A second press right after the first does nothing.
+  await expect(async () => {
+    await app.field("更多功能").click();
+    await expect(app.field(entry)).toBeVisible({ timeout: 1000 });
+  }).toPass();
   const chooser = app.page.waitForEvent("filechooser");
   await app.field(entry).click();
   await (await chooser).setFiles(files);
