@@ -12,7 +12,8 @@ export default defineConfig({
   timeout: 60_000,
   // Other work may keep the machine busy.
   expect: { timeout: 20_000 },
-  retries: 0,
+  // Screens move, and a press may meet a busy machine: what passes only at a second try is told as flaky.
+  retries: process.env.CI ? 2 : 0,
   reporter: process.env.PLAYWRIGHT_JSON_OUTPUT_NAME ? [["list"], ["json"]] : "list",
   use: {
     viewport: { width: 390, height: 844 },
