@@ -78,6 +78,8 @@ test("phone and password are changed by who knows the password, and the session 
     await route.fetch();
     await route.abort();
   });
+  // A second press right after the first does nothing.
+  await app.page.waitForTimeout(500);
   await app.press("确定");
 
   await app.press("设置");
