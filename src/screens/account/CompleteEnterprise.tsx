@@ -19,6 +19,7 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import { StartupMetrics } from "@/store/startupMetrics";
 import type { Thunk } from "@/store/types";
 import { getFirstInvite } from "@/store/users/selectors";
+import { CompanyNameFields, companyRefusals, makeCompanyNameChecks } from "@/ui/company/CompanyNameFields";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { TextSetting } from "@/ui/kit/forms/TextSetting";
@@ -32,22 +33,13 @@ import { useReconnected } from "@/ui/kit/pages/useReconnected";
 
 import { signOut } from "./signOut";
 
-const inRange = (min: number, max: number, empty: string, outOfRange: string) => (text: string) => {
-  // Blanks around a name are no part of it.
-  const { length } = text.trim();
-  return !length ? empty : length < min || length > max ? outOfRange : "";
-};
-
 const names = { userName: "", fullName: "", shortName: "" };
 const checks = {
-  userName: inRange(2, 32, "请输入姓名", "姓名不能少于两个字"),
-  fullName: inRange(4, 64, "请输入公司全称", "公司全称不能少于四个字"),
-  shortName: inRange(1, 20, "请输入公司简称", "公司简称不能超过20字"),
-};
-
-const refusals: Record<string, string | undefined> = {
-  duplicate_full_name: "公司名已存在，请更换其他名称",
-  duplicate_short_name: "公司简称已存在，请更换其他名称",
+  ...makeCompanyNameChecks(),
+  userName: (text: string) => {
+    const { length } = text.trim();
+    return !length ? "请输入姓名" : length < 2 || length > 32 ? "姓名不能少于两个字" : "";
+  },
 };
 
 const isInvitationOpen = () => getTree().overlays.some(({ name }) => name === "DealInvite");
@@ -97,7 +89,7 @@ export default function CompleteEnterprise() {
       if (!error) return void (await dispatch(loadMe()));
       const known = await dispatch(getEnterprisesByUserId());
       isUnsure.current = !!known.error;
-      if (!known.data?.length) alert("公司信息完善失败", refusals[error.server_error_id ?? ""]);
+      if (!known.data?.length) alert("公司信息完善失败", companyRefusals[error.server_error_id ?? ""]);
     }),
   );
 
@@ -138,18 +130,7 @@ export default function CompleteEnterprise() {
                 maxLength={32}
                 {...form.field("userName")}
               />
-              <TextSetting
-                label="公司全称"
-                placeholder="请填写公司全称（必填）"
-                maxLength={64}
-                {...form.field("fullName")}
-              />
-              <TextSetting
-                label="公司简称"
-                placeholder="请填写公司简称（必填）"
-                maxLength={20}
-                {...form.field("shortName")}
-              />
+              <CompanyNameFields fullName={form.field("fullName")} shortName={form.field("shortName")} />
             </FormScrollView>
           )}
         </Page>

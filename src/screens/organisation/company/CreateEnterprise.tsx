@@ -16,6 +16,7 @@ import { getMyEnterprises } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentStaff } from "@/store/staffs/selectors";
 import type { Thunk } from "@/store/types";
+import { CompanyNameFields, companyRefusals, makeCompanyNameChecks } from "@/ui/company/CompanyNameFields";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { OptionSetting } from "@/ui/kit/forms/OptionSetting";
@@ -49,34 +50,16 @@ const empty: Values = {
   address: "",
 };
 
-const taken = {
-  full_name: "公司名已存在，请更换其他名称",
-  short_name: "公司简称已存在，请更换其他名称",
-};
-const refusals: Record<string, string | undefined> = {
-  duplicate_full_name: taken.full_name,
-  duplicate_short_name: taken.short_name,
-};
-
 const getChecks = (own: EnterpriseInfo[]) => ({
-  fullName: (text: string) => {
-    if (!text.trim()) return "请输入公司全称";
-    if (text.length < 4 || text.length > 64) return "公司全称不能少于四个字";
-    return own.some(({ full_name }) => full_name === text) ? taken.full_name : "";
-  },
-  shortName: (text: string) => {
-    if (!text.trim()) return "请输入公司简称";
-    if (text.length > 20) return "公司简称不能超过20字";
-    return own.some(({ short_name }) => short_name === text) ? taken.short_name : "";
-  },
+  ...makeCompanyNameChecks(own),
   phone: (text: string) => (!text || isValidPhone(text) ? "" : "请输入正确联系方式"),
   domain: (text: string) => (!text || isValidDomain(text) ? "" : "请输入正确域名"),
 });
 const needed: (keyof Values)[] = ["fullName", "shortName", "phone", "domain"];
 
 const toBody = (values: Values): Omit<EnterpriseBody, "name" | "nickname"> => ({
-  full_name: values.fullName,
-  short_name: values.shortName,
+  full_name: values.fullName.trim(),
+  short_name: values.shortName.trim(),
   phone: values.phone || null,
   domain: values.domain || null,
   logo_id: values.logo.id,
@@ -102,7 +85,8 @@ export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answe
   const save = useGuardedPress(() =>
     form.submit(async (values) => {
       const { data, error } = await dispatch(found(toBody(values)));
-      if (error) return showOperateResult(false, refusals[error.server_error_id ?? ""] ?? "公司创建失败");
+      if (error)
+        return showOperateResult(false, companyRefusals[error.server_error_id ?? ""] ?? "公司创建失败");
       void showOperateResult(true, "公司创建成功");
       await answer.submit(data.id);
     }),
@@ -124,18 +108,7 @@ export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answe
       }
     >
       <FormScrollView bounces={false} contentContainerStyle={styles.form}>
-        <TextSetting
-          label="公司全称"
-          placeholder="请填写公司全称（必填）"
-          maxLength={64}
-          {...form.field("fullName")}
-        />
-        <TextSetting
-          label="公司简称"
-          placeholder="请填写公司简称（必填）"
-          maxLength={20}
-          {...form.field("shortName")}
-        />
+        <CompanyNameFields fullName={form.field("fullName")} shortName={form.field("shortName")} />
         <TextSetting
           label="联系电话"
           optional

@@ -1,0 +1,38 @@
+import type { ComponentProps } from "react";
+
+import { TextSetting } from "@/ui/kit/forms/TextSetting";
+
+type Field = Pick<ComponentProps<typeof TextSetting>, "id" | "value" | "errorText" | "onChange">;
+
+const FULL_NAME_TAKEN = "公司名已存在，请更换其他名称";
+const SHORT_NAME_TAKEN = "公司简称已存在，请更换其他名称";
+
+/** What the service answers to a company that cannot be founded under its names. */
+export const companyRefusals: Record<string, string | undefined> = {
+  duplicate_full_name: FULL_NAME_TAKEN,
+  duplicate_short_name: SHORT_NAME_TAKEN,
+};
+
+/** Blanks around a name are no part of it. `own`: the user's companies, whose names he cannot use again. */
+export const makeCompanyNameChecks = (own: { full_name: string; short_name: string }[] = []) => ({
+  fullName: (text: string) => {
+    const name = text.trim();
+    if (!name) return "请输入公司全称";
+    if (name.length < 4 || name.length > 64) return "公司全称不能少于四个字";
+    return own.some(({ full_name }) => full_name === name) ? FULL_NAME_TAKEN : "";
+  },
+  shortName: (text: string) => {
+    const name = text.trim();
+    if (!name) return "请输入公司简称";
+    if (name.length > 20) return "公司简称不能超过20字";
+    return own.some(({ short_name }) => short_name === name) ? SHORT_NAME_TAKEN : "";
+  },
+});
+
+/** The two names of a new company; each gets its field of the form. */
+export const CompanyNameFields = ({ fullName, shortName }: Record<"fullName" | "shortName", Field>) => (
+  <>
+    <TextSetting label="公司全称" placeholder="请填写公司全称（必填）" maxLength={64} {...fullName} />
+    <TextSetting label="公司简称" placeholder="请填写公司简称（必填）" maxLength={20} {...shortName} />
+  </>
+);
