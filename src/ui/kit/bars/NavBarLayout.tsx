@@ -17,7 +17,7 @@ interface Props {
   };
 }
 
-/** The top bar of a screen. The middle slot is always the central half, so a title stays centred. */
+/** The top bar of a screen. The middle slot is the central half, so a title stays centred. */
 export const NavBarLayout = memo(function NavBarLayout({ leftButtons, titles, rightButtons, style }: Props) {
   return (
     <View style={[styles.bar, style?.containerStyle]}>
@@ -27,6 +27,10 @@ export const NavBarLayout = memo(function NavBarLayout({ leftButtons, titles, ri
     </View>
   );
 });
+
+const beside = { flexGrow: 0, flexBasis: "auto", minWidth: 36 } as const;
+/** For long titles: they take what the buttons leave. */
+export const wideTitle = { leftButtonsStyle: beside, rightButtonsStyle: beside };
 
 const styles = StyleSheet.create({
   bar: {
