@@ -14,7 +14,7 @@ import { getWorkMemberIds } from "@/store/channels/people";
 import { getPostSummaryById } from "@/store/channels/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentUserId } from "@/store/users/selectors";
-import { useLoader } from "@/ui/kit/pages/useLoader";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 
 import { PostArea } from "./message_list/PostArea";
 
@@ -37,10 +37,7 @@ export function ChannelBody({ channel, ...area }: Props) {
   const input = useRef<PostInputHandle>(null);
   const [opened, setOpened] = useState<"keyboard" | "emoji" | null>(null);
 
-  const summary = useLoader(async () => !(await dispatch(loadPostSummaryList([id]))).error);
-  useEffect(() => {
-    if (isMember && !hasSummary) summary.start();
-  }, [isMember, hasSummary, summary]);
+  useLoadMissing(isMember && !hasSummary, () => dispatch(loadPostSummaryList([id])));
   useEffect(() => {
     if (memberIds.length) void dispatch(loadStaffViewsIfNeed(memberIds));
   }, [dispatch, memberIds]);

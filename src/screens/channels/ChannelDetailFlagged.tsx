@@ -15,8 +15,7 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import { getFlaggedIdsInChannel, getPost } from "@/store/posts/selectors";
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
-import { CenteredLoading } from "@/ui/kit/pages/Loading";
+import { LoadState } from "@/ui/kit/pages/LoadState";
 import { Page } from "@/ui/kit/pages/Page";
 import { useLoad } from "@/ui/kit/pages/useLoad";
 import { RowBoundary } from "@/ui/kit/rows/RowBoundary";
@@ -28,12 +27,12 @@ import { FlaggedPreview } from "./posts/FlaggedPreview";
 export default function ChannelDetailFlagged({ channelId }: ScreenProps<{ channelId: Id }>) {
   const dispatch = useDispatch();
   const postIds = useSelector((state) => getFlaggedIdsInChannel(state, channelId));
-  const { status, loader, retry } = useLoad(() => dispatch(loadFlaggedPosts(channelId)));
+  const load = useLoad(() => dispatch(loadFlaggedPosts(channelId)));
+  const { loader } = load;
   useEffect(() => loader.start(), [loader]);
-  const isMissing = !postIds?.length && status !== "loaded";
   return (
     <Page title="重要信息">
-      {!isMissing ? (
+      {postIds?.length || load.status === "loaded" ? (
         <FlatList
           data={postIds}
           keyExtractor={String}
@@ -41,10 +40,8 @@ export default function ChannelDetailFlagged({ channelId }: ScreenProps<{ channe
           ListEmptyComponent={<Text style={styles.empty}>暂无重要信息</Text>}
           style={styles.list}
         />
-      ) : status === "failed" ? (
-        <LoadFailed onRetry={retry} />
       ) : (
-        <CenteredLoading />
+        <LoadState load={load} />
       )}
     </Page>
   );

@@ -1,4 +1,3 @@
-import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { loadTasksIfNeed } from "@/actions/work/tasks";
@@ -12,12 +11,12 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import { getTaskById } from "@/store/tasks/selectors";
 import { BackButton } from "@/ui/kit/bars/BackButton";
 import { BarTitle } from "@/ui/kit/bars/BarTitle";
-import { NavBarLayout } from "@/ui/kit/bars/NavBarLayout";
+import { NavBarLayout, wideTitle } from "@/ui/kit/bars/NavBarLayout";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { paddingHorizontal } from "@/ui/kit/pages/landscapePaddings";
-import { useLoad } from "@/ui/kit/pages/useLoad";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 
 import { ChannelMenuButton } from "./ChannelMenuButton";
 
@@ -69,11 +68,7 @@ export function ChannelHeaderBar({
         leftButtons={left}
         titles={<BarTitle>{channel?.name}</BarTitle>}
         rightButtons={channel && !rightButtonHiding && right}
-        style={{
-          containerStyle: paddingHorizontal(landscape),
-          leftButtonsStyle: styles.buttons,
-          rightButtonsStyle: styles.buttons,
-        }}
+        style={{ ...wideTitle, containerStyle: paddingHorizontal(landscape) }}
       />
       {isChannelTask(channel) && <TaskFinishedMark taskId={channelId} />}
     </View>
@@ -83,16 +78,11 @@ export function ChannelHeaderBar({
 function TaskFinishedMark({ taskId }: { taskId: Id }) {
   const dispatch = useDispatch();
   const task = useSelector((state) => getTaskById(state, taskId));
-  const { loader } = useLoad(() => dispatch(loadTasksIfNeed([taskId])));
-  useEffect(() => {
-    if (!task) loader.start();
-  }, [task, loader]);
+  useLoadMissing(!task, () => dispatch(loadTasksIfNeed([taskId])));
   if (!isFinished(task)) return null;
   return <IconFont name="yiwancheng" size={37} color={Marks.done} style={styles.finished} />;
 }
 
 const styles = StyleSheet.create({
-  // Names of channels are long: the title takes what the buttons leave.
-  buttons: { flexGrow: 0, flexBasis: "auto", minWidth: 36 },
   finished: { position: "absolute", top: 3, right: 51, zIndex: 11, pointerEvents: "none" },
 });

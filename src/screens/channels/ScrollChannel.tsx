@@ -16,7 +16,7 @@ import { getCurrentFocusedPostId, getPost } from "@/store/posts/selectors";
 import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
 import { CenteredLoading } from "@/ui/kit/pages/Loading";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
-import { useLoad } from "@/ui/kit/pages/useLoad";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 
 import { ChannelBody } from "./ChannelBody";
 import { ChannelHeaderBar } from "./ChannelHeaderBar";
@@ -45,10 +45,7 @@ export default function ScrollChannel({
 }: Props) {
   const dispatch = useDispatch();
   const channel = useSelector((state) => getChannel(state, channelId));
-  const { status, loader, retry } = useLoad(() => dispatch(loadChannel(channelId)));
-  useEffect(() => {
-    if (!channel) loader.start();
-  }, [channel, loader]);
+  const { status, retry } = useLoadMissing(!channel, () => dispatch(loadChannel(channelId)));
 
   // Taken over at once, so that no other channel opens at this post.
   const [focusedPostId] = useState(useSelector(getCurrentFocusedPostId));

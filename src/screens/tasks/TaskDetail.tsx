@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from "react";
+import { useMemo, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { loadTaskTree } from "@/actions/work/tasks";
@@ -17,7 +17,7 @@ import { TipOffButton } from "@/ui/kit/buttons/TipOffButton";
 import { isCustomField } from "@/ui/kit/forms/dataFields";
 import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
 import { CenteredLoading } from "@/ui/kit/pages/Loading";
-import { useLoad } from "@/ui/kit/pages/useLoad";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 import { ChannelDisturbSwitch } from "@/ui/kit/rows/ChannelDisturbSwitch";
 import { TaskField } from "@/ui/task_fields/TaskField";
 import { TaskDetailsLoader } from "@/ui/tasks/TaskDetailsLoader";
@@ -37,10 +37,7 @@ export default function TaskDetail({ channelId: taskId }: Props) {
   const task = useSelector((state) => getTaskById(state, taskId));
   const [getTree] = useState(makeGetCompletedTaskTreeById);
   const isLoaded = useSelector((state) => !!getTree(state, taskId));
-  const { status, loader, retry } = useLoad(() => dispatch(loadTaskTree(taskId)));
-  useEffect(() => {
-    if (!isLoaded) loader.start();
-  }, [isLoaded, taskId, loader]);
+  const { status, retry } = useLoadMissing(!isLoaded, () => dispatch(loadTaskTree(taskId)), taskId);
 
   if (task) return <Details key={taskId} task={task} />;
   return status === "failed" ? <LoadFailed onRetry={retry} /> : <CenteredLoading />;

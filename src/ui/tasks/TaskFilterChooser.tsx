@@ -9,7 +9,7 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { FilterPopover } from "@/ui/kit/dialogs/FilterPopover";
 import { IconFont } from "@/ui/kit/icons/IconFont";
-import { useLoader } from "@/ui/kit/pages/useLoader";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 
 interface Props {
   /** Undefined: all tasks. */
@@ -30,11 +30,7 @@ export function TaskFilterChooser({ onFilterSelected }: Props) {
   const userId = useSelector(getCurrentUserId);
   const [getFilters] = useState(makeGetFilters);
   const saved = useSelector((state) => getFilters(state, "Standalone"));
-  const isMissing = !saved;
-  const loader = useLoader(async () => !(await dispatch(loadAllFilters())).error);
-  useEffect(() => {
-    if (isMissing) loader.start();
-  }, [isMissing, loader]);
+  useLoadMissing(!saved, () => dispatch(loadAllFilters()));
 
   const [chosenId, setChosenId] = useState(ALL);
   const choose = (id: string) => {

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useMemo, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { deleteImages, getImagesInChannel } from "@/actions/messaging/files/channelFiles";
+import type { Result } from "@/common/result";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { useScreenSize } from "@/navigation/column";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
@@ -17,8 +18,8 @@ import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import type { GlyphName } from "@/ui/kit/icons/IconFont";
-import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
-import { CenteredLoading, Loading } from "@/ui/kit/pages/Loading";
+import { Loading } from "@/ui/kit/pages/Loading";
+import { LoadState } from "@/ui/kit/pages/LoadState";
 import { Page } from "@/ui/kit/pages/Page";
 import { useLoad } from "@/ui/kit/pages/useLoad";
 import { useLoader } from "@/ui/kit/pages/useLoader";
@@ -35,7 +36,7 @@ const LARGEST_TILE = 103.25;
 
 /** What has come since the list was last open, down to the newest that it held then. */
 const loadNewest =
-  (channelId: Id, newest = Infinity): Thunk<ReturnType<ReturnType<typeof getImagesInChannel>>> =>
+  (channelId: Id, newest = Infinity): Thunk<Promise<Result<FileInfo[]>>> =>
   async (dispatch) => {
     const loaded: number[] = [];
     for (;;) {
@@ -50,7 +51,7 @@ const loadNewest =
 
 /** The list asks for it while it is still being drawn: only the store knows what it holds by then. */
 const loadOlder =
-  (channelId: Id): Thunk<ReturnType<ReturnType<typeof getImagesInChannel>>> =>
+  (channelId: Id): Thunk<Promise<Result<FileInfo[]>>> =>
   (dispatch, getState) =>
     dispatch(getImagesInChannel(channelId, getImageIdsInChannel(getState(), channelId)?.at(-1) ?? 0, PAGE));
 
@@ -61,7 +62,8 @@ export default function ChannelDetailImages({ channelId }: ScreenProps<{ channel
   const images = useSelector((state) => getFiles(state, getImageIdsInChannel(state, channelId)));
   const isOperable = useSelector((state) => mayChangeFiles(state, channelId));
   const [newest] = useState(images[0]?.id);
-  const { status, loader, retry } = useLoad(() => dispatch(loadNewest(channelId, newest)));
+  const load = useLoad(() => dispatch(loadNewest(channelId, newest)));
+  const { loader } = load;
   useEffect(() => loader.start(), [loader]);
   const older = useLoader(async () => !(await dispatch(loadOlder(channelId))).error);
 
@@ -134,12 +136,10 @@ export default function ChannelDetailImages({ channelId }: ScreenProps<{ channel
           onEndReached={older.start}
           style={styles.list}
         />
-      ) : status === "waiting" ? (
-        <CenteredLoading />
-      ) : status === "failed" ? (
-        <LoadFailed onRetry={retry} />
-      ) : (
+      ) : load.status === "loaded" ? (
         <Text style={styles.empty}>暂无图片视频</Text>
+      ) : (
+        <LoadState load={load} />
       )}
       {progress !== null && <ProgressBar color={Colors.primary} progress={progress} />}
       {!!checked?.length && progress === null && (

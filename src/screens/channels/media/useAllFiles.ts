@@ -1,19 +1,18 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 
 import { getFilesInChannel } from "@/actions/messaging/files/channelFiles";
+import type { Result } from "@/common/result";
 import type { Id } from "@/records/common";
 import { getFileIdsInChannel } from "@/store/files/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import type { Thunk } from "@/store/types";
-import { useLoad } from "@/ui/kit/pages/useLoad";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 
 const PAGE = 10;
 
 /** The page before the oldest file that the list holds; true when it was the last one. */
 const loadNextFiles =
-  (
-    channelId: Id,
-  ): Thunk<Promise<{ data: boolean; error?: undefined } | { error: Error; data?: undefined }>> =>
+  (channelId: Id): Thunk<Promise<Result<boolean>>> =>
   async (dispatch, getState) => {
     const held = getFileIdsInChannel(getState(), channelId);
     const { data, error } = await dispatch(getFilesInChannel(channelId, held?.at(-1) ?? 0, PAGE));
@@ -26,15 +25,13 @@ const loadNextFiles =
 export function useAllFiles(channelId: Id) {
   const dispatch = useDispatch();
   const [isComplete, setComplete] = useState(false);
-  const { status, loader, retry } = useLoad(async () => {
+  const count = useSelector((state) => getFileIdsInChannel(state, channelId)?.length);
+  const load = async () => {
     const result = await dispatch(loadNextFiles(channelId));
     if (result.data) setComplete(true);
     return result;
-  });
-  const count = useSelector((state) => getFileIdsInChannel(state, channelId)?.length);
-  useEffect(() => {
-    // Asked for during a request, the loader goes on when that has ended.
-    if (!isComplete) loader.start();
-  }, [isComplete, count, loader]);
+  };
+  // Each page that has come asks for the next one.
+  const { status, retry } = useLoadMissing(!isComplete, load, count);
   return { isComplete, hasFailed: status === "failed", retry };
 }

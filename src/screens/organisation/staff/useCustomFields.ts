@@ -1,9 +1,9 @@
-import { useEffect, useMemo } from "react";
+import { useMemo } from "react";
 
 import { loadStaffDataMeta } from "@/actions/messaging/dataMetas";
 import { getStaffDataMeta } from "@/store/data_metas/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
-import { useLoad } from "@/ui/kit/pages/useLoad";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 
 import { getCustomFields } from "./staffFields";
 
@@ -11,9 +11,6 @@ import { getCustomFields } from "./staffFields";
 export function useCustomFields() {
   const dispatch = useDispatch();
   const dataMeta = useSelector(getStaffDataMeta);
-  const { loader } = useLoad(() => dispatch(loadStaffDataMeta()));
-  useEffect(() => {
-    if (!dataMeta) loader.start();
-  }, [dataMeta, loader]);
+  useLoadMissing(!dataMeta, () => dispatch(loadStaffDataMeta()));
   return useMemo(() => getCustomFields(dataMeta), [dataMeta]);
 }
