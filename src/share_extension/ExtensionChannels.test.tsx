@@ -1,0 +1,16 @@
+import { fireEvent, screen } from "@testing-library/react-native";
+
+import { ChannelClient } from "@/client/routes/messaging";
+import type { Channel } from "@/records/messaging";
+import { renderWithStore } from "@/testing/store";
+
+import { ExtensionChannels } from "./ExtensionChannels";
+
+test("channels that could not be loaded are asked for again at a press", async () => {
+  const load = jest.spyOn(ChannelClient, "loadPostChannelList").mockRejectedValue(new Error("offline"));
+  renderWithStore(<ExtensionChannels currentChannelId="" onSelectChannel={() => {}} onBack={() => {}} />);
+  const retry = await screen.findByText("重试");
+  load.mockResolvedValue([{ id: "c", name: "年会" } as Channel]);
+  fireEvent.press(retry);
+  expect(await screen.findByText("年会")).toBeTruthy();
+});
