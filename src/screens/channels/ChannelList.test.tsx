@@ -67,11 +67,15 @@ beforeEach(() => {
   jest.spyOn(StaffClient, "loadStaffViews").mockResolvedValue([lilei]);
 });
 
+afterEach(() => jest.useRealTimers());
+
 const open = () => renderWithStore(<ChannelList />, store);
 const reconnect = () =>
   act(async () => void store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: Date.now() }));
 
 test("what could not be loaded comes at a press, or when the connection is back", async () => {
+  // On a busy machine the requests would repeat themselves meanwhile.
+  jest.useFakeTimers({ doNotFake: ["Date"] });
   channels = [channel("年会")];
   summaries = [summary("年会")];
   const { loadPostChannelList } = jest.mocked(ChannelClient);
