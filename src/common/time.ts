@@ -2,7 +2,19 @@ import { HOUR, MINUTE, WEEK } from "@/constants/general";
 
 /** Times are milliseconds since the epoch; days, months and years are those of the device's time zone. */
 
-export const getTimestampOfZero = (time: number) => new Date(time).setHours(0, 0, 0, 0);
+/** The midnight that begins the day `days` after the one that holds the time. */
+export function getDayStart(time: number, days = 0): number {
+  const date = new Date(time);
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime();
+}
+
+/** The first midnight of the month `months` after the one that holds the time. */
+export function getMonthStart(time: number, months = 0): number {
+  const date = new Date(time);
+  return new Date(date.getFullYear(), date.getMonth() + months, 1).getTime();
+}
+
+export const getTimestampOfZero = (time: number) => getDayStart(time);
 
 export const getTodayTimeStampOfZero = () => getTimestampOfZero(Date.now());
 
@@ -20,9 +32,7 @@ export function sliceTimesIntoMonth(from?: number | null, to?: number | null) {
   if (!from || !to || from > to) return null;
   const end = to + 1;
   const bounds = [from];
-  const first = new Date(from);
-  const monthAfter = (count: number) => new Date(first.getFullYear(), first.getMonth() + count, 1).getTime();
-  for (let count = 1, month = monthAfter(1); month < end; month = monthAfter(++count)) bounds.push(month);
+  for (let month = getMonthStart(from, 1); month < end; month = getMonthStart(month, 1)) bounds.push(month);
   return [...bounds, end];
 }
 

@@ -6,6 +6,7 @@ import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { latestOnly } from "@/actions/request";
 import { loadWorkHoursUnset } from "@/actions/work/teamTasks";
 import { getSingleName } from "@/common/staffNames";
+import { getDayStart } from "@/common/time";
 import { ChartColors, Colors } from "@/constants/theme";
 import { useWholeWindow } from "@/navigation/column";
 import { showModalOverCurrentContext, showOperateResult } from "@/navigation/helpers";
@@ -20,7 +21,7 @@ import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
 import { useLatestAnswer } from "@/ui/kit/pages/useLatestAnswer";
 
 import { HeatmapGrid, type HeatmapCell, type HeatmapRow } from "./HeatmapGrid";
-import { getNextDay, makeResourceData } from "./resourceData";
+import { makeResourceData } from "./resourceData";
 import { ResourceLineChart } from "./ResourceLineChart";
 import { ResourceTooltip, type UnsetTask } from "./ResourceTooltip";
 import type { FilterField, TeamFilter } from "../team/teamFilter";
@@ -97,7 +98,7 @@ function useTooltip() {
     const key = `${userId}/${day}`;
     const held = known.get(key);
     if (held) return held;
-    const span = { end_at_from: day, end_at_to: getNextDay(day) };
+    const span = { end_at_from: day, end_at_to: getDayStart(day, 1) };
     const { data, error } = await dispatch(loadWorkHoursUnset({ user_id: userId, ...span }));
     if (data) known.set(key, data);
     else if (!error?.isOutdated) void showOperateResult(false, "获取未评估任务失败");

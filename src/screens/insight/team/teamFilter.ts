@@ -3,6 +3,7 @@ import dayjs from "dayjs";
 import { filteredTimeFormat } from "@/actions/work/criteria/timeCriteria";
 import type { TeamCriteria } from "@/client/routes/work";
 import { formatTime } from "@/common/dates";
+import { getMonthStart } from "@/common/time";
 import type { Id, Ms } from "@/records/common";
 import type { RelativeTime } from "@/records/filters";
 
@@ -34,9 +35,8 @@ export type FilterField = keyof TeamFilter;
 
 /** `away` from the present one. */
 function getMonth(away: number): TimeSpan {
-  const now = new Date();
-  const startOf = (month: number) => new Date(now.getFullYear(), now.getMonth() + month, 1).getTime();
-  return { from: startOf(away), to: startOf(away + 1) - 1 };
+  const now = Date.now();
+  return { from: getMonthStart(now, away), to: getMonthStart(now, away + 1) - 1 };
 }
 
 /** From half a year ago to half a year from now. */

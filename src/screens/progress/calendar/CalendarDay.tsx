@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { loadCalendarTaskList } from "@/actions/work/taskListPages";
 import { formatTime } from "@/common/dates";
+import { getMonthStart } from "@/common/time";
 import { Colors, Type } from "@/constants/theme";
 import { goToScreenChannel } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
@@ -19,7 +20,7 @@ import { Loaded } from "@/ui/kit/pages/Loaded";
 import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
 import { createTaskByForm } from "@/ui/tasks/createTaskByForm";
 
-import { getMonthStart, weekdays } from "./month";
+import { weekdays } from "./month";
 import { useTasksByDay } from "./useTasksByDay";
 
 /** The sheet of one day of the calendar. */

@@ -3,6 +3,7 @@ import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 
 import { getCalendarCriteriaListKey } from "@/actions/work/criteria/taskLists";
 import { loadCalendarTaskList } from "@/actions/work/taskListPages";
+import { getMonthStart, getTodayTimeStampOfZero } from "@/common/time";
 import { Colors, Type } from "@/constants/theme";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { onAppStateChange } from "@/platform/appState";
@@ -11,9 +12,9 @@ import type { Ms } from "@/records/common";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getCriteriaTaskList } from "@/store/tasks/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { useLoad } from "@/ui/kit/pages/useLoad";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 
-import { getMonthStart, weekdays } from "./month";
+import { weekdays } from "./month";
 import { MonthGrid } from "./MonthGrid";
 import { MonthPager } from "./MonthPager";
 import { MonthBar } from "../MonthBar";
@@ -22,7 +23,7 @@ import { MonthBar } from "../MonthBar";
 export default function MonthCalendar() {
   const [month, setMonth] = useState(() => getMonthStart(Date.now()));
   // The marked day is that of the drawing: overnight the calendar may stand open.
-  const today = new Date().setHours(0, 0, 0, 0);
+  const today = getTodayTimeStampOfZero();
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
   useEffect(() => onAppStateChange(drawAgain), []);
   const openDay = useGuardedPress((day: Ms) => showModalOverCurrentContext("CalendarDay", { day }));
@@ -67,10 +68,7 @@ function MonthLoader({ month }: { month: Ms }) {
   const isMissing = useSelector(
     (state) => !getCriteriaTaskList(state, getCalendarCriteriaListKey(month, "month"))?.ids,
   );
-  const { status, loader, retry } = useLoad(() => dispatch(loadCalendarTaskList(month)));
-  useEffect(() => {
-    if (isMissing) loader.start();
-  }, [isMissing, loader]);
+  const { status, retry } = useLoadMissing(isMissing, () => dispatch(loadCalendarTaskList(month)));
   if (!isMissing) return null;
   return status === "failed" ? (
     <Pressable accessibilityRole="button" accessibilityHint="重试" hitSlop={10} onPress={retry}>

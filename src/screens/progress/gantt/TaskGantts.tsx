@@ -8,6 +8,7 @@ import { modifyTask } from "@/actions/work/taskChanges";
 import { loadTaskTree } from "@/actions/work/tasks";
 import { isFinished } from "@/common/channels";
 import type { Result } from "@/common/result";
+import { getDayStart } from "@/common/time";
 import { Colors } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { useWholeWindow } from "@/navigation/column";
@@ -28,7 +29,6 @@ import { Loaded } from "@/ui/kit/pages/Loaded";
 import { Page } from "@/ui/kit/pages/Page";
 import { TaskFilterChooser } from "@/ui/tasks/TaskFilterChooser";
 
-import { getDayStart } from "./calendar";
 import { GanttChart } from "./GanttChart";
 import { MoveResponderView, type MovedChildProps } from "./MoveResponderView";
 import { makeRows } from "./rows";
