@@ -13,7 +13,7 @@ import { Colors } from "@/constants/theme";
 import { useIntl } from "@/i18n/IntlProvider";
 import { alert } from "@/navigation/alert";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
-import { guardBack } from "@/navigation/nav";
+import { useBack } from "@/navigation/useBack";
 import { useScreenEvent } from "@/navigation/useScreenEvent";
 import { Text, TextInput, type TextInputRef } from "@/platform/text";
 import { isHardwareEnter, keepFocus } from "@/platform/textEntry";
@@ -105,13 +105,7 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
     return () => onOpenChange?.(null);
   }, [open, onOpenChange]);
 
-  useEffect(() => {
-    if (open !== "emoji") return;
-    return guardBack(screenId, () => {
-      setOpen(null);
-      return true;
-    });
-  }, [open, screenId]);
+  useBack(screenId, open === "emoji" && (() => setOpen(null)));
 
   // Android's keyboards go on with the word that was taken from them, unless they have to change their kind.
   const resetKeyboard = () => {

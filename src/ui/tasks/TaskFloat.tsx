@@ -4,7 +4,8 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { changeOpacity } from "@/common/colors";
 import { Colors } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
-import { guardBack, onNavigation } from "@/navigation/nav";
+import { onNavigation } from "@/navigation/nav";
+import { useBack } from "@/navigation/useBack";
 import { ScreenId } from "@/navigation/useLeaveQuestion";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
@@ -34,13 +35,7 @@ export function TaskFloat({ parentId, bottom = 25 }: Props) {
       }),
     [screenId],
   );
-  useEffect(() => {
-    if (!isOpen) return;
-    return guardBack(screenId, () => {
-      setOpen(false);
-      return true;
-    });
-  }, [isOpen, screenId]);
+  useBack(screenId, isOpen && (() => setOpen(false)));
 
   const create = () => void dispatch(createTaskByForm({ parentId }));
   if (parentId) {

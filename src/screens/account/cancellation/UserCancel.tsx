@@ -1,6 +1,7 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 
-import { guardBack, type ScreenProps } from "@/navigation/nav";
+import type { ScreenProps } from "@/navigation/nav";
+import { useBack } from "@/navigation/useBack";
 import { useSelector } from "@/store/hooks";
 import { getCurrentUser } from "@/store/users/selectors";
 import { Page } from "@/ui/kit/pages/Page";
@@ -21,13 +22,7 @@ export default function UserCancel({ componentId }: ScreenProps) {
   const [verifyCode, setVerifyCode] = useState("");
   const countdown = useCountdown(59);
 
-  useEffect(() => {
-    if (place === 0) return;
-    return guardBack(componentId, () => {
-      setPlace(place - 1);
-      return true;
-    });
-  }, [componentId, place]);
+  useBack(componentId, place > 0 && (() => setPlace(place - 1)));
 
   if (!user) return null;
   const step = steps[place];

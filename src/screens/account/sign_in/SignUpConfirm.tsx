@@ -1,10 +1,9 @@
-import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { DefaultUserIcon } from "@/constants/general";
 import { Colors, Type } from "@/constants/theme";
 import { popTopScreen } from "@/navigation/helpers";
-import { guardBack } from "@/navigation/nav";
+import { useBack } from "@/navigation/useBack";
 import { Text } from "@/platform/text";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { handleLoginIdChanged } from "@/store/views/actions";
@@ -30,12 +29,7 @@ export function SignUpConfirm({ componentId }: { componentId: string }) {
     dispatch(turnAway());
     void popTopScreen(componentId);
   };
-  useEffect(() =>
-    guardBack(componentId, () => {
-      signUpOtherPhone();
-      return true;
-    }),
-  );
+  useBack(componentId, signUpOtherPhone);
 
   return (
     <SignInLayout title={view.title} onBack={signUpOtherPhone}>

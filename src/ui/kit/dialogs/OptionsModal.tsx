@@ -17,7 +17,8 @@ import { Colors } from "@/constants/theme";
 import { NavigationTypes } from "@/constants/views";
 import { dialogStyles } from "@/navigation/dialogStyles";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
-import { guardBack, type ScreenProps } from "@/navigation/nav";
+import type { ScreenProps } from "@/navigation/nav";
+import { useBack } from "@/navigation/useBack";
 import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
@@ -91,14 +92,8 @@ export default function OptionsModal({
   });
 
   const onCloseEvent = useEffectEvent(close);
-  const onBack = useEffectEvent(cancel);
   useEffect(() => AppEventBus.on(NavigationTypes.NAVIGATION_CLOSE_MODAL, () => onCloseEvent()), []);
-  useEffect(() => {
-    return guardBack(componentId, () => {
-      onBack();
-      return true;
-    });
-  }, [componentId]);
+  useBack(componentId, cancel);
 
   const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
   return (
