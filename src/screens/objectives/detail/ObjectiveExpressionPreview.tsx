@@ -1,16 +1,14 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 
 import { changeOpacity } from "@/common/colors";
 import { Colors, Marks, Type } from "@/constants/theme";
-import { dismissSpecifiedModal } from "@/navigation/helpers";
-import { MOTION_MS, MotionView } from "@/navigation/MotionView";
-import { guardBack, type ScreenProps } from "@/navigation/nav";
+import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
 import type { ObjectiveExprRef, ObjectiveInfo } from "@/records/objectives";
 import { useSelector } from "@/store/hooks";
 import { getCurrentObjectiveExprRefs } from "@/store/views/selectors";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
+import { BottomSheet } from "@/ui/kit/dialogs/BottomSheet";
 
 import { readFormula } from "./readFormula";
 
@@ -26,31 +24,18 @@ export default function ObjectiveExpressionPreview({
   objective,
 }: ScreenProps<{ objective: ObjectiveInfo }>) {
   const refs = useSelector((state) => getCurrentObjectiveExprRefs(state, objective.id));
-  const [leaving, setLeaving] = useState(false);
-  const isClosing = useRef(false);
-  const close = () => {
-    if (isClosing.current) return;
-    isClosing.current = true;
-    setLeaving(true);
-    setTimeout(() => void dismissSpecifiedModal(componentId), MOTION_MS);
-  };
-  const onBack = useEffectEvent(close);
-  useEffect(
-    () =>
-      guardBack(componentId, () => {
-        onBack();
-        return true;
-      }),
-    [componentId],
-  );
   return (
-    <View style={styles.backdrop}>
-      <MotionView motion="rise" leaving={leaving}>
-        <Pressable accessible={false} tabIndex={-1} style={styles.outside} onPress={close} />
-        <View role="dialog" aria-modal style={styles.sheet}>
+    <BottomSheet
+      componentId={componentId}
+      label="查看公式"
+      backdropColor={Marks.formulaBackdrop}
+      style={styles.sheet}
+    >
+      {({ leave }) => (
+        <>
           <View style={styles.header}>
             <Text style={styles.title}>查看公式</Text>
-            <ClickableText text="关闭" clickable pressFunc={close} />
+            <ClickableText text="关闭" clickable pressFunc={leave} />
           </View>
           <Text style={styles.note}>手机端仅支持查看，如需编辑公式请前往pc端</Text>
           <ScrollView contentContainerStyle={styles.formula}>
@@ -68,9 +53,9 @@ export default function ObjectiveExpressionPreview({
               ),
             )}
           </ScrollView>
-        </View>
-      </MotionView>
-    </View>
+        </>
+      )}
+    </BottomSheet>
   );
 }
 
@@ -98,14 +83,11 @@ function Reference({ isLoaded, reference }: { isLoaded: boolean; reference?: Obj
 }
 
 const styles = StyleSheet.create({
-  backdrop: { flex: 1, backgroundColor: Marks.formulaBackdrop },
-  outside: { flex: 1 },
   sheet: {
     height: 440,
     paddingHorizontal: 16,
     borderTopLeftRadius: 16,
     borderTopRightRadius: 16,
-    backgroundColor: Colors.surface,
   },
   header: { height: 56, flexDirection: "row", alignItems: "center", justifyContent: "flex-end" },
   title: { ...Type.title, position: "absolute", left: 0, right: 0, textAlign: "center" },

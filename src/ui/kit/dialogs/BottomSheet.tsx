@@ -1,11 +1,11 @@
-import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from "react";
+import { useRef, useState, type ReactNode } from "react";
 import { Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { Colors } from "@/constants/theme";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import { MOTION_MS, MotionView } from "@/navigation/MotionView";
-import { guardBack } from "@/navigation/nav";
+import { useBack } from "@/navigation/useBack";
 
 interface Ways {
   /** Slides the sheet out, as a touch beside it does. */
@@ -22,11 +22,21 @@ interface Props {
   /** The sheet has slid out. */
   onLeft?: () => void;
   style?: StyleProp<ViewStyle>;
+  /** Over what lies below. */
+  backdropColor?: string;
   children: (ways: Ways) => ReactNode;
 }
 
 /** The screen of a sheet that slides in from the bottom over what lies below. */
-export function BottomSheet({ componentId, label, onLeave, onLeft, style, children }: Props) {
+export function BottomSheet({
+  componentId,
+  label,
+  onLeave,
+  onLeft,
+  style,
+  backdropColor = Colors.backdrop,
+  children,
+}: Props) {
   const insets = useSafeAreaInsets();
   const [leaving, setLeaving] = useState(false);
   const closing = useRef(false);
@@ -48,18 +58,12 @@ export function BottomSheet({ componentId, label, onLeave, onLeft, style, childr
     void dismissSpecifiedModal(componentId);
   };
 
-  const onBack = useEffectEvent(leave);
-  useEffect(() => {
-    return guardBack(componentId, () => {
-      onBack();
-      return true;
-    });
-  }, [componentId]);
+  useBack(componentId, leave);
 
   return (
-    <View style={styles.backdrop}>
+    <View style={[styles.fill, { backgroundColor: backdropColor }]}>
       <MotionView motion="rise" leaving={leaving}>
-        <Pressable accessible={false} tabIndex={-1} style={styles.outside} onPress={leave} />
+        <Pressable accessible={false} tabIndex={-1} style={styles.fill} onPress={leave} />
         <View
           role="dialog"
           aria-modal
@@ -75,8 +79,7 @@ export function BottomSheet({ componentId, label, onLeave, onLeft, style, childr
 }
 
 const styles = StyleSheet.create({
-  backdrop: { flex: 1, backgroundColor: Colors.backdrop },
-  outside: { flex: 1 },
+  fill: { flex: 1 },
   panel: {
     borderTopLeftRadius: 12,
     borderTopRightRadius: 12,
