@@ -1,8 +1,9 @@
 import { LegendList, type LegendListRef } from "@legendapp/list/react-native";
-import { useCallback, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from "react";
+import { useMemo, useRef, useState, type ReactNode } from "react";
 import { Image, Pressable, StyleSheet, View, type NativeScrollEvent } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
+import { useStableCallback } from "@/common/useStableCallback";
 import { Colors, Type } from "@/constants/theme";
 import { useIntl } from "@/i18n/IntlProvider";
 import { useScreenSize } from "@/navigation/column";
@@ -91,9 +92,7 @@ export function EmojiPicker({
   }
 
   // The text changes with every emoji: its rows are not to be drawn again for a new handler.
-  const latestPress = useRef(onEmojiPress);
-  useLayoutEffect(() => void (latestPress.current = onEmojiPress));
-  const pressEmoji = useCallback((name: string) => latestPress.current(name), []);
+  const pressEmoji = useStableCallback(onEmojiPress);
 
   const drawLine = ({ item }: { item: EmojiLine }) =>
     item.names ? (

@@ -1,7 +1,8 @@
 import { LinearGradient } from "expo-linear-gradient";
-import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { Platform, ScrollView, StyleSheet, View } from "react-native";
 
+import { useStableCallback } from "@/common/useStableCallback";
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { turnWithoutTouch } from "@/ui/kit/forms/turnWithoutTouch";
@@ -92,14 +93,12 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
   // A tapped option is chosen at once: whoever confirms while the wheel still turns gets no option on its way.
   const tapped = useRef<number | null>(null);
   const seen = useRef(index);
-  const latest = useRef(onTurn);
-  useLayoutEffect(() => void (latest.current = onTurn));
-  const choose = (next: number) => {
+  const choose = useStableCallback((next: number) => {
     if (next === middle.current) return;
     middle.current = next;
-    latest.current(next);
-  };
-  const turnTo = useCallback((next: number) => {
+    onTurn(next);
+  });
+  const turnTo = useStableCallback((next: number) => {
     scroller.current?.scrollTo({ y: next * ROW, animated: true });
     tapped.current = next;
     choose(next);
@@ -109,7 +108,7 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
       tapped.current = null;
       if (!isGone.current) choose(seen.current);
     }, TURN_MS);
-  }, []);
+  });
   const release = () => void (tapped.current = null);
   const rows = useMemo(
     () =>

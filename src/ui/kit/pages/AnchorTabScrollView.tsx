@@ -10,6 +10,7 @@ import {
 import { StyleSheet, View, type ScrollView, type StyleProp, type ViewStyle } from "react-native";
 
 import { afterPaint } from "@/common/afterPaint";
+import { useStableCallback } from "@/common/useStableCallback";
 import { Colors } from "@/constants/theme";
 import { FormScrollView } from "@/platform/formScrollView";
 import { Text } from "@/platform/text";
@@ -67,25 +68,23 @@ export function AnchorTabScrollView({ tabList, anchor }: Props) {
     if (!view || !content.current) return undefined;
     return view.getBoundingClientRect().y - content.current.getBoundingClientRect().y;
   };
-  const scrollTo = (name: string) => {
+  const scrollTo = useStableCallback((name: string) => {
     const top = getTop(name);
     if (top === undefined) return;
     const heading = tabList.findIndex(({ key }) => key === name) > 0 ? HEADING : 0;
     scroll.current?.scrollTo({ y: top + heading, animated: false });
-  };
+  });
   const follow = (offset: number) => {
     const section = tabList.findLastIndex(({ key }) => (getTop(key) ?? Infinity) <= offset);
     if (section >= 0) setCurrent(section);
   };
 
   const wanted = useRef(anchor);
-  const latestScrollTo = useRef(scrollTo);
-  useEffect(() => void (latestScrollTo.current = scrollTo));
   const [register] = useState(() => (name: string, view: View) => {
     places.set(name, view);
     if (name === wanted.current) {
       wanted.current = undefined;
-      afterPaint(() => latestScrollTo.current(name));
+      afterPaint(() => scrollTo(name));
     }
     return () => void (places.get(name) === view && places.delete(name));
   });

@@ -1,4 +1,4 @@
-import { useCallback, useLayoutEffect, useRef, useState } from "react";
+import { useCallback } from "react";
 import {
   FlatList,
   StyleSheet,
@@ -7,6 +7,8 @@ import {
   type ListRenderItemInfo,
   type ViewToken,
 } from "react-native";
+
+import { useStableCallback } from "@/common/useStableCallback";
 
 import { LoadFailed } from "./LoadFailed";
 import { CenteredLoading } from "./Loading";
@@ -40,12 +42,10 @@ interface Props<T> extends Omit<
 export function PagedList<T>(props: Props<T>) {
   const { pages, renderItem, emptyText, onVisible, contentContainerStyle, ...list } = props;
   const { items, hasFailed, isStuck, more, retry } = pages;
-  const latest = useRef(onVisible);
-  useLayoutEffect(() => void (latest.current = onVisible));
   // The list takes one function for good.
-  const [report] = useState(() => ({ viewableItems }: { viewableItems: ViewToken<T>[] }) => {
-    latest.current?.(viewableItems.map(({ item }) => item));
-  });
+  const report = useStableCallback(({ viewableItems }: { viewableItems: ViewToken<T>[] }) =>
+    onVisible?.(viewableItems.map(({ item }) => item)),
+  );
   const renderRow = useCallback(
     (row: ListRenderItemInfo<T>) => (
       <RowBoundary record={row.item}>
