@@ -58,7 +58,6 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
     height: one.height,
     file: one,
   }));
-  const opacity = bars;
   const headerButton = (icon: GlyphName, label: string, press: () => void) => (
     <Pressable
       accessibilityRole="button"
@@ -98,7 +97,7 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
       />
       <Animated.View
         pointerEvents={areBarsShown ? "box-none" : "none"}
-        style={[styles.header, { top: Math.max(24, insets.top), opacity }]}
+        style={[styles.header, { top: Math.max(24, insets.top), opacity: bars }]}
       >
         {isVideo(file) ? headerButton("empty_record", "关闭", close) : <View />}
         {!fromChannelDetail && headerButton("picture", "图片视频", openAll)}
@@ -107,10 +106,10 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
         pointerEvents={areBarsShown ? "box-none" : "none"}
         style={[
           styles.footer,
-          { bottom: insets.bottom },
           {
+            bottom: insets.bottom,
+            opacity: bars,
             transform: [{ translateY: bars.interpolate({ inputRange: [0, 1], outputRange: [80, 0] }) }],
-            opacity,
           },
         ]}
       >

@@ -9,7 +9,7 @@ import placeholder from "@assets/pictures/thumb.png";
 
 import { RetryingImage } from "./RetryingImage";
 
-interface Props extends Pick<CachedImageProps, "contentFit" | "recyclingKey" | "accessibilityLabel"> {
+interface Props extends Pick<CachedImageProps, "contentFit" | "accessibilityLabel"> {
   imageUri?: string;
   /** A light preview, which shows until the full picture has come. */
   thumbnailUri?: string;

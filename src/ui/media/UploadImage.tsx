@@ -6,7 +6,6 @@ import type { AvatarUploadData } from "@/actions/messaging/files/uploadData";
 import { uploadImage } from "@/actions/messaging/images";
 import { getFileName } from "@/common/files";
 import { Colors } from "@/constants/theme";
-import { showOperateResult } from "@/navigation/helpers";
 import { leave, type ScreenProps } from "@/navigation/nav";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
@@ -23,6 +22,8 @@ import { Loading } from "@/ui/kit/pages/Loading";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 
 import defaultHead from "@assets/pictures/default_head.png";
+
+import { tellIfSaved } from "./tellIfSaved";
 
 interface Props {
   /** A stored picture, to be looked at and saved. */
@@ -43,11 +44,7 @@ export default function UploadImage({ componentId, avatar, image, ...upload }: S
 
   const offerToSave = useGuardedPress(async () => {
     if (!avatar || !stored || !(await askOption({ 保存照片: true }))) return;
-    const isSaved = await downImage(stored.uri, getFileName(avatar.large)).then(
-      () => true,
-      () => false,
-    );
-    void showOperateResult(isSaved, isSaved ? "已保存到相册" : "请稍后重试");
+    await tellIfSaved(downImage(stored.uri, getFileName(avatar.large)));
   });
   return (
     <ScreenContainer backgroundColor={GROUND}>

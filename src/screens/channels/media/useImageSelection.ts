@@ -10,6 +10,7 @@ import type { Id } from "@/records/common";
 import type { FileInfo } from "@/records/messaging";
 import { useDispatch } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { tellIfSaved } from "@/ui/media/tellIfSaved";
 
 import { forwardItems } from "../forward/forwardItems";
 
@@ -57,19 +58,14 @@ export function useImageSelection(channelId: Id, images: readonly FileInfo[]) {
     const files = ids.flatMap((id) => images.find((image) => image.id === id) ?? []);
     if (!files.length) return;
     setSaved({});
-    const isSaved = await Promise.all(
-      files.map((file) => {
-        const wanted = { uri: getFileDownloadUrl(file.id), fileName: file.name };
-        if (isSvg(file)) return downloadSvg(wanted);
-        const follow = (received: number, total: number) =>
-          setSaved((held) => held && { ...held, [file.id]: [received, total] });
-        return isVideo(file) ? downloadVideo(wanted, follow) : downloadFastImage(wanted, follow);
-      }),
-    ).then(
-      () => true,
-      () => false,
-    );
-    void showOperateResult(isSaved, isSaved ? "已保存到相册" : "请稍后重试");
+    const saving = files.map((file) => {
+      const wanted = { uri: getFileDownloadUrl(file.id), fileName: file.name };
+      if (isSvg(file)) return downloadSvg(wanted);
+      const follow = (received: number, total: number) =>
+        setSaved((held) => held && { ...held, [file.id]: [received, total] });
+      return isVideo(file) ? downloadVideo(wanted, follow) : downloadFastImage(wanted, follow);
+    });
+    await tellIfSaved(Promise.all(saving));
     setSaved(null);
     leave();
   });
