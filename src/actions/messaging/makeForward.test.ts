@@ -1,5 +1,7 @@
 /** @jest-environment node */
 import { Client1 } from "@/client/client1";
+import { checkoutEnterprise } from "@/store/enterprise/actions";
+import { getAllPosts } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
 
@@ -87,4 +89,17 @@ test("a message that was recalled meanwhile goes nowhere", async () => {
   const forward = makeForward({ channelId: source, ids: ids.slice(0, 1), kind: "post", mode: "Each" });
   await store.dispatch(recallPost(ids[0]!));
   expect(await store.dispatch(forward([target]))).toBe(false);
+});
+
+test("what has gone out counts as sent after a switch of the company, which learns nothing of it", async () => {
+  const path = "/channels/*/posts/forward";
+  await service.dev("POST /rules", { path, hold: "slow" });
+  const sending = store.dispatch(
+    makeForward({ channelId: source, ids, kind: "post", mode: "Each" })([target]),
+  );
+  await service.untilAsked(path);
+  store.dispatch(checkoutEnterprise("another"));
+  await service.dev("POST /rules/slow/release");
+  expect(await sending).toBe(true);
+  expect(getAllPosts(store.getState())).toEqual({});
 });

@@ -19,7 +19,7 @@ import { getCurrentUserId } from "@/store/users/selectors";
 
 import { load } from "../load";
 import { loadToEnd } from "../loadToEnd";
-import { ask, request } from "../request";
+import { request } from "../request";
 import { loadNoticeByNoticeIds, loadSendingSummary } from "../work/notices";
 import { generateId } from "./files/uploadData";
 import { getStaffListByUserIds, loadStaffViewsIfNeed } from "./staffs";
@@ -135,11 +135,13 @@ export const createPostImmediately = (channelId: Id, body: CreatePostBody) =>
     return posts;
   }, getCurrentUserId);
 
+// It has gone out, also when the user has changed the enterprise meanwhile.
+
 export const forwardPost = (channelId: Id, forward: Parameters<typeof Client1.forwardPost>[1]) =>
-  ask(() => Client1.forwardPost(channelId, forward));
+  request(() => Client1.forwardPost(channelId, forward), getCurrentUserId);
 
 export const forwardFile = (channelId: Id, forward: Parameters<typeof Client1.forwardFile>[1]) =>
-  ask(() => Client1.forwardFile(channelId, forward));
+  request(() => Client1.forwardFile(channelId, forward), getCurrentUserId);
 
 export const recallPost = (postId: number) =>
   request(async (dispatch) => {
