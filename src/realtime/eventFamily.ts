@@ -66,10 +66,11 @@ export interface SyncEventResult {
 /** What an event changes, judged by the state that it finds. It does nothing by itself. */
 type EventChange<Data> = (message: WebsocketMessage<Data>, state: RootState) => SyncEventResult;
 
-export function isOfCurrentEnterprise({ data, broadcast }: WebsocketMessage, state: RootState) {
-  const { enterprise_id = broadcast.enterprise_id } = data as { enterprise_id?: Id };
-  return enterprise_id === getCurrentEnterpriseId(state);
-}
+export const getEnterpriseIdOf = ({ data, broadcast }: WebsocketMessage) =>
+  (data as { enterprise_id?: Id }).enterprise_id ?? broadcast.enterprise_id;
+
+export const isOfCurrentEnterprise = (message: WebsocketMessage, state: RootState) =>
+  getEnterpriseIdOf(message) === getCurrentEnterpriseId(state);
 
 interface EventEntry {
   /** What a live event does. */
@@ -111,12 +112,23 @@ export const applyChange =
       );
       result = change(message, getState());
     }
-    const { actions, appEvents = [], loadChannelIds, postSummaryChannelIds, needLoadMemberIds } = result;
-    const { totalsOfEnterpriseIds, objectiveTreeIds = [], objectiveIds } = result;
+    const { actions, appEvents = [], loadChannelIds, postSummaryChannelIds } = result;
     for (const event of appEvents) AppEventBus.emit(...event);
     if (actions?.length) dispatch(batchActions(actions));
     if (loadChannelIds?.length) void dispatch(insist(loadChannels(loadChannelIds)));
     if (postSummaryChannelIds?.length) void dispatch(insist(loadPostSummaryList(postSummaryChannelIds)));
+    dispatch(loadBeside(result));
+  };
+
+/** What events ask for beside their own changes, whether they are live or were missed. */
+export const loadBeside =
+  ({
+    needLoadMemberIds,
+    objectiveTreeIds = [],
+    objectiveIds,
+    totalsOfEnterpriseIds,
+  }: SyncEventResult): Thunk<void> =>
+  (dispatch) => {
     if (needLoadMemberIds?.length)
       void dispatch(once(`staffs/${needLoadMemberIds}`, insist(loadStaffViewsIfNeed(needLoadMemberIds))));
     for (const id of objectiveTreeIds) void dispatch(insist(loadObjectiveTree(id)));

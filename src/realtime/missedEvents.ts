@@ -1,7 +1,5 @@
 import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
-import { getEnterprisePostSummaries, reloadPosts } from "@/actions/messaging/posts";
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
-import { loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";
+import { reloadPosts } from "@/actions/messaging/posts";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus } from "@/common/appEventBus";
 import { makePause } from "@/common/makePause";
@@ -15,6 +13,7 @@ import type { Dispatch, GetState } from "@/store/types";
 
 import { DataActionWrapper } from "./dataActionWrapper";
 import type { WebsocketMessage } from "./eventFamily";
+import { loadBeside } from "./eventFamily";
 import { handleEvent, handlerMap } from "./handlerMap";
 import { insist } from "./insist";
 
@@ -117,13 +116,16 @@ export async function applyMissedEvents(
     const state = wrapper.mergeInto(getState());
     if (!state) continue;
     dispatch({ type: "CAUGHT_UP", data: state });
-    void dispatch(insist(loadStaffViewsIfNeed([...wrapper.allLoadMemberIds])));
-    const enterpriseIds = [...wrapper.totalsOfEnterpriseIds];
-    if (enterpriseIds.length) void dispatch(insist(getEnterprisePostSummaries(enterpriseIds)));
+    dispatch(
+      loadBeside({
+        needLoadMemberIds: [...wrapper.allLoadMemberIds],
+        objectiveTreeIds: [...wrapper.objectiveTreeIds],
+        objectiveIds: [...wrapper.objectiveIds],
+        totalsOfEnterpriseIds: [...wrapper.totalsOfEnterpriseIds],
+      }),
+    );
     for (const [channelId, postIds] of wrapper.recountedPosts)
       void dispatch(insist(reloadPosts(channelId, [...postIds])));
-    for (const id of wrapper.objectiveTreeIds) void dispatch(insist(loadObjectiveTree(id)));
-    if (wrapper.objectiveIds.size) void dispatch(insist(loadObjectiveDetails([...wrapper.objectiveIds])));
     return;
   }
 }
