@@ -63,24 +63,18 @@ export function getNextProfilesByCheckFunc<T extends { id: Key }>(
   };
 }
 
-export function getResultFromMapByFunc<T, R>(
+export function getResultFromMapByIds<T>(
   map: Record<string, T | Missing> | Missing,
   ids: readonly Key[] | Missing,
-  getResult: (entry: T) => R,
 ) {
   if (!map || !ids) return null;
-  const results: R[] = [];
+  const results: T[] = [];
   for (const id of ids) {
     const entry = map[id];
-    if (entry) results.push(getResult(entry));
+    if (entry) results.push(entry);
   }
   return results;
 }
-
-export const getResultFromMapByIds = <T>(
-  map: Record<string, T | Missing> | Missing,
-  ids: readonly Key[] | Missing,
-) => getResultFromMapByFunc(map, ids, (entry) => entry);
 
 /** Takes the marked ids out of a map of id lists: their own entries, and their places in the other lists. */
 export function removeKeyAndValueInDic<T extends Key>(dic: Record<string, T[] | undefined>, idMap: IdMap) {

@@ -1,12 +1,9 @@
 import { Client1 } from "@/client/client1";
-import { LabelClient } from "@/client/routes/work";
 import { AppEventBus } from "@/common/appEventBus";
 import type { RequestError, Result } from "@/common/result";
 import { GeneralTypes } from "@/constants/actionTypes";
 import { General, HttpStatus } from "@/constants/general";
 import { ViewTypes } from "@/constants/views";
-import type { Id } from "@/records/common";
-import type { Label } from "@/records/tasks";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import { getStateForClear, getStateForReset } from "@/store/resetStates";
@@ -97,21 +94,6 @@ export const clearStoreCache = (): Thunk<void> => (dispatch, getState) => {
 
 // What follows only asks the service; nothing is kept.
 
-/** "0" gives the top level. */
-export const getIndustries = (code: string) => () => settle(Client1.getIndustries(code));
-export const getIndustriesTree = (code: string) => () => settle(Client1.getIndustriesTree(code));
-export const searchIndustries = (term: string) => () => settle(Client1.searchIndustries(term));
 export const loadSystemTimestamp = () => () => settle(Client1.loadSystemTimestamp());
 export const logClientError = (message: string, level?: string) => () =>
   settle(Client1.logClientError(message, level));
-
-export const createGoalUnitOrCustomStatus = (type: Label["type"], name: string, enterpriseId: Id) => () =>
-  settle(LabelClient.createGoalUnitOrCustomStatus(type, name, enterpriseId));
-export const getUserGoalUnit = (enterpriseId: Id, userId: Id, type: Label["type"]) => () =>
-  settle(LabelClient.getUserGoalUnit(enterpriseId, userId, type));
-export const getEnterpriseCustomStatus = (enterpriseId: Id, type: Label["type"]) => () =>
-  settle(LabelClient.getEnterpriseCustomStatus(enterpriseId, type));
-export const searchEnterpriseCustomStatus = (enterpriseId: Id, name: string) => () =>
-  settle(LabelClient.searchEnterpriseCustomStatus(enterpriseId, name));
-export const searchUserGoalUnit = (enterpriseId: Id, userId: Id, name: string) => () =>
-  settle(LabelClient.searchUserGoalUnit(enterpriseId, userId, name));

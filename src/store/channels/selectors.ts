@@ -49,16 +49,12 @@ export const getPostChannels = createSelector(
   keepSameList,
 );
 
-export const makeGetChannelMembersByChannelId = () =>
-  createSelector(
-    getCurrentEnterpriseAllStaffs,
-    getChannelMemberIdsById,
-    (staffs, memberIds) => (memberIds ? getResultFromMapByIds(staffs, memberIds) : null),
-    keepSameList,
-  );
-
-export const getChannelMembersByChannelId = makeGetChannelMembersByChannelId();
-export const getChannelMembers = getChannelMembersByChannelId;
+export const getChannelMembers = createSelector(
+  getCurrentEnterpriseAllStaffs,
+  getChannelMemberIdsById,
+  (staffs, memberIds) => (memberIds ? getResultFromMapByIds(staffs, memberIds) : null),
+  keepSameList,
+);
 
 export const getChannelRelations = (state: RootState) => slice(state).relations;
 export const getChannelRelationsByParentId = (state: RootState, parentId: Id) =>

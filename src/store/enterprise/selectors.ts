@@ -25,8 +25,6 @@ export const getEnterpriseIds = createSelector(getMyEnterprises, (enterprises) =
   enterprises.map(({ id }) => id),
 );
 
-export const enterpriseInfo = (state: RootState) => state.entities.enterprise.enterpriseInfo;
-
 /** The user ids of the current enterprise's administrators. */
 export const getAdminIds = (state: RootState) => state.entities.enterprise.adminList;
 

@@ -47,42 +47,24 @@ export const getFirstSending = createSelector(
 export const getSendingIdsFinishedInChannel = (state: RootState, channelId: Id) =>
   state.entities.notices.sendingIdsFinishedInChannel[channelId];
 
-export const getSendingIdsFinishedInEnterprise = (state: RootState) =>
-  state.entities.notices.sendingIdsFinishedInEnterprise;
+export const getRunningSendingsInChannel = createSelector(
+  [getChannelNoticeIds, getAllNotices, getAllSendings, getAllNoticeIdMapingSendingId],
+  (noticeIds, notices, sendings, sendingIds) =>
+    noticeIds?.flatMap((id): NoticeSendingPair[] => {
+      const notice = notices[id];
+      const sendingId = sendingIds[id];
+      return notice ? [{ notice, sending: sendingId ? sendings[sendingId] : undefined }] : [];
+    }),
+);
 
-const makeGetRunningSendings = <A extends unknown[]>(
-  getNoticeIds: (state: RootState, ...args: A) => number[] | null | undefined,
-) =>
-  createSelector(
-    [getNoticeIds, getAllNotices, getAllSendings, getAllNoticeIdMapingSendingId],
-    (noticeIds, notices, sendings, sendingIds) =>
-      noticeIds?.flatMap((id): NoticeSendingPair[] => {
-        const notice = notices[id];
-        const sendingId = sendingIds[id];
-        return notice ? [{ notice, sending: sendingId ? sendings[sendingId] : undefined }] : [];
-      }),
-  );
-
-export const getRunningSendingsInChannel = makeGetRunningSendings(getChannelNoticeIds);
-
-const makeGetFinishedSendings = <A extends unknown[]>(
-  getSendingIds: (state: RootState, ...args: A) => number[] | null | undefined,
-) =>
-  createSelector([getSendingIds, getAllSendings, getAllNotices], (sendingIds, sendings, notices) =>
+export const getFinishedSendingsInChannel = createSelector(
+  [getSendingIdsFinishedInChannel, getAllSendings, getAllNotices],
+  (sendingIds, sendings, notices) =>
     getResultFromMapByIds(sendings, sendingIds)?.flatMap((sending): NoticeSendingPair[] => {
       const notice = notices[sending.notice_id];
       return notice?.user_ids ? [{ notice, sending }] : [];
     }),
-  );
-
-export const makeGetFinishedSendingsInChannel = () => makeGetFinishedSendings(getSendingIdsFinishedInChannel);
-
-export const getFinishedSendingsInChannel = makeGetFinishedSendingsInChannel();
-
-export const makeGetFinishedSendingsInEnterprise = () =>
-  makeGetFinishedSendings(getSendingIdsFinishedInEnterprise);
-
-export const getFinishedSendingsInEnterprise = makeGetFinishedSendingsInEnterprise();
+);
 
 const getUnconfirmedCounts = (state: RootState) => state.entities.notices.sendingIdMappingUnconfirmedCount;
 
