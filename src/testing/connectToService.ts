@@ -1,11 +1,7 @@
-import { applyMiddleware, legacy_createStore as createStore } from "redux";
-
 import { loadMe } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
-import { createMiddlewares } from "@/store/middleware";
-import { rootReducer } from "@/store/rootReducer";
-import type { AppStore } from "@/store/types";
 
+import { makeStore } from "./makeStore";
 import { startService } from "../../service/main";
 
 /**
@@ -35,13 +31,6 @@ export async function connectToService() {
       const requests = await dev<{ method: string; body: unknown }[]>(`GET /requests?path=${path}`);
       if (requests.length >= times) return requests;
     }
-  };
-
-  const makeStore = () => {
-    const store = createStore(rootReducer, applyMiddleware(...createMiddlewares())) as AppStore;
-    // Plain actions wait until the stored state is back.
-    store.dispatch({ type: "persist/REHYDRATE" });
-    return store;
   };
 
   const signIn = async (phone: string, store = makeStore()) => {
