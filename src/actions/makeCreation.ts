@@ -25,7 +25,7 @@ interface Attempt<B, T> {
 }
 
 /** The clocks of phones and of the service may differ by that much. */
-const CLOCK_DIFFERENCE = 5 * MINUTE;
+export const CLOCK_DIFFERENCE = 5 * MINUTE;
 
 /**
  * Creates one record, however often it has to be sent: when the connection breaks off, the service may have created it

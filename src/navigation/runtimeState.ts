@@ -38,7 +38,7 @@ class ProcessState {
   }
 
   removeNavigationComponentId(componentId: string) {
-    if (!this.navigationComponentIdStack.includes(componentId)) return;
+    if (!this.isShown(componentId)) return;
     this.navigationComponentIdStack = this.navigationComponentIdStack.filter((id) => id !== componentId);
     delete this.allNavigationPassProps[componentId];
   }

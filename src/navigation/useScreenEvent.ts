@@ -14,7 +14,7 @@ export function useScreenEvent<E extends AppEventName>(
   useEffect(
     () =>
       AppEventBus.on(name, (payload) => {
-        if (RuntimeState.navigationComponentIdStack.includes(componentId)) report(payload);
+        if (RuntimeState.isShown(componentId)) report(payload);
       }),
     [componentId, name],
   );

@@ -3,6 +3,7 @@ type Check<Twin extends Native, Native> = Twin;
 
 /** Compile-time only: callers see the types of the phone's modules, so each browser twin has to match its own. */
 export type Twins = [
+  Check<typeof import("./contextMenuArea.web"), typeof import("./contextMenuArea")>,
   Check<typeof import("./cookies.web"), typeof import("./cookies")>,
   Check<typeof import("./credentials.web"), typeof import("./credentials")>,
   Check<typeof import("./deviceId.web"), typeof import("./deviceId")>,
@@ -16,10 +17,12 @@ export type Twins = [
   Check<typeof import("./formScrollView.web"), typeof import("./formScrollView")>,
   Check<typeof import("./imagePicker.web"), typeof import("./imagePicker")>,
   Check<typeof import("./imageWithProgress.web"), typeof import("./imageWithProgress")>,
+  Check<typeof import("./keyboardLayout.web"), typeof import("./keyboardLayout")>,
   Check<typeof import("./logFile.web"), typeof import("./logFile")>,
   Check<typeof import("./managedConfig.web"), typeof import("./managedConfig")>,
   Check<typeof import("./notifications.web"), typeof import("./notifications")>,
   Check<typeof import("./outsideSignIn.web"), typeof import("./outsideSignIn")>,
+  Check<typeof import("./pageKeys.web"), typeof import("./pageKeys")>,
   Check<typeof import("./permissions.web"), typeof import("./permissions")>,
   Check<typeof import("./pointer.web"), typeof import("./pointer")>,
   Check<typeof import("./savedFiles.web"), typeof import("./savedFiles")>,

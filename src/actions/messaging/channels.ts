@@ -158,8 +158,7 @@ export const batchLoadChannelMembersIfNeed =
 
 /** The members' hours on each day from `from` up to, not including, `to`. */
 export const loadWorkHoursByUserIds = (memberIds: Id[], from: Ms, to: Ms) =>
-  request(async (_, getState) => {
-    const enterpriseId = getCurrentEnterpriseId(getState());
+  ask(async (enterpriseId) => {
     const weeks = sliceTimestamp(from, to).map((week) =>
       TaskTeamClient.loadWorkHoursByUserIds(enterpriseId, { member_ids: memberIds, ...week }),
     );

@@ -1,5 +1,4 @@
 import { toList, toRecord } from "@/common/parse";
-import { MINUTE } from "@/constants/general";
 import { Types, type ForwardModes } from "@/constants/posts";
 import type { Id, Ms } from "@/records/common";
 import type { Post } from "@/records/messaging";
@@ -9,6 +8,7 @@ import { getPost } from "@/store/posts/selectors";
 import type { RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
+import { CLOCK_DIFFERENCE } from "../makeCreation";
 import { forwardFile, forwardPost, getPostsBefore } from "./posts";
 
 export type ForwardMode = keyof typeof ForwardModes;
@@ -29,9 +29,6 @@ interface Attempt {
   /** Of the first target, whose messages the store may not hold. */
   newestId: number;
 }
-
-/** The clocks of phones and of the service may differ by that much. */
-const CLOCK_DIFFERENCE = 5 * MINUTE;
 
 /**
  * Forwards posts or files once, however often it has to be tried: when the connection breaks off, the service may have

@@ -5,7 +5,6 @@ import type { Notice, NoticeSendingItem } from "@/records/notices";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import { sliceToLists } from "@/store/dataHelpers";
-import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import * as actions from "@/store/notices/actions";
 import { getAllNotices } from "@/store/notices/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
@@ -49,14 +48,14 @@ export const modifyNotice = (noticeId: number, body: NoticeBody) =>
     return notice;
   });
 
-export const deleteNotice = (noticeId: number) => request(() => NoticeClient.deleteNotice(noticeId));
+export const deleteNotice = (noticeId: number) => ask(() => NoticeClient.deleteNotice(noticeId));
 
 /** "Finished" closes the reminder. */
 export const updateNoticeStatus = (noticeId: number, status: Notice["status"]) =>
-  request(() => NoticeClient.updateNoticeStatus(noticeId, status));
+  ask(() => NoticeClient.updateNoticeStatus(noticeId, status));
 
 export const pretreatNoticeSending = (noticeId: number) =>
-  request(() => NoticeClient.pretreatNoticeSending(noticeId));
+  ask(() => NoticeClient.pretreatNoticeSending(noticeId));
 
 type Answer = "Confirmed" | "confirmed" | "ignored";
 
@@ -132,14 +131,10 @@ export const loadFinishedSendingsInChannel = (channelId: Id, count: number, curs
   });
 
 export const getNoticesLimitNextAt = (first: number, second: number) =>
-  request((_, getState) =>
-    NoticeClient.getNoticesLimitNextAt(getCurrentEnterpriseId(getState()), first, second),
-  );
+  ask((enterpriseId) => NoticeClient.getNoticesLimitNextAt(enterpriseId, first, second));
 
 export const getNoticesLimitNoticeAt = (first: number, second: number) =>
-  request((_, getState) =>
-    NoticeClient.getNoticesLimitNoticeAt(getCurrentEnterpriseId(getState()), first, second),
-  );
+  ask((enterpriseId) => NoticeClient.getNoticesLimitNoticeAt(enterpriseId, first, second));
 
 // ---- what messages and the pop-up show
 
@@ -173,7 +168,7 @@ export const loadSendingSummary = (sendingIds: number[]) =>
   });
 
 export const loadSendingReceiverInfo = (sendingId: number) =>
-  request(() => NoticeClient.loadSendingReceiverInfo(sendingId));
+  ask(() => NoticeClient.loadSendingReceiverInfo(sendingId));
 
 /** The user's open send-outs after the given one, from all pages or from none. */
 export const loadUnconfirmedSendingNotices = (afterSendingId: number, pageSize: number) =>

@@ -5,8 +5,8 @@ import type { Id } from "@/records/common";
 import type { Task, TaskPaths } from "@/records/tasks";
 import { receivedChannelRelations } from "@/store/channels/actions";
 import { getCollaborationDataMetas } from "@/store/data_metas/selectors";
-import { arrToIdProfileRecord, combineArrays, sliceToLists } from "@/store/dataHelpers";
-import { receivedTaskPaths, receivedTasks } from "@/store/tasks/actions";
+import { combineArrays, sliceToLists } from "@/store/dataHelpers";
+import { receivedTaskList, receivedTaskPaths, receivedTasks } from "@/store/tasks/actions";
 import { listTaskMembers } from "@/store/tasks/rules";
 import { getTaskById, getTaskPath } from "@/store/tasks/selectors";
 import type { Thunk } from "@/store/types";
@@ -17,8 +17,7 @@ import { ask, request } from "../request";
 
 const PAGE_SIZE = 50;
 
-const storeTasks = (tasks: Task[]) =>
-  tasks.length ? [receivedTasks(arrToIdProfileRecord(tasks, ({ id }) => id))] : [];
+const storeTasks = (tasks: Task[]) => (tasks.length ? [receivedTaskList(tasks)] : []);
 
 function storeTrees(trees: Task[]) {
   const { tasks, channelRelations } = handleTaskTrees(trees);
@@ -55,7 +54,7 @@ export const loadTasksIfNeed = (taskIds: Id[]): Thunk<Promise<Result<Task[]>>> =
     const loaded: Task[] = [];
     for (const ids of sliceToLists(missing, PAGE_SIZE))
       loaded.push(...(await TaskQueryClient.loadTasks(ids)));
-    if (loaded.length) dispatch(receivedTasks(arrToIdProfileRecord(loaded, ({ id }) => id)));
+    if (loaded.length) dispatch(receivedTaskList(loaded));
     return taskIds.flatMap((id) => getTaskById(getState(), id) ?? []);
   });
 

@@ -1,8 +1,7 @@
 import { Client1 } from "@/client/client1";
 import { TaskTeamClient, type TeamCriteria } from "@/client/routes/work";
-import { arrToIdProfileRecord } from "@/store/dataHelpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
-import { receivedTasks } from "@/store/tasks/actions";
+import { receivedTaskList } from "@/store/tasks/actions";
 
 import { ask, request } from "../request";
 
@@ -23,7 +22,7 @@ export const loadTodoTasksByUserIdInTeam = (criteria: TodoCriteria) =>
   request(async (dispatch, getState) => {
     const enterpriseId = getCurrentEnterpriseId(getState());
     const tasks = await TaskTeamClient.loadTodoTasksByUserIdInTeam(enterpriseId, criteria);
-    dispatch(receivedTasks(arrToIdProfileRecord(tasks, ({ id }) => id)));
+    dispatch(receivedTaskList(tasks));
     return tasks;
   });
 

@@ -6,14 +6,12 @@ const getOwner = (isPublic: boolean, enterpriseId: string) => (isPublic ? "all" 
 
 /** `start` is the `update_at` of the last template held; 0 asks for the newest. */
 export const getTaskTemplateList = (start: number, count: number, isPublic: boolean) =>
-  ask(async (enterpriseId) => {
-    const owner = getOwner(isPublic, enterpriseId);
-    return (await TaskTemplateClient.getTaskTemplateList(owner, start, count)) ?? [];
-  });
+  ask((enterpriseId) =>
+    TaskTemplateClient.getTaskTemplateList(getOwner(isPublic, enterpriseId), start, count),
+  );
 
 /** `start` is the number of templates held. */
 export const searchTaskTemplateList = (term: string, start: number, count: number, isPublic: boolean) =>
-  ask(async (enterpriseId) => {
-    const owner = getOwner(isPublic, enterpriseId);
-    return (await TaskTemplateClient.searchTaskTemplateList(owner, term, start, count)) ?? [];
-  });
+  ask((enterpriseId) =>
+    TaskTemplateClient.searchTaskTemplateList(getOwner(isPublic, enterpriseId), term, start, count),
+  );

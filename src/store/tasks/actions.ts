@@ -3,9 +3,12 @@ import { TaskTypes } from "@/constants/actionTypes";
 import type { ById, Id } from "@/records/common";
 import type { MemberWorkHours, Task, TaskWatch } from "@/records/tasks";
 
+import { arrToIdProfileRecord } from "../dataHelpers";
 import type { CriteriaTaskList, GoalValues, TaskWatchType } from "./reducer";
 
 export const receivedTasks = (data: ById<Task>) => ({ type: TaskTypes.RECEIVED_TASKS, data });
+
+export const receivedTaskList = (tasks: Task[]) => receivedTasks(arrToIdProfileRecord(tasks, ({ id }) => id));
 
 export const updatedTasks = (tasks: ById<Partial<Task>>) => ({ type: TaskTypes.UPDATED_TASKS, tasks });
 

@@ -2,13 +2,14 @@ import { getFileDownloadUrl } from "@/client/files";
 import { safeFileName } from "@/common/safeFileName";
 import { showOperateResult } from "@/navigation/helpers";
 import { DOCUMENTS_PATH, makeFolder, statFile } from "@/platform/files";
-import { maySave, saveToDownloads } from "@/platform/savedFiles";
+import { saveToDownloads } from "@/platform/savedFiles";
 import type { FileInfo } from "@/records/messaging";
 import type { Thunk } from "@/store/types";
 import { addDownloadTask, deleteDownloadTask } from "@/store/views/actions";
 
 import { getLocalFilePathFromFile } from "./cache";
 import { fetchFile } from "./fetchFile";
+import { askToSave } from "./saveFiles";
 
 interface Options {
   file: FileInfo;
@@ -100,7 +101,7 @@ export const FileDownloader = {
   cache:
     ({ file, toDownloadPath = false, progressCallback }: Options): Thunk<Promise<Downloaded>> =>
     async (dispatch) => {
-      if (!(await maySave("file"))) fail("Permissions declined", "您拒绝了保存权限请求");
+      await askToSave("file");
       const path = await dispatch(loadDocument(file, progressCallback));
       if (!toDownloadPath) return { success: true, path };
       const copy = saveToDownloads(path, safeFileName(file.name, file.id), file.mime_type);

@@ -17,10 +17,11 @@ interface Saved {
   downloadPath?: string | null;
 }
 
-async function askToSave(kind: Parameters<typeof maySave>[0]): Promise<void> {
+/** Fails, and says so, when the user keeps the device's storage closed. */
+export async function askToSave(kind: Parameters<typeof maySave>[0]): Promise<void> {
   if (await maySave(kind)) return;
   void showOperateResult(false, "您拒绝了保存权限请求");
-  throw new Error("The device's storage is closed to the app");
+  throw new Error("Permissions declined");
 }
 
 async function cacheOrFail(url: string, onProgress?: OnProgress): Promise<string> {
