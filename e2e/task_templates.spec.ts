@@ -15,6 +15,12 @@ test("a template becomes a tree of tasks at another time, without those who have
   await app.signIn();
   await app.field("新建").click();
   await app.field("从模板创建").click();
+
+  // There the app is a column in the middle of the window: both cards of a row have to fit in.
+  await app.page.setViewportSize({ width: 1280, height: 844 });
+  await expect(app.text("交付流程 02")).toBeInViewport({ ratio: 1 });
+  await app.page.setViewportSize({ width: 390, height: 844 });
+
   await app.field("搜索名称").fill("重点");
   await app.press("重点客户交付");
   await app.press("使用模板");

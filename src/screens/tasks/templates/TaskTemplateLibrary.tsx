@@ -1,9 +1,10 @@
 import { useEffect, useMemo, useState } from "react";
-import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
 import { getTaskTemplateList, searchTaskTemplateList } from "@/actions/work/templates";
 import { alert } from "@/navigation/alert";
+import { useScreenSize } from "@/navigation/column";
 import type { ScreenProps } from "@/navigation/nav";
 import type { TaskTemplate } from "@/records/tasks";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -98,11 +99,12 @@ function useTemplates(isPublic: boolean, search: { term: string }, isShown: bool
   return pages;
 }
 
+const MARGIN = 16;
 const GAP = 15;
 
 function TemplateGrid({ pages, isPublic }: { pages: ReturnType<typeof useTemplates>; isPublic: boolean }) {
-  const { width } = useWindowDimensions();
-  const itemWidth = (width - 47) / 2;
+  const { width } = useScreenSize();
+  const itemWidth = (width - 2 * MARGIN - GAP) / 2;
   return (
     <PagedList
       pages={pages}
@@ -119,6 +121,6 @@ function TemplateGrid({ pages, isPublic }: { pages: ReturnType<typeof useTemplat
 const styles = StyleSheet.create({
   part: { flex: 1 },
   // In the first tab the round button stands over the end of the list.
-  grid: { paddingHorizontal: 16, paddingTop: 10, paddingBottom: 80 },
+  grid: { paddingHorizontal: MARGIN, paddingTop: 10, paddingBottom: 80 },
   row: { gap: GAP },
 });
