@@ -15,7 +15,7 @@ import { getCurrentCriteriaKey } from "@/store/views/selectors";
 import { Loaded } from "@/ui/kit/pages/Loaded";
 import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
-import { useLoader } from "@/ui/kit/pages/useLoader";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 import { CollaborationHeader } from "@/ui/tasks/CollaborationHeader";
 import { DefaultQuickEntrances, DepartmentEntrances, isDefaultEntranceKey } from "@/ui/tasks/entrances";
 import { TaskFloat } from "@/ui/tasks/TaskFloat";
@@ -48,10 +48,7 @@ export default function Collaboration() {
 function WatchLoader() {
   const dispatch = useDispatch();
   const isMissing = useSelector((state) => !getTaskWatches(state, "My"));
-  const loader = useLoader(async () => !(await dispatch(loadTaskWatches())).error);
-  useEffect(() => {
-    if (isMissing) loader.start();
-  }, [isMissing, loader]);
+  useLoadMissing(isMissing, () => dispatch(loadTaskWatches()));
   return null;
 }
 

@@ -21,7 +21,7 @@ import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { Page } from "@/ui/kit/pages/Page";
-import { useLoader } from "@/ui/kit/pages/useLoader";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 import { makeTaskDraft } from "@/ui/task_fields/makeTaskDraft";
 import { ParentFieldEditor } from "@/ui/task_fields/ParentFieldEditor";
 import { TaskField } from "@/ui/task_fields/TaskField";
@@ -137,8 +137,7 @@ function Parent({ ids, onChange }: { ids: Id[]; onChange: (ids: Id[]) => void })
   const dispatch = useDispatch();
   const [id] = ids;
   const parent = useSelector((state) => (id ? getTaskById(state, id) : undefined));
-  const loader = useLoader(async () => !(await dispatch(loadTasksIfNeed(ids))).error);
-  useEffect(() => loader.start(), [loader, id]);
+  useLoadMissing(!!id && !parent, () => dispatch(loadTasksIfNeed(ids)), id);
   return (
     <ParentFieldEditor
       vertical

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 
 import { addParentTasks, removeParentTasks } from "@/actions/work/taskChanges";
 import { loadTaskParents, loadTaskPathsIfNeed } from "@/actions/work/tasks";
@@ -8,7 +8,7 @@ import type { Task } from "@/records/tasks";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { isTaskMember } from "@/store/tasks/members";
 import { getTaskById, getTaskPath } from "@/store/tasks/selectors";
-import { useLoader } from "@/ui/kit/pages/useLoader";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 import { ParentFieldEditor } from "@/ui/task_fields/ParentFieldEditor";
 
 /** The parent of a stored task. Choosing it once more takes the task out of it. */
@@ -40,15 +40,14 @@ function useParents(taskId: Id): Task[] {
   const parentId = paths?.at(-1)?.at(-1);
   const parent = useSelector((state) => (parentId ? getTaskById(state, parentId) : undefined));
   const [named, setNamed] = useState<{ paths: Id[][]; parents: Task[] }>();
-  // They also go whenever the task moves.
-  const loader = useLoader(async () => !(await dispatch(loadTaskPathsIfNeed([taskId]))).error);
-  useEffect(() => {
-    if (!paths) return loader.start();
-    if (paths.length) return;
-    void dispatch(loadTaskParents(taskId)).then(({ data }) => {
-      if (data) setNamed({ paths, parents: data });
-    });
-  }, [dispatch, taskId, paths, loader]);
+  const load = async () => {
+    if (!paths) return dispatch(loadTaskPathsIfNeed([taskId]));
+    const result = await dispatch(loadTaskParents(taskId));
+    if (result.data) setNamed({ paths, parents: result.data });
+    return result;
+  };
+  // The paths also go whenever the task moves.
+  useLoadMissing(!paths?.length, load, paths);
 
   if (parentId) return parent ? [parent] : none;
   return named && named.paths === paths ? named.parents : none;

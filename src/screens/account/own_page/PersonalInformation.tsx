@@ -1,4 +1,3 @@
-import { useEffect } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
@@ -10,7 +9,6 @@ import { useScreenSize } from "@/navigation/column";
 import { showModal } from "@/navigation/helpers";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
-import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { getCurrentEnterprise } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -20,7 +18,7 @@ import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 import { IconBadge } from "@/ui/kit/icons/IconBadge";
 import type { GlyphName } from "@/ui/kit/icons/IconFont";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
-import { useLoader } from "@/ui/kit/pages/useLoader";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 import { StaffRoleTags } from "@/ui/kit/people/StaffRoleTags";
 
@@ -68,11 +66,14 @@ const groups: Row[][] = [
 
 /** The user's own page in the current company. */
 export default function PersonalInformation() {
+  const dispatch = useDispatch();
   const staff = useSelector(getCurrentStaff);
   const company = useSelector(getCurrentEnterprise);
   const { width } = useScreenSize();
   const { left, right } = useSafeAreaInsets();
-  useOwnRecord(company?.id);
+  const userId = useSelector(getCurrentUserId);
+  // It comes with the company. When that load failed, it is repeated here.
+  useLoadMissing(!staff, () => dispatch(loadStaffViewsIfNeed([userId])), company?.id);
 
   return (
     <ScreenContainer backgroundColor={PANEL} edges={[]}>
@@ -126,14 +127,6 @@ function Head({ staff }: { staff: StaffView }) {
       />
     </View>
   );
-}
-
-/** The user's record comes with the company. When that load failed, it is repeated here. */
-function useOwnRecord(companyId?: Id) {
-  const dispatch = useDispatch();
-  const userId = useSelector(getCurrentUserId);
-  const loader = useLoader(async () => !(await dispatch(loadStaffViewsIfNeed([userId]))).error);
-  useEffect(() => loader.start(), [companyId, loader]);
 }
 
 const PANEL = Colors.panel;

@@ -6,23 +6,22 @@ import { Colors, Type } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { ObjectiveInfo } from "@/records/objectives";
-import { combineArrays } from "@/store/dataHelpers";
 import { useDispatch, useSelector } from "@/store/hooks";
+import { getObjectiveMemberIds } from "@/store/objectives/selectors";
 import { makeGetStaffs } from "@/store/staffs/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
+import { useLoad } from "@/ui/kit/pages/useLoad";
 import { StaffIcon, type ChannelMemberRole } from "@/ui/kit/people/StaffIcon";
 
 export function ObjectiveMembersRow({ objective }: { objective: ObjectiveInfo }) {
   const dispatch = useDispatch();
   const { id, admin_ids, participant_ids } = objective;
   const [getStaffs] = useState(makeGetStaffs);
-  const memberIds = combineArrays(admin_ids, participant_ids);
+  const memberIds = useSelector((state) => getObjectiveMemberIds(state, id));
   const staffs = useSelector((state) => getStaffs(state, memberIds));
-  const members = memberIds.join();
-  useEffect(() => {
-    void dispatch(loadStaffViewsIfNeed(members.split(",").filter(Boolean)));
-  }, [dispatch, members]);
+  const { loader } = useLoad(() => dispatch(loadStaffViewsIfNeed(memberIds)));
+  useEffect(() => loader.start(), [loader, memberIds]);
 
   const open = useGuardedPress(() => showModal("ChannelMembers", { channelId: id }));
   const draw = (ids: string[] = [], role?: ChannelMemberRole) =>

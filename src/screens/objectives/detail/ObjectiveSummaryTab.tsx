@@ -11,7 +11,7 @@ import { goToScreenObjectiveDetail, goToScreenTaskDetail } from "@/navigation/he
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
-import { duplicateArray, getResultFromMapByIds } from "@/store/dataHelpers";
+import { combineArrays, duplicateArray, getResultFromMapByIds } from "@/store/dataHelpers";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { makeGetObjectivesByIds } from "@/store/objectives/selectors";
 import { getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
@@ -39,10 +39,10 @@ function ObjectiveChildrenList({ id }: { id: Id }) {
   const dispatch = useDispatch();
   const [getObjectives] = useState(makeGetObjectivesByIds);
   const children = useSelector((state) => getObjectives(state, getChannelRelationsByParentId(state, id)));
-  const adminIds = duplicateArray((children ?? []).flatMap(({ admin_ids }) => admin_ids ?? [])).join();
-  useEffect(() => {
-    if (adminIds) void dispatch(loadStaffViewsIfNeed(adminIds.split(",")));
-  }, [dispatch, adminIds]);
+  const { loader } = useLoad(() =>
+    dispatch(loadStaffViewsIfNeed(combineArrays(...(children ?? []).map(({ admin_ids }) => admin_ids)))),
+  );
+  useEffect(() => loader.start(), [loader, children]);
 
   return (
     <View style={!children && styles.blank}>
