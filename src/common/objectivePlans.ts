@@ -1,6 +1,8 @@
 import type { Ms } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 
+type Period = Pick<ObjectiveInfo, "begin_at" | "end_at">;
+
 /** The calendar months of a period, the first and the last one cut to it. */
 export function sliceBeginEndAtIntoMonth(beginAt: Ms | undefined, endAt: Ms | undefined) {
   if (!beginAt || !endAt || beginAt > endAt) return undefined;
@@ -13,6 +15,10 @@ export function sliceBeginEndAtIntoMonth(beginAt: Ms | undefined, endAt: Ms | un
   }
   return slices;
 }
+
+/** Whether the objective begins before its parent or ends after it. */
+export const leavesParent = (objective: Period, parent: Period) =>
+  objective.begin_at < parent.begin_at || objective.end_at > parent.end_at;
 
 /** The planned amount spread evenly over the months, summed up from the start; the last one takes what remains. */
 export function sliceObjectivePlans({

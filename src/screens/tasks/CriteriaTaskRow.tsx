@@ -4,12 +4,10 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { Colors, Marks } from "@/constants/theme";
 import { goToScreenChannel } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
-import type { Id } from "@/records/common";
 import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
 import { useSelector } from "@/store/hooks";
 import { getTaskStatusOption, TaskStatusColors } from "@/store/tasks/rules";
-import { getTaskById, getTaskPath } from "@/store/tasks/selectors";
-import type { RootState } from "@/store/types";
+import { getAncestorNames, getTaskById } from "@/store/tasks/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { TaskSwipeActions } from "@/ui/tasks/TaskSwipeActions";
 
@@ -19,7 +17,7 @@ import type { TaskRowProps } from "./TaskRows";
 export const CriteriaTaskRow = memo(function CriteriaTaskRow(props: TaskRowProps) {
   const { id, swipeActive, updatePressActive } = props;
   const task = useSelector((state) => getTaskById(state, id));
-  const path = useSelector((state) => getPath(state, id));
+  const path = useSelector((state) => getAncestorNames(state, id, "/"));
   const color = useSelector((state) => {
     const dataMeta = getCollaborationDataMetaByKey(state, task?.type ?? "");
     return task && getTaskStatusOption(task.status, task.status_ex, dataMeta)?.color;
@@ -50,10 +48,6 @@ export const CriteriaTaskRow = memo(function CriteriaTaskRow(props: TaskRowProps
     </TaskSwipeActions>
   );
 });
-
-/** The names of the tasks above, along the first way. */
-const getPath = (state: RootState, taskId: Id) =>
-  (getTaskPath(state, taskId)?.[0] ?? []).flatMap((id) => getTaskById(state, id)?.name ?? []).join("/");
 
 const styles = StyleSheet.create({
   card: {

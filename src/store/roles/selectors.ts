@@ -10,3 +10,5 @@ export const getUserAuthorisedTokens = (state: RootState) => state.entities.role
 
 /** Whether these roles let somebody change the company, its departments and its people. */
 export const isEnterpriseAdmin = (roles: string[] | null | undefined) => !!roles?.includes(RoleName.Admin);
+
+export const isCurrentUserAdmin = (state: RootState) => isEnterpriseAdmin(getUserRoles(state));

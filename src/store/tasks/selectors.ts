@@ -66,10 +66,10 @@ export const makeIsTaskWatched = () => (state: RootState, type: TaskWatchType, t
 export const getTaskPath = (state: RootState, taskId: Id) => state.entities.tasks.paths[taskId];
 
 /** The names along the first way to a task; empty for a task at the top. */
-export const getAncestorNames = (state: RootState, taskId: Id) =>
+export const getAncestorNames = (state: RootState, taskId: Id, separator = "，") =>
   (getResultFromMapByIds(state.entities.tasks.tasks, getTaskPath(state, taskId)?.[0]) ?? [])
     .map(({ name }) => name)
-    .join("，");
+    .join(separator);
 
 /** The names of the tasks directly above a task; empty for a task at the top. */
 export function getParentNames(state: RootState, taskId: Id) {

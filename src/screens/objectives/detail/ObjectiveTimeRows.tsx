@@ -4,6 +4,7 @@ import { StyleSheet } from "react-native";
 
 import { modifyObjectiveBeginEndAt } from "@/actions/work/objectives";
 import { formatTime } from "@/common/dates";
+import { leavesParent } from "@/common/objectivePlans";
 import { Marks } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { getParentIdsInChannel } from "@/store/channels/selectors";
@@ -22,7 +23,7 @@ export function ObjectiveTimeRows({ objective, operable }: RowProps) {
   const { id, begin_at, end_at } = objective;
   const [getParents] = useState(makeGetObjectivesByIds);
   const parents = useSelector((state) => getParents(state, getParentIdsInChannel(state, id)));
-  const left = parents?.findLast((parent) => begin_at < parent.begin_at || end_at > parent.end_at);
+  const left = parents?.findLast((parent) => leavesParent(objective, parent));
 
   const pickBegin = (date: Date) => {
     const time = dayjs(date).startOf("month").valueOf();

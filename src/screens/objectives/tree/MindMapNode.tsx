@@ -2,6 +2,7 @@ import { memo, useRef, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { changeOpacity } from "@/common/colors";
+import { leavesParent } from "@/common/objectivePlans";
 import { Colors, Marks } from "@/constants/theme";
 import { goToScreenObjectiveDetail, showOverlay } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
@@ -123,20 +124,20 @@ const noJudgement = { color: undefined, percentage: 0, warnings: [] };
 function useJudgement(objective: ObjectiveInfo | undefined, id: Id) {
   const [getPlans] = useState(makeGetObjectivePlans);
   const plans = useSelector((state) => getPlans(state, id));
-  const leavesParent = useSelector((state) => !!objective && isOutsideParent(state, objective));
+  const hasLeft = useSelector((state) => !!objective && leavesAnyParent(state, objective));
   const hasPlanErrors = useSelector((state) => getPlanErrors(state, id).length > 0);
   if (!objective) return noJudgement;
   const judgement = judgeObjective(objective, plans ?? []);
   const warnings = [...judgement.warnings];
-  if (leavesParent) warnings.push("日期与父目标日期不匹配");
+  if (hasLeft) warnings.push("日期与父目标日期不匹配");
   if (hasPlanErrors) warnings.push("计划与子目标计划不同");
   return { ...judgement, warnings };
 }
 
-const isOutsideParent = (state: RootState, { id, begin_at, end_at }: ObjectiveInfo) =>
-  !!getReverseChannelRelationsByChildId(state, id)?.some((parentId) => {
+const leavesAnyParent = (state: RootState, objective: ObjectiveInfo) =>
+  !!getReverseChannelRelationsByChildId(state, objective.id)?.some((parentId) => {
     const parent = getObjective(state, parentId);
-    return !!parent && (begin_at < parent.begin_at || end_at > parent.end_at);
+    return !!parent && leavesParent(objective, parent);
   });
 
 /** Under the box, or right of it: folds the children, or tells how many there are. */
@@ -150,14 +151,7 @@ function Expander({ id, x, y, direction, isFolded, childCount, count, actions }:
   return (
     <>
       {!isDown && !isOpen && (
-        <TreeLine
-          key={id}
-          side="top"
-          x={x + Layout.nodeWidth}
-          y={centerY - LINE_WIDTH / 2}
-          width={4}
-          height={0}
-        />
+        <TreeLine side="top" x={x + Layout.nodeWidth} y={centerY - LINE_WIDTH / 2} width={4} height={0} />
       )}
       <Pressable
         accessibilityRole="button"

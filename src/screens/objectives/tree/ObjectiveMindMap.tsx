@@ -60,15 +60,7 @@ export function ObjectiveMindMap({ year, rootIds, corner, children }: Props) {
         onTurn={(next) => setView((last) => ({ ...last, direction: next }))}
         onAdd={() => void actions.add()}
       />
-      <View
-        style={styles.area}
-        onLayout={({
-          nativeEvent: {
-            layout: { width, height },
-          },
-        }) => setArea({ width, height })}
-        {...panZoom}
-      >
+      <View style={styles.area} onLayout={({ nativeEvent }) => setArea(nativeEvent.layout)} {...panZoom}>
         <Surface viewport={viewport} width={layout.width} height={layout.height}>
           <TreeContent
             viewport={viewport}

@@ -1,4 +1,3 @@
-import { useEffect } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 
 import { loadEnterpriseIfNeedFields } from "@/actions/messaging/enterprises";
@@ -9,11 +8,11 @@ import { showModal } from "@/navigation/helpers";
 import type { EnterpriseInfo } from "@/records/organisation";
 import { getCurrentEnterprise, getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
-import { getUserRoles, isEnterpriseAdmin } from "@/store/roles/selectors";
+import { isCurrentUserAdmin } from "@/store/roles/selectors";
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import { Loaded } from "@/ui/kit/pages/Loaded";
-import { useLoad } from "@/ui/kit/pages/useLoad";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 
 import { CardPage, HEAD_PICTURE } from "../CardPage";
 import { ContactAdminTip } from "../ContactAdminTip";
@@ -49,7 +48,7 @@ export default function EnterpriseView() {
 }
 
 function Fields({ company }: { company: EnterpriseInfo }) {
-  const isAdmin = useSelector((state) => isEnterpriseAdmin(getUserRoles(state)));
+  const isAdmin = useSelector(isCurrentUserAdmin);
   const creator = useCreator(company.creator_id);
   const area = useAreaPath(company)
     .map(({ name }) => name)
@@ -93,8 +92,7 @@ function Fields({ company }: { company: EnterpriseInfo }) {
 function useCreator(userId: string) {
   const dispatch = useDispatch();
   const creator = useSelector((state) => getStaffByUserId(state, userId));
-  const { loader } = useLoad(() => dispatch(loadStaffViewsIfNeed([userId])));
-  useEffect(() => loader.start(), [loader, userId]);
+  useLoadMissing(!creator, () => dispatch(loadStaffViewsIfNeed([userId])), userId);
   return creator;
 }
 

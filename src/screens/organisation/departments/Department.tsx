@@ -5,7 +5,7 @@ import { askFor, type Answer } from "@/navigation/askFor";
 import { goToAssignScreen } from "@/navigation/helpers";
 import { leave, type ScreenProps } from "@/navigation/nav";
 import { useDispatch, useSelector } from "@/store/hooks";
-import { getUserRoles, isEnterpriseAdmin } from "@/store/roles/selectors";
+import { isCurrentUserAdmin } from "@/store/roles/selectors";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -30,7 +30,7 @@ interface Props {
 export default function Department({ departmentId, editStatus, answer, componentId }: ScreenProps<Props>) {
   const page = useDepartment(departmentId);
   const { department, path } = page;
-  const isAdmin = useSelector((state) => isEnterpriseAdmin(getUserRoles(state)));
+  const isAdmin = useSelector(isCurrentUserAdmin);
   const open = useGuardedPress(({ id }: { id: number }) =>
     goToAssignScreen("Department", { departmentId: id }),
   );

@@ -8,7 +8,7 @@ import { goToAssignScreen, showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { DepartmentView } from "@/records/organisation";
 import { useDispatch, useSelector } from "@/store/hooks";
-import { getUserRoles, isEnterpriseAdmin } from "@/store/roles/selectors";
+import { isCurrentUserAdmin } from "@/store/roles/selectors";
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
@@ -35,7 +35,7 @@ interface Props {
 export function DepartmentContent({ page, editStatus = false, header }: Props) {
   const { department, children, members, manager, load } = page;
   const dispatch = useDispatch();
-  const isAdmin = useSelector((state) => isEnterpriseAdmin(getUserRoles(state)));
+  const isAdmin = useSelector(isCurrentUserAdmin);
   const hrg = useSelector((state) => getStaffByUserId(state, department?.roles_map.Hrg ?? ""));
 
   const people = useMemo(() => getMemberRows(members, manager), [members, manager]);

@@ -11,7 +11,7 @@ import { Text } from "@/platform/text";
 import type { Invite } from "@/records/organisation";
 import { getCurrentEnterpriseId, getOpenInviteIds } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
-import { getUserRoles, isEnterpriseAdmin } from "@/store/roles/selectors";
+import { isCurrentUserAdmin } from "@/store/roles/selectors";
 import { SearchBar } from "@/ui/kit/bars/SearchBar";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -27,7 +27,7 @@ import { DepartmentContent } from "./DepartmentContent";
 export default function Enterprise() {
   const page = useDepartment();
   const { id, department } = page;
-  const isAdmin = useSelector((state) => isEnterpriseAdmin(getUserRoles(state)));
+  const isAdmin = useSelector(isCurrentUserAdmin);
   const search = useGuardedPress(() => showSearchModal());
   const openMenu = async () => {
     const open = await askOption({

@@ -27,7 +27,7 @@ import { FormScrollView } from "@/platform/formScrollView";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { useDispatch, useSelector } from "@/store/hooks";
-import { getUserRoles, isEnterpriseAdmin } from "@/store/roles/selectors";
+import { isCurrentUserAdmin } from "@/store/roles/selectors";
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
@@ -130,7 +130,7 @@ interface FieldsProps {
 function Fields({ staff, takeOffer, close }: FieldsProps) {
   const dispatch = useDispatch();
   const isSelf = useSelector(getCurrentUserId) === staff.user_id;
-  const isAdmin = useSelector((state) => isEnterpriseAdmin(getUserRoles(state)));
+  const isAdmin = useSelector(isCurrentUserAdmin);
   const departments = useStaffDepartments(staff.user_id);
   const customFields = useCustomFields();
 

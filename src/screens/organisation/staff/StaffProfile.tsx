@@ -14,7 +14,7 @@ import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { getCurrentEnterprise, getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
-import { getUserRoles, isEnterpriseAdmin } from "@/store/roles/selectors";
+import { isCurrentUserAdmin } from "@/store/roles/selectors";
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
@@ -80,7 +80,7 @@ function StaffProfileHeader({ staff }: { staff: StaffView }) {
 function Body({ staff }: { staff: StaffView }) {
   const company = useSelector(getCurrentEnterprise)?.full_name;
   const isSelf = useSelector(getCurrentUserId) === staff.user_id;
-  const isAdmin = useSelector((state) => isEnterpriseAdmin(getUserRoles(state)));
+  const isAdmin = useSelector(isCurrentUserAdmin);
   const isAssistant = staff.user_id === DefaultUserId;
 
   return (
