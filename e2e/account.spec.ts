@@ -51,11 +51,11 @@ test("phone and password are changed by who knows the password, and the session 
   const change = app.page
     .getByRole("button", { name: "更换手机号" })
     .and(app.page.locator(":not([inert] *)"));
-  await change.click();
+  await app.press(change);
   await confirmPassword(app, "wrong1234");
   await expect(app.text("不可预见错误")).toBeVisible();
   await app.press("确定");
-  await change.click();
+  await app.press(change);
   await confirmPassword(app, "demo1234");
   await app.type("新手机", phone);
   await app.press("获取验证码");
@@ -78,8 +78,6 @@ test("phone and password are changed by who knows the password, and the session 
     await route.fetch();
     await route.abort();
   });
-  // A second press right after the first does nothing.
-  await app.page.waitForTimeout(500);
   await app.press("确定");
 
   await app.press("设置");

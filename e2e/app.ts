@@ -1,4 +1,4 @@
-import { test as base, expect, type Page } from "@playwright/test";
+import { test as base, expect, type Locator, type Page } from "@playwright/test";
 import { resolve } from "node:path";
 
 import type { Seed } from "../service/demo/demo";
@@ -46,8 +46,28 @@ export class App {
 
   text = (text: string | RegExp) => this.page.getByText(text, { exact: true }).and(this.usable());
   field = (label: string) => this.page.getByLabel(label, { exact: true }).and(this.usable());
-  press = (text: string) => this.text(text).click();
   type = (label: string, text: string) => this.field(label).fill(text);
+
+  private readonly pressedAt = new Map<string, number>();
+
+  /** Waits before it presses the same again: a button ignores a second press within half a second. */
+  async press(target: string | Locator, how?: Parameters<Locator["click"]>[0]) {
+    const button = typeof target === "string" ? this.text(target) : target;
+    const name = String(button);
+    const openAt = (this.pressedAt.get(name) ?? 0) + 500;
+    await this.page.waitForTimeout(Math.max(0, openAt - Date.now()));
+    await button.click(how);
+    this.pressedAt.set(name, Date.now());
+  }
+
+  /** Turns the wheel over a list, which loads and draws as it is scrolled, until the row is there. */
+  async scrollTo(row: Locator) {
+    const turn = async () => {
+      await this.page.mouse.wheel(0, 3000);
+      return row.isVisible();
+    };
+    await expect.poll(turn, { timeout: 60_000 }).toBe(true);
+  }
 
   /** On a device that has the first run behind it. */
   async open() {

@@ -16,11 +16,7 @@ async function openChat(app: App) {
 type Upload = { name: string; mimeType: string; buffer: Buffer };
 
 async function send(app: App, entry: "照片" | "文件", files: Upload[]) {
-  // A second press right after the first does nothing.
-  await expect(async () => {
-    await app.field("更多功能").click();
-    await expect(app.field(entry)).toBeVisible({ timeout: 1000 });
-  }).toPass();
+  await app.press(app.field("更多功能"));
   const chooser = app.page.waitForEvent("filechooser");
   await app.field(entry).click();
   await (await chooser).setFiles(files);
@@ -96,7 +92,7 @@ test("a document is read, renamed for everybody, downloaded again after a break,
   const { page } = colleague;
   await expect(page.frameLocator("iframe[title=文件]").getByText(/第一条/)).toContainText("<script>");
 
-  await colleague.field("更多").click();
+  await colleague.press(colleague.field("更多"));
   await colleague.press("修改文件名");
   await colleague.type("修改文件名", "../../x");
   await colleague.press("保存");
@@ -104,12 +100,12 @@ test("a document is read, renamed for everybody, downloaded again after a break,
   await expect(app.text("../../x.HTML")).toBeVisible();
 
   const saved = page.waitForEvent("download");
-  await colleague.field("更多").click();
+  await colleague.press(colleague.field("更多"));
   await colleague.press("下载");
   // Browsers drop dots at the beginning.
   expect((await saved).suggestedFilename()).toMatch(/^[._]+x\.HTML$/);
 
-  await colleague.field("更多").click();
+  await colleague.press(colleague.field("更多"));
   await colleague.press("删除");
   await colleague.press("确定");
   await expect(colleague.text("成功删除")).toBeVisible();
@@ -145,10 +141,7 @@ test("all pictures of a channel are reached, page after page and by the keys", a
   await app.field("更多").click();
   await app.press("图片视频");
   await app.field("图89.png").hover();
-  await expect(async () => {
-    await app.page.mouse.wheel(0, 2000);
-    await expect(app.field("图0.png")).toBeVisible({ timeout: 200 });
-  }).toPass();
+  await app.scrollTo(app.field("图0.png"));
 
   await app.field("图0.png").click();
   await expect(app.text(/^查看原图/)).toBeVisible();

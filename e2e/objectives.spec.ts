@@ -64,7 +64,7 @@ test("a year's objectives are made, followed by a colleague, and deleted", async
   await app.press("确定");
   await expect(app.text(`${year}-06`)).toBeVisible();
   for (const added of ["25", "15"]) {
-    await app.field("更新当前值").click();
+    await app.press(app.field("更新当前值"));
     await app.page.getByPlaceholder("请填写增加数量").fill(added);
     await app.press("确定");
   }

@@ -9,8 +9,8 @@ export default defineConfig({
   // Each worker has a service of its own (see `app.ts`), so that tests may reset it.
   workers: process.env.CI ? 3 : 4,
   fullyParallel: true,
-  timeout: 60_000,
-  // Other work may keep the machine busy.
+  // Other work may keep the machine busy: a test takes its time as long as each step gets on.
+  timeout: 180_000,
   expect: { timeout: 20_000 },
   // Screens move, and a press may meet a busy machine: what passes only at a second try is told as flaky.
   retries: process.env.CI ? 2 : 0,
@@ -18,6 +18,7 @@ export default defineConfig({
   use: {
     viewport: { width: 390, height: 844 },
     hasTouch: true,
+    actionTimeout: 30_000,
     locale: "zh-CN",
     timezoneId,
     screenshot: "only-on-failure",

@@ -52,10 +52,7 @@ test("a message that was found leads to its place, and two steps back to the res
 
   const first = app.text("第3条，关于搬家");
   await app.page.mouse.move(200, 500);
-  await expect(async () => {
-    await app.page.mouse.wheel(0, 3000);
-    await expect(first).toBeVisible({ timeout: 500 });
-  }).toPass();
+  await app.scrollTo(first);
   await first.click({ force: true });
   await expect(app.text("第4条")).toBeInViewport();
   await expect(first).toBeInViewport();

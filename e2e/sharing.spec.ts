@@ -33,8 +33,6 @@ test("what another app shares lands in a channel, once, also when it did not go 
   await expect(app.text("Character count: 4001/4000")).toBeVisible();
   await app.press("确定");
   await app.type("留言", "看看这个");
-  // A second press right after the first does nothing.
-  await page.waitForTimeout(500);
   await app.press("发送");
   await expect(app.text("必须选择一个分享到的消息")).toBeVisible();
   await app.press("确定");
