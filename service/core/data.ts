@@ -192,6 +192,17 @@ export function nextNumber(counter: string): number {
 
 // --- Questions that many families ask ---
 
+/** At most `count` of those older than `id`, the newest first; 0 starts from the newest. */
+export const before = <T extends { id: number }>(
+  list: readonly T[],
+  id: number | string,
+  count: number | string,
+): T[] =>
+  list
+    .filter((item) => !Number(id) || item.id < Number(id))
+    .reverse()
+    .slice(0, Number(count));
+
 export const memberKey = (enterpriseId: Id, userId: Id) => enterpriseId + userId;
 
 export function staffOf(enterpriseId: Id, userId: Id): StaffView | undefined {

@@ -2,10 +2,10 @@
 import type { Id } from "@/records/common";
 
 import { seedHours } from "./hours";
-import { enterprises, join, rootOf, who } from "./people";
+import { enterprises, join, who } from "./people";
 import { at } from "./work";
 import { data, staffsOf } from "../core/data";
-import { createDepartment } from "../routes/organisation/departments";
+import { createDepartment, rootOf } from "../routes/organisation/departments";
 import { createTask } from "../routes/work/tasks";
 
 const surnames = [..."赵钱孙李周吴郑王冯陈褚卫蒋沈韩杨朱秦尤许何吕施张"];

@@ -6,7 +6,7 @@ import type { StaffView } from "@/records/organisation";
 import { companyChat, data, fixedId, memberKey } from "../core/data";
 import { avatarFor, logoFor } from "../core/pictures";
 import { createAccount } from "../routes/account/accounts";
-import { createDepartment } from "../routes/organisation/departments";
+import { createDepartment, rootOf } from "../routes/organisation/departments";
 import { addStaff, createEnterprise } from "../routes/organisation/enterprises";
 import { createInvite } from "../routes/organisation/invites";
 import { field, required } from "../routes/work/definitions";
@@ -59,9 +59,6 @@ export function join(enterpriseId: Id, id: string, name: string, values: Partial
   props.last_enterprise_id ||= enterpriseId;
   return userId;
 }
-
-export const rootOf = (enterpriseId: Id) =>
-  [...data.departments.values()].find((d) => d.enterprise_id === enterpriseId && !d.parent_id)!;
 
 const nameOf = (id: Name) => accounts.find(([known]) => known === id)![1];
 

@@ -9,7 +9,7 @@ import type { ChannelPostSummary, EnterprisePostSummary, FileInfo, Post } from "
 import type { Person } from "../../src/records/organisation";
 import { assertStaff, ownChannel, readableChannel, sees } from "../core/access";
 import type { ChannelRow, PostRow, Reader } from "../core/data";
-import { companyChat, data, isStaff, nextNumber, personOf, tick } from "../core/data";
+import { before, companyChat, data, isStaff, nextNumber, personOf, tick } from "../core/data";
 import { copyFile, publishFile } from "./messaging/files";
 import { fail, route } from "../core/http";
 import { emit } from "../core/hub";
@@ -177,12 +177,6 @@ function ownPost(userId: Id, id: string): PostRow {
   return isFor(row, userId) ? row : fail(404, "not_found");
 }
 
-/** At most `count` posts older than `id`, newest first; 0 starts from the newest. */
-function before(posts: PostRow[], id: number, count: number): PostRow[] {
-  const older = posts.filter((p) => !id || p.id < id);
-  return older.slice(Math.max(0, older.length - count)).reverse();
-}
-
 /** The `count` posts next after `id`, newest first. */
 function after(posts: PostRow[], id: number, count: number): PostRow[] {
   return posts
@@ -195,7 +189,7 @@ const views = (rows: PostRow[], userId: Id) => rows.map((row) => postView(row, u
 
 route("GET /channels/:c/posts/:id/before/:n", ({ userId, params }) => {
   const posts = postsFor(readableChannel(userId, params.c), userId);
-  return views(before(posts, Number(params.id), Number(params.n)), userId);
+  return views(before(posts, params.id, params.n), userId);
 });
 
 route("GET /channels/:c/posts/:id/after/:n", ({ userId, params }) => {
@@ -208,14 +202,14 @@ route("GET /channels/:c/posts/:id/before/:n/after/:m", ({ userId, params }) => {
   const id = Number(params.id);
   const middle = posts.find((p) => p.id === id) ?? fail(404, "not_found");
   return {
-    before: views([middle, ...before(posts, id, Number(params.n))], userId),
+    before: views([middle, ...before(posts, id, params.n)], userId),
     after: views(after(posts, id, Number(params.m)), userId),
   };
 });
 
 route("GET /channels/:c/posts/flagged/:id/before/:n", ({ userId, params }) => {
   const posts = postsFor(readableChannel(userId, params.c), userId).filter((p) => p.flagged_by.has(userId));
-  return views(before(posts, Number(params.id), Number(params.n)), userId);
+  return views(before(posts, params.id, params.n), userId);
 });
 
 /** The mentioned people as the post keeps them; "All" is everybody. */

@@ -8,7 +8,7 @@ import type { Id } from "../../../src/records/common";
 import type { FileInfo } from "../../../src/records/messaging";
 import { ownChannel, readableChannel, sees } from "../../core/access";
 import type { Bytes, ChannelRow } from "../../core/data";
-import { data, nextNumber, tick } from "../../core/data";
+import { before, data, nextNumber, tick } from "../../core/data";
 import type { Call } from "../../core/http";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
@@ -186,12 +186,6 @@ function filesOf(userId: Id, channelId: Id, { graphical = false } = {}): FileInf
   return [...data.files.values()].filter(
     (f) => f.channel_id === channelId && f.status === "Normal" && (f.graphical || !graphical),
   );
-}
-
-/** At most `count` files older than `id`, newest first; 0 starts from the newest. */
-function before(files: FileInfo[], id: string, count: string): FileInfo[] {
-  const older = files.filter((f) => !Number(id) || f.id < Number(id));
-  return older.reverse().slice(0, Number(count));
 }
 
 function after(files: FileInfo[], id: string, count: string): FileInfo[] {

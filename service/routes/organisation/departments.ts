@@ -7,19 +7,25 @@ import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
 import { assistantPost } from "../posts";
 
-const departmentsOf = (enterpriseId: Id) =>
+export const departmentsOf = (enterpriseId: Id) =>
   [...data.departments.values()].filter((d) => d.enterprise_id === enterpriseId);
+
+export const rootOf = (enterpriseId: Id) => departmentsOf(enterpriseId).find((d) => !d.parent_id)!;
 
 const childrenOf = (id: number) => [...data.departments.values()].filter((d) => d.parent_id === id);
 
-const holds = (d: DepartmentView, userId: Id) =>
-  d.member_ids.includes(userId) || d.roles_map.Manager === userId;
+/** The department and all below it. */
+export const branchOf = (d: DepartmentView): DepartmentView[] => [d, ...childrenOf(d.id).flatMap(branchOf)];
+
+/** Its manager first. */
+export const peopleOf = ({ member_ids, roles_map }: DepartmentView): Id[] =>
+  roles_map.Manager ? [roles_map.Manager, ...member_ids] : member_ids;
+
+export const holds = (d: DepartmentView, userId: Id) => peopleOf(d).includes(userId);
 
 /** 0 stands for the root department. */
 function department(enterpriseId: Id, id: string | number): DepartmentView {
-  const found = Number(id)
-    ? data.departments.get(Number(id))
-    : departmentsOf(enterpriseId).find((d) => !d.parent_id);
+  const found = Number(id) ? data.departments.get(Number(id)) : rootOf(enterpriseId);
   return found?.enterprise_id === enterpriseId ? found : fail(404, "not_found");
 }
 
@@ -227,9 +233,8 @@ function move(moved: DepartmentView, parentId: number): DepartmentView | undefin
 route("DELETE /departments/:id", ({ userId, params }) => {
   const removed = changeable(userId, params.id);
   const parent = data.departments.get(removed.parent_id) ?? fail(400, "invalid_parent_id");
-  const below = (d: DepartmentView): DepartmentView[] => [d, ...childrenOf(d.id).flatMap(below)];
-  const gone = below(removed);
-  const involved = new Set(gone.flatMap((d) => [...d.member_ids, d.roles_map.Manager ?? []].flat()));
+  const gone = branchOf(removed);
+  const involved = new Set(gone.flatMap(peopleOf));
   for (const { id } of gone) data.departments.delete(id);
   const rest = departmentsOf(removed.enterprise_id);
   const added = [...involved].filter((id) => !rest.some((d) => holds(d, id)));

@@ -1,5 +1,5 @@
 /** Invitations, the invitation link, and people whom an administrator adds. */
-import { checkDepartments, setDepartments } from "./departments";
+import { checkDepartments, rootOf, setDepartments } from "./departments";
 import { addStaff, checkStaffValues } from "./enterprises";
 import type { Id } from "../../../src/records/common";
 import type { Invite, InviteLink } from "../../../src/records/organisation";
@@ -74,13 +74,12 @@ route("PUT /invites/:id/accepted", ({ userId, params }) => {
   const { enterprise_id } = invite;
   const { departments = [], ...values } = data.inviteStarts.get(invite.id) ?? {};
   addStaff(enterprise_id, userId, { name: invite.props.username, ...values });
-  const root = [...data.departments.values()].find((d) => d.enterprise_id === enterprise_id && !d.parent_id)!;
   // Some may have gone since the invitation.
   const known = departments.filter((d) => data.departments.has(d.department_id));
   const joined = setDepartments(
     enterprise_id,
     userId,
-    known.length ? known : [{ department_id: root.id, role: "Member" }],
+    known.length ? known : [{ department_id: rootOf(enterprise_id).id, role: "Member" }],
   ).increased_departments;
 
   const target = { to: staffIds(enterprise_id), enterprise_id };

@@ -2,9 +2,10 @@
 import type { Id, Ms } from "../../../src/records/common";
 import type { NoticeSendingItem, RepeatRule } from "../../../src/records/notices";
 import { ownChannel, readableChannel } from "../../core/access";
-import { data, nextNumber, tick, type NoticeRow } from "../../core/data";
+import { before, data, nextNumber, tick, type NoticeRow } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { branchOf, peopleOf } from "../organisation/departments";
 import { addPost, recall } from "../posts";
 
 const open = (sending: NoticeSendingItem) => ["Unsent", "Sent", "Delayed"].includes(sending.status);
@@ -176,14 +177,7 @@ type Sent = Pick<NoticeRow, "name" | "comment" | "receivers" | "repeat_rule" | "
 
 function peopleIn(departmentId: number): Id[] {
   const department = data.departments.get(departmentId);
-  if (!department) return [];
-  const below = [...data.departments.values()].filter((d) => d.parent_id === departmentId);
-  const { member_ids, roles_map } = department;
-  return [
-    ...(roles_map.Manager ? [roles_map.Manager] : []),
-    ...member_ids,
-    ...below.flatMap((d) => peopleIn(d.id)),
-  ];
+  return department ? branchOf(department).flatMap(peopleOf) : [];
 }
 
 function checked({ name, comment = "", receivers, repeat_rule = { type: "" }, next_at, expire_at }: Sent) {
@@ -272,13 +266,6 @@ route("GET /notices/sendings/:id/unconfirmed/after/:n", ({ userId, params }) =>
       return notice ? [{ ...noticeView(notice, userId), notice_sending: sending }] : [];
     }),
 );
-
-/** At most `count` of those older than `id`, the newest first; 0 starts from the newest. */
-const before = <T extends { id: number }>(list: T[], id: string, count: string): T[] =>
-  list
-    .filter((item) => !Number(id) || item.id < Number(id))
-    .reverse()
-    .slice(0, Number(count));
 
 route("GET /channels/:c/notices/:id/before/:n", ({ userId, params }) => {
   const { id: channelId } = readableChannel(userId, params.c);

@@ -2,14 +2,11 @@
 import { peopleOf } from "./taskRules";
 import { childrenOf } from "./tasks";
 import type { Id } from "../../../src/records/common";
-import type { DepartmentView } from "../../../src/records/organisation";
 import type { Task } from "../../../src/records/tasks";
 import { readableChannel, sees } from "../../core/access";
 import { data, personOf } from "../../core/data";
 import { fail, route } from "../../core/http";
-
-const holds = ({ member_ids, roles_map }: DepartmentView, userId: Id) =>
-  member_ids.includes(userId) || roles_map.Manager === userId;
+import { departmentsOf, holds } from "../organisation/departments";
 
 /** The task and what the user sees below it, each once. */
 function partsOf(userId: Id, taskId: Id): Task[] {
@@ -24,8 +21,7 @@ function partsOf(userId: Id, taskId: Id): Task[] {
 const peopleIn = (tasks: Task[]) => [...new Set(tasks.flatMap(peopleOf))];
 
 const departmentsWith = ({ enterprise_id }: Task, userIds: Id[]) =>
-  [...data.departments.values()]
-    .filter((department) => department.enterprise_id === enterprise_id)
+  departmentsOf(enterprise_id)
     .map((department) => ({
       id: department.id,
       name: department.name,

@@ -3,43 +3,26 @@ import { taskView } from "./tasks";
 import type { TaskViewRange } from "../../../src/client/routes/progress";
 import type { TeamCriteria, TeamTaskCounts } from "../../../src/client/routes/work";
 import type { Id, Ms } from "../../../src/records/common";
-import type { DepartmentView } from "../../../src/records/organisation";
 import type { Task, TeamWorkHoursRow } from "../../../src/records/tasks";
 import { assertStaff, isAdmin, sees } from "../../core/access";
 import { data, isStaff, staffsOf } from "../../core/data";
 import { fail, route } from "../../core/http";
-import { departmentTree } from "../organisation/departments";
+import { branchOf, departmentsOf, departmentTree, peopleOf, rootOf } from "../organisation/departments";
 
 const DAY = 24 * 3600_000;
-
-const below = (department: DepartmentView): DepartmentView[] => [
-  department,
-  ...(department.children ?? []).flatMap(below),
-];
 
 /** Administrators look at all departments, others at those that they manage. */
 function viewRange(enterpriseId: Id, userId: Id): TaskViewRange {
   assertStaff(enterpriseId, userId);
-  const own = [...data.departments.values()].filter(
-    (department) => department.enterprise_id === enterpriseId,
-  );
-  const isManaged = ({ roles_map }: DepartmentView) => roles_map.Manager === userId;
-  const managed = own.filter(isManaged).map(departmentTree);
-  const managedBelow = new Set(
-    managed.flatMap(({ children = [] }) => children.flatMap(below)).map(({ id }) => id),
-  );
+  const managed = departmentsOf(enterpriseId).filter(({ roles_map }) => roles_map.Manager === userId);
+  const managedBelow = new Set(managed.flatMap((department) => branchOf(department).slice(1)));
   const tops = isAdmin(enterpriseId, userId)
-    ? own.filter(({ parent_id }) => !parent_id).map(departmentTree)
-    : managed.filter(({ id }) => !managedBelow.has(id));
-  const people = managed
-    .flatMap(below)
-    .flatMap(({ member_ids, roles_map }) => [
-      ...(roles_map.Manager ? [roles_map.Manager] : []),
-      ...member_ids,
-    ]);
+    ? [rootOf(enterpriseId)]
+    : managed.filter((department) => !managedBelow.has(department));
+  const people = managed.flatMap(branchOf).flatMap(peopleOf);
   const member_ids = [...new Set(people)].filter((id) => id !== userId && isStaff(enterpriseId, id));
   return {
-    ...(tops.length && { departments: tops }),
+    ...(tops.length && { departments: tops.map(departmentTree) }),
     ...(member_ids.length && { subordinate: { id: -1, parent_id: 0, name: "我的下属", member_ids } }),
     ...(isAdmin(enterpriseId, userId) && {
       range: {
@@ -56,8 +39,7 @@ function viewRange(enterpriseId: Id, userId: Id): TaskViewRange {
 function isInRange(enterpriseId: Id, userId: Id, memberIds: Id[]): boolean {
   const { departments = [], subordinate } = viewRange(enterpriseId, userId);
   const allowed = new Set([userId, ...(subordinate?.member_ids ?? [])]);
-  for (const { member_ids, roles_map } of departments.flatMap(below))
-    for (const id of [...member_ids, roles_map.Manager ?? ""]) allowed.add(id);
+  for (const id of departments.flatMap(branchOf).flatMap(peopleOf)) allowed.add(id);
   return memberIds.every((id) => allowed.has(id) && isStaff(enterpriseId, id));
 }
 
