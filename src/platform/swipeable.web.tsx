@@ -1,4 +1,4 @@
-import { useImperativeHandle, useRef } from "react";
+import { useImperativeHandle, useRef, useState } from "react";
 import type { CSSProperties, MouseEvent, PointerEvent } from "react";
 
 import type { SwipeableHandle, SwipeableProps } from "./swipeable";
@@ -16,8 +16,10 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
   /** Where the row rests: 0, or as far aside as the open end is wide; to the left is negative. */
   const rest = useRef(0);
   const drag = useRef({ x: 0, y: 0, begun: false, ended: true });
+  /** Lists scroll more smoothly without what lies under rows that nobody touches. */
+  const [isTouched, setTouched] = useState(false);
 
-  const getEnds = () => Array.from(under.current!.children as HTMLCollectionOf<HTMLElement>);
+  const getEnds = () => Array.from((under.current?.children ?? []) as HTMLCollectionOf<HTMLElement>);
   const place = (offset: number, duration: number) => {
     row.current!.style.transition = `transform ${duration}ms ease-out`;
     row.current!.style.transform = offset ? `translateX(${offset}px)` : "";
@@ -43,6 +45,7 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
 
   const onPointerDown = ({ clientX: x, clientY: y }: PointerEvent) => {
     drag.current = { x, y, begun: false, ended: false };
+    setTouched(true);
   };
   const onPointerMove = (event: PointerEvent) => {
     const { x, y, begun, ended } = drag.current;
@@ -76,10 +79,12 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
 
   return (
     <div style={styles.container}>
-      <div ref={under}>
-        <div style={{ ...styles.end, left: 0 }}>{left}</div>
-        <div style={{ ...styles.end, right: 0 }}>{right}</div>
-      </div>
+      {isTouched && (
+        <div ref={under}>
+          <div style={{ ...styles.end, left: 0 }}>{left}</div>
+          <div style={{ ...styles.end, right: 0 }}>{right}</div>
+        </div>
+      )}
       <div
         ref={row}
         style={styles.row}

@@ -43,8 +43,7 @@ export function TaskRows({ pages: { items, hasFailed, more, retry }, Row }: Prop
         extraData={activeId}
         keyExtractor={getKey}
         renderItem={renderItem}
-        // A reused row would still be swiped open.
-        recycleItems={false}
+        recycleItems
         estimatedItemSize={72}
         // Rows that come or go above leave the view where it is, but at the top the newest is to be seen.
         maintainVisibleContentPosition={!isAtTop && KEEP}

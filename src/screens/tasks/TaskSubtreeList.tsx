@@ -45,8 +45,7 @@ export function TaskSubtreeList({ taskId, conditions }: Props) {
         extraData={activeId}
         keyExtractor={getKey}
         renderItem={renderItem}
-        // A reused row would still be swiped open.
-        recycleItems={false}
+        recycleItems
         estimatedItemSize={64}
         style={styles.list}
         contentContainerStyle={styles.rows}
