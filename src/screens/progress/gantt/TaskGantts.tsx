@@ -72,7 +72,7 @@ function TaskGanttView({ task, conditions, scrollVertical }: ViewProps) {
   const dispatch = useDispatch();
   const [getRows] = useState(makeGetRows);
   const { rows, height } = useSelector((state) => getRows(state, task.id, conditions));
-  const open = useGuardedPress(openChannel);
+  const open = useGuardedPress((channelId: Id) => goToScreenChannel({ channelId }));
   const changeProgress = useCallback(
     async (id: Id, ratio: number, isSettled: boolean) => {
       const progress = Math.round(100 * ratio);
@@ -102,9 +102,6 @@ function getFirstDay({ begin_at, end_at }: Task) {
   if (end_at && now > end_at) return getDayStart(end_at, -6);
   return begin_at && now < begin_at ? begin_at : now;
 }
-
-// Not written in place: with another function each time all bars would be drawn anew.
-const openChannel = (channelId: Id) => goToScreenChannel({ channelId });
 
 const makeGetRows = () =>
   createSelector(

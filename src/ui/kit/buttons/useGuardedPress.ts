@@ -1,12 +1,14 @@
-import { useCallback, useState } from "react";
+import { useState } from "react";
 
 import { preventDoubleTap } from "@/common/preventDoubleTap";
+import { useStableCallback } from "@/common/useStableCallback";
 
-/** `preventDoubleTap` for a component: one guard from mount to unmount, always the handler of the last render. */
+/** `preventDoubleTap` for a component: one function from mount to unmount, which calls the handler of the last render. */
 export function useGuardedPress<A extends unknown[]>(
   handler: ((...args: A) => unknown) | undefined,
   delay?: number,
 ): (...args: A) => void {
-  const [guard] = useState(() => preventDoubleTap((run: () => unknown) => run(), delay));
-  return useCallback((...args: A) => guard(() => handler?.(...args)), [guard, handler]);
+  const latest = useStableCallback((...args: A) => handler?.(...args));
+  const [press] = useState(() => preventDoubleTap(latest, delay));
+  return press;
 }
