@@ -1,7 +1,7 @@
 import { useEffect, useRef } from "react";
 
-import { getEnterprisesByUserId } from "@/actions/messaging/enterprises";
 import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
+import { getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import { makeLoader } from "@/common/makeLoader";
 import { CHANNEL_TAB, PERF_TAB, updateBottomTabsUnreadCount } from "@/navigation/helpers";
 import type { Id } from "@/records/common";

@@ -1,10 +1,10 @@
 /** @jest-environment node */
 import * as channels from "@/actions/messaging/channels";
-import { loadDepartmentTree, loadStaffDepartmentFullPaths } from "@/actions/messaging/departments";
-import { checkoutEnterprise } from "@/actions/messaging/enterprises";
 import { createPendingPosts, getEnterprisePostSummaries, getPostsBefore } from "@/actions/messaging/posts";
 import { sendGroupPosts } from "@/actions/messaging/sendQueue";
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadDepartmentTree, loadStaffDepartmentFullPaths } from "@/actions/organisation/departments";
+import { checkoutEnterprise } from "@/actions/organisation/enterprises";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { logout } from "@/actions/session/signIn";
 import { AppEventBus } from "@/common/appEventBus";
 import { General } from "@/constants/general";

@@ -2,8 +2,8 @@
  * Follows the service's events. Live ones are handled as they come. Every connection begins with a "hello": what was
  * missed since the last event is then read from two queues, and live events wait until it is in the store.
  */
-import { loadEnterprises } from "@/actions/messaging/enterprises";
 import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
+import { loadEnterprises } from "@/actions/organisation/enterprises";
 import { loadSystemTimestamp } from "@/actions/session/general";
 import { loadUnconfirmedSendingNotices } from "@/actions/work/notices";
 import { loadPerformanceTodoCount } from "@/actions/work/performances";

@@ -8,7 +8,7 @@
  */
 import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
 import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { once } from "@/actions/request";
 import { loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";
 import type { UserDataItem } from "@/client/routes/system";

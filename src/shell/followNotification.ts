@@ -1,5 +1,5 @@
 import { loadChannelIfNeed } from "@/actions/messaging/channels";
-import { checkoutEnterprise } from "@/actions/messaging/enterprises";
+import { checkoutEnterprise } from "@/actions/organisation/enterprises";
 import { CHANNEL_TAB, goToScreenChannelInChannelList, gotoTargetTab } from "@/navigation/helpers";
 import type { NotificationData } from "@/platform/notifications";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";

@@ -1,4 +1,4 @@
-import { checkoutEnterprise } from "@/actions/messaging/enterprises";
+import { checkoutEnterprise } from "@/actions/organisation/enterprises";
 import { loadMe } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
 import type { AppCredentials } from "@/client/storedSession";
@@ -14,7 +14,7 @@ import { resetPagesAndInit } from "./startup";
 
 jest.mock("@/navigation/helpers");
 jest.mock("@/actions/session/signIn", () => ({ loadMe: jest.fn() }));
-jest.mock("@/actions/messaging/enterprises", () => ({ checkoutEnterprise: jest.fn() }));
+jest.mock("@/actions/organisation/enterprises", () => ({ checkoutEnterprise: jest.fn() }));
 jest.mock("@/actions/messaging/channels", () => ({
   loadChannelIfNeed: (id: string) => async () => (id === "7" ? { data: {} } : { error: new Error() }),
 }));

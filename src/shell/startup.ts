@@ -1,5 +1,5 @@
-import { checkoutEnterprise } from "@/actions/messaging/enterprises";
 import { sendGroupPosts } from "@/actions/messaging/sendQueue";
+import { checkoutEnterprise } from "@/actions/organisation/enterprises";
 import { forceLogout } from "@/actions/session/forceLogout";
 import { loadClientConfig } from "@/actions/session/general";
 import { loadMe } from "@/actions/session/signIn";

@@ -5,8 +5,8 @@ import {
   loadDepartmentTree,
   modifyDepartment,
   moveDepartmentMembers,
-} from "@/actions/messaging/departments";
-import { dismissStaffs } from "@/actions/messaging/staffs";
+} from "@/actions/organisation/departments";
+import { dismissStaffs } from "@/actions/organisation/staffs";
 import type { Result } from "@/common/result";
 import { getAllDepartments } from "@/store/departments/selectors";
 import type { AppStore, Thunk } from "@/store/types";

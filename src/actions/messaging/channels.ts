@@ -28,8 +28,8 @@ import type { RootState, Thunk } from "@/store/types";
 
 import type { Loaded } from "../load";
 import { load } from "../load";
+import { loadStaffViewsIfNeed } from "../organisation/staffs";
 import { ask, once, request } from "../request";
-import { loadStaffViewsIfNeed } from "./staffs";
 
 const { SIZE, SUMMARY_PAGE_SIZE } = Channels.ChannelsPage;
 

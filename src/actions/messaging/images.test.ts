@@ -5,7 +5,7 @@ import { getCurrentStaff } from "@/store/staffs/selectors";
 import { connectToService } from "@/testing/connectToService";
 
 import { uploadImage } from "./images";
-import { loadStaffViewsIfNeed } from "./staffs";
+import { loadStaffViewsIfNeed } from "../organisation/staffs";
 
 jest.mock("@/platform/upload", () => jest.requireActual("@/testing/uploadFile"));
 

@@ -6,7 +6,7 @@ import type { Thunk } from "@/store/types";
 import { request, settle } from "../request";
 import type { AvatarUploadData } from "./files/uploadData";
 import { generateId } from "./files/uploadData";
-import { updateCurrentStaffAvatar } from "./staffs";
+import { updateCurrentStaffAvatar } from "../organisation/staffs";
 
 /** Uploads a picture that belongs to no channel. */
 const uploadImageForm = <R>({ filename, mimeType, path }: AvatarUploadData, part: string, url: string) =>

@@ -22,7 +22,7 @@ import { loadToEnd } from "../loadToEnd";
 import { request } from "../request";
 import { loadNoticeByNoticeIds, loadSendingSummary } from "../work/notices";
 import { generateId } from "./files/uploadData";
-import { getStaffListByUserIds, loadStaffViewsIfNeed } from "./staffs";
+import { getStaffListByUserIds, loadStaffViewsIfNeed } from "../organisation/staffs";
 
 export {
   postDeleted as deleteEphemeralPost,

@@ -4,7 +4,7 @@ import { getGroupPendingIds, getPost, getRecentPostsChunkInChannel } from "@/sto
 import type { AppStore } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
 
-import { checkoutEnterprise } from "./enterprises";
+import { checkoutEnterprise } from "../organisation/enterprises";
 import { buildFileUploadData } from "./files/uploadData";
 import { createPendingPosts, getPostsBefore } from "./posts";
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "./sendQueue";

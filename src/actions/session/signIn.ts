@@ -14,7 +14,7 @@ import type { Thunk } from "@/store/types";
 import { receivedDesktopOnline } from "@/store/users/actions";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { loadEnterprises } from "../messaging/enterprises";
+import { loadEnterprises } from "../organisation/enterprises";
 import { request, settle } from "../request";
 import { leaveSession, expectSessionEnd } from "./forceLogout";
 import { getClientConfig, loadClientConfig } from "./general";

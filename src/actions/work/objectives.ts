@@ -14,7 +14,7 @@ import { getObjective, getYearObjectiveIds } from "@/store/objectives/selectors"
 import type { Dispatch, GetState } from "@/store/types";
 import { receivedObjectiveExprRefs } from "@/store/views/actions";
 
-import { loadStaffViewsIfNeed } from "../messaging/staffs";
+import { loadStaffViewsIfNeed } from "../organisation/staffs";
 import { ask, request } from "../request";
 
 // ---- loading

@@ -12,7 +12,7 @@ import { getTaskById, getTaskPath } from "@/store/tasks/selectors";
 import type { Thunk } from "@/store/types";
 
 import { load, type Loaded } from "../load";
-import { loadStaffViewsIfNeed } from "../messaging/staffs";
+import { loadStaffViewsIfNeed } from "../organisation/staffs";
 import { ask, request } from "../request";
 
 const PAGE_SIZE = 50;

@@ -1,6 +1,6 @@
-import { loadDepartmentsChildren, loadSingleDepartment } from "@/actions/messaging/departments";
-import { getEnterprisesByUserId } from "@/actions/messaging/enterprises";
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadDepartmentsChildren, loadSingleDepartment } from "@/actions/organisation/departments";
+import { getEnterprisesByUserId } from "@/actions/organisation/enterprises";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { WebsocketEvents } from "@/constants/domain";
 import { General } from "@/constants/general";
 import type { Id } from "@/records/common";

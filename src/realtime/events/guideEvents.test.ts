@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { ackGuideItem } from "@/actions/messaging/guides";
+import { ackGuideItem } from "@/actions/system/guides";
 import { resetCurrentGuideParams } from "@/store/guides/actions";
 import { connectToService } from "@/testing/connectToService";
 

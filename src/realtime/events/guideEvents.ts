@@ -1,4 +1,4 @@
-import { loadGuideItems } from "@/actions/messaging/guides";
+import { loadGuideItems } from "@/actions/system/guides";
 import { Guides, WebsocketEvents } from "@/constants/domain";
 import type { Id } from "@/records/common";
 import { receivedCurrentGuideParams } from "@/store/guides/actions";

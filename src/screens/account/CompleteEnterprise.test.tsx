@@ -3,7 +3,7 @@ import "react-native-gesture-handler/jestSetup";
 
 import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 
-import { getEnterprisesByUserId } from "@/actions/messaging/enterprises";
+import { getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import { dealInvite } from "@/actions/session/account";
 import { getDesktopOnline } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";

@@ -5,7 +5,7 @@ import {
   checkoutEnterprise,
   createEnterprise,
   getEnterprisesByUserId,
-} from "@/actions/messaging/enterprises";
+} from "@/actions/organisation/enterprises";
 import { openTabs } from "@/actions/session/openTabs";
 import { getInviteList, loadMe } from "@/actions/session/signIn";
 import type { Result } from "@/common/result";

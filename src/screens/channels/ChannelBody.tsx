@@ -3,7 +3,7 @@ import { StyleSheet } from "react-native";
 
 import { loadPostSummaryList } from "@/actions/messaging/channels";
 import { clearVisitorData } from "@/actions/messaging/posts";
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { Colors } from "@/constants/theme";
 import { KeyboardLayout } from "@/platform/keyboardLayout";
 import type { Channel } from "@/records/messaging";

@@ -2,7 +2,7 @@ import { useEffect } from "react";
 import { Pressable, ScrollView, StyleSheet } from "react-native";
 
 import { deleteChannelMembers } from "@/actions/messaging/channels";
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { loadObjectiveIfNeed } from "@/actions/work/objectives";
 import { loadTasksIfNeed } from "@/actions/work/tasks";
 import { isChannelTask } from "@/common/channels";

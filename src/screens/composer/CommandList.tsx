@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 
-import { getCommands } from "@/actions/messaging/commands";
+import { getCommands } from "@/actions/system/commands";
 import { Marks } from "@/constants/theme";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";

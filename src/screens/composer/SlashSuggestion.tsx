@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 
-import { getCommands } from "@/actions/messaging/commands";
+import { getCommands } from "@/actions/system/commands";
 import { KeyWord, MINUTE } from "@/constants/general";
 import type { Id } from "@/records/common";
 import { getOrderedCommands } from "@/store/commands/selectors";

@@ -3,7 +3,7 @@ import {
   createEphemeralViewChannelMembersPost,
   executeCommand as executeOnService,
   getCommands,
-} from "@/actions/messaging/commands";
+} from "@/actions/system/commands";
 import { KeyWord } from "@/constants/general";
 import { ViewName } from "@/constants/views";
 import { alert } from "@/navigation/alert";

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { checkoutJoinedEnterprise, getEnterprisesByUserId } from "@/actions/messaging/enterprises";
+import { checkoutJoinedEnterprise, getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import { dealInvite } from "@/actions/session/account";
 import { openTabs } from "@/actions/session/openTabs";
 import { AppEventBus } from "@/common/appEventBus";

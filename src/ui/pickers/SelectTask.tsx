@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { searchTasks } from "@/actions/messaging/search";
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { loadSelectParentTaskList } from "@/actions/work/taskListPages";
 import type { Result } from "@/common/result";
 import { Colors, Marks } from "@/constants/theme";

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { loadTaskPathsIfNeed } from "@/actions/work/tasks";
 import type { Id } from "@/records/common";
 import { duplicateArray, getResultFromMapByIds, isSameArray } from "@/store/dataHelpers";

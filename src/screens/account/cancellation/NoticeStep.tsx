@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { getEnterpriseAdmins, loadEnterpriseSummary } from "@/actions/messaging/enterprises";
+import { getEnterpriseAdmins, loadEnterpriseSummary } from "@/actions/organisation/enterprises";
 import { Colors, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { leave } from "@/navigation/nav";

@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { getFullNameOfStaff } from "@/common/staffNames";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { ViewName } from "@/constants/views";

@@ -1,4 +1,4 @@
-import { checkoutJoinedEnterprise } from "@/actions/messaging/enterprises";
+import { checkoutJoinedEnterprise } from "@/actions/organisation/enterprises";
 import { dealInvite } from "@/actions/session/account";
 import { openTabs } from "@/actions/session/openTabs";
 import { handleSuccessfulLogin } from "@/actions/session/signIn";

@@ -1,7 +1,7 @@
 import { memo, useContext, useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { isChannelDefaulted } from "@/common/channels";
 import { getPostTime } from "@/common/dates";
 import { OldVersionTip, Types } from "@/constants/posts";

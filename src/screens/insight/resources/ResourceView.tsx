@@ -2,7 +2,7 @@ import { useEffect, useMemo, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { loadWorkHoursByUserIds } from "@/actions/messaging/channels";
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { latestOnly } from "@/actions/request";
 import { loadWorkHoursUnset } from "@/actions/work/teamTasks";
 import { getSingleName } from "@/common/staffNames";

@@ -2,7 +2,7 @@ import { LegendList } from "@legendapp/list/react-native";
 import { useCallback, useMemo, useState } from "react";
 import { Pressable, StyleSheet, View, useWindowDimensions } from "react-native";
 
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { changeOpacity } from "@/common/colors";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";

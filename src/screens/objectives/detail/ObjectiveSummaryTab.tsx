@@ -1,7 +1,7 @@
 import { useEffect, useState, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { loadAndCacheObjectiveExprRefs, loadObjectiveChildren } from "@/actions/work/objectives";
 import { loadTaskTree } from "@/actions/work/tasks";
 import { getSingleNames } from "@/common/staffNames";

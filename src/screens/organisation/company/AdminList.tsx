@@ -1,8 +1,8 @@
 import { useEffect } from "react";
 import { FlatList, StyleSheet } from "react-native";
 
-import { getEnterpriseAdmins } from "@/actions/messaging/enterprises";
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { getEnterpriseAdmins } from "@/actions/organisation/enterprises";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { Colors } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
 import { showModal } from "@/navigation/helpers";

@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 
-import { createEnterprise, getEnterprisesByUserId } from "@/actions/messaging/enterprises";
+import { createEnterprise, getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import type { EnterpriseBody } from "@/client/routes/organisation";
 import type { Area } from "@/common/areas";
 import type { Result } from "@/common/result";

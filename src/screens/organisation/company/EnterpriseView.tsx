@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 
-import { loadEnterpriseIfNeedFields } from "@/actions/messaging/enterprises";
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadEnterpriseIfNeedFields } from "@/actions/organisation/enterprises";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { formatTime } from "@/common/dates";
 import { Colors } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { getIndustries, getIndustriesTree } from "@/actions/messaging/industries";
+import { getIndustries, getIndustriesTree } from "@/actions/organisation/industries";
 import type { IndustryNode } from "@/client/routes/system";
 import { Colors, Type } from "@/constants/theme";
 import type { Answer } from "@/navigation/askFor";

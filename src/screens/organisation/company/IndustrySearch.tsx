@@ -1,7 +1,7 @@
 import { useMemo, useState } from "react";
 import { Pressable, StyleSheet } from "react-native";
 
-import { searchIndustries } from "@/actions/messaging/industries";
+import { searchIndustries } from "@/actions/organisation/industries";
 import { splitCharacters } from "@/common/characters";
 import { Colors, Type } from "@/constants/theme";
 import type { Answer } from "@/navigation/askFor";

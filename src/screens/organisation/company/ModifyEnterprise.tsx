@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet } from "react-native";
 
-import { modifyEnterprise } from "@/actions/messaging/enterprises";
+import { modifyEnterprise } from "@/actions/organisation/enterprises";
 import type { EnterpriseBody } from "@/client/routes/organisation";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";

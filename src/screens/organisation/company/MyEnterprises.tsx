@@ -1,7 +1,7 @@
 import { useState, type ReactNode } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 
-import { checkoutEnterprise } from "@/actions/messaging/enterprises";
+import { checkoutEnterprise } from "@/actions/organisation/enterprises";
 import { Colors, Type } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
 import { askFor } from "@/navigation/askFor";

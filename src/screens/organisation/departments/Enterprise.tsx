@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { loadEnterpriseInvites } from "@/actions/messaging/invites";
+import { loadEnterpriseInvites } from "@/actions/organisation/invites";
 import { AppEventBus } from "@/common/appEventBus";
 import { EventLabel } from "@/constants/general";
 import { Colors, Type } from "@/constants/theme";

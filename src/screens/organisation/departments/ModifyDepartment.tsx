@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 
-import { deleteDepartment, loadSingleDepartment, modifyDepartment } from "@/actions/messaging/departments";
+import { deleteDepartment, loadSingleDepartment, modifyDepartment } from "@/actions/organisation/departments";
 import type { DepartmentBody } from "@/client/routes/organisation";
 import { getSingleName } from "@/common/staffNames";
 import { Colors } from "@/constants/theme";

@@ -1,4 +1,4 @@
-import { modifyDepartment } from "@/actions/messaging/departments";
+import { modifyDepartment } from "@/actions/organisation/departments";
 import { pickEffectiveMemberIdsFromDepartment } from "@/common/departmentTree";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";

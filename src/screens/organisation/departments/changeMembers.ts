@@ -1,4 +1,4 @@
-import { moveDepartmentMembers } from "@/actions/messaging/departments";
+import { moveDepartmentMembers } from "@/actions/organisation/departments";
 import { pickEffectiveMemberIdsFromDepartment } from "@/common/departmentTree";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";

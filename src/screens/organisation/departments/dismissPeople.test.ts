@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { StaffClient } from "@/client/routes/organisation";
 import { alert } from "@/navigation/alert";
 import { getCurrentUserId } from "@/store/users/selectors";

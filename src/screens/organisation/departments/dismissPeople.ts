@@ -1,4 +1,4 @@
-import { dismissStaffs, reloadStaffViews } from "@/actions/messaging/staffs";
+import { dismissStaffs, reloadStaffViews } from "@/actions/organisation/staffs";
 import { alert } from "@/navigation/alert";
 import type { Id } from "@/records/common";
 import { getStaffByUserId } from "@/store/staffs/selectors";

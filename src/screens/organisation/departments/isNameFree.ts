@@ -1,4 +1,4 @@
-import { checkDepartmentExisted } from "@/actions/messaging/departments";
+import { checkDepartmentExisted } from "@/actions/organisation/departments";
 import { alert } from "@/navigation/alert";
 import { getDepartmentViewById } from "@/store/departments/selectors";
 import type { Thunk } from "@/store/types";

@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { loadDepartmentTree } from "@/actions/messaging/departments";
+import { loadDepartmentTree } from "@/actions/organisation/departments";
 import { DepartmentClient } from "@/client/routes/organisation";
 import { alert } from "@/navigation/alert";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";

@@ -1,4 +1,4 @@
-import { addDepartment, checkDepartmentExisted } from "@/actions/messaging/departments";
+import { addDepartment, checkDepartmentExisted } from "@/actions/organisation/departments";
 import type { DepartmentBody } from "@/client/routes/organisation";
 import { alert } from "@/navigation/alert";
 import type { Thunk } from "@/store/types";

@@ -1,8 +1,8 @@
 import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { loadEnterprise } from "@/actions/messaging/enterprises";
-import { getInviteLink, getNewInviteLink } from "@/actions/messaging/invites";
+import { loadEnterprise } from "@/actions/organisation/enterprises";
+import { getInviteLink, getNewInviteLink } from "@/actions/organisation/invites";
 import { formatTime } from "@/common/dates";
 import { Colors, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
 
-import { resendInvite } from "@/actions/messaging/invites";
+import { resendInvite } from "@/actions/organisation/invites";
 import { AppEventBus } from "@/common/appEventBus";
 import { EventLabel } from "@/constants/general";
 import { Type } from "@/constants/theme";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 
 import { generateId } from "@/actions/messaging/files/uploadData";
-import { batchInvite } from "@/actions/messaging/invites";
+import { batchInvite } from "@/actions/organisation/invites";
 import { alert } from "@/navigation/alert";
 import { leave, type ScreenProps } from "@/navigation/nav";
 import { FormScrollView } from "@/platform/formScrollView";

@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 
-import { createSingleStaff } from "@/actions/messaging/staffs";
+import { createSingleStaff } from "@/actions/organisation/staffs";
 import type { StaffBody } from "@/client/routes/organisation";
 import { isValidEmail, isValidLandline, isValidPhone, isValidStaffName } from "@/common/validators";
 import { Type } from "@/constants/theme";

@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 
-import { loadStaffDepartmentFullPaths } from "@/actions/messaging/departments";
+import { loadStaffDepartmentFullPaths } from "@/actions/organisation/departments";
 import {
   getDefaultAvatar,
   loadStaffViewsIfNeed,
   modifySingleStaff,
   updateCurrentStaffAvatar,
-} from "@/actions/messaging/staffs";
+} from "@/actions/organisation/staffs";
 import type { StaffBody } from "@/client/routes/organisation";
 import { formatTime } from "@/common/dates";
 import {

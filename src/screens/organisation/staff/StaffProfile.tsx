@@ -1,8 +1,8 @@
 import { useEffect } from "react";
 import { Image, ScrollView, StyleSheet, View } from "react-native";
 
-import { loadEnterpriseIfNeedFields } from "@/actions/messaging/enterprises";
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadEnterpriseIfNeedFields } from "@/actions/organisation/enterprises";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { getFullNameOfStaff } from "@/common/staffNames";
 import { DefaultUserId } from "@/constants/general";
 import { Colors, Marks, Type } from "@/constants/theme";

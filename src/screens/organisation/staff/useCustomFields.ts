@@ -1,6 +1,6 @@
 import { useMemo } from "react";
 
-import { loadStaffDataMeta } from "@/actions/messaging/dataMetas";
+import { loadStaffDataMeta } from "@/actions/system/dataMetas";
 import { getStaffDataMeta } from "@/store/data_metas/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { makeTaskCreation } from "@/actions/work/makeTaskCreation";
 import { createTaskTree } from "@/actions/work/taskChanges";
 import { getInitTime } from "@/common/time";

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { getTaskTemplateList, searchTaskTemplateList } from "@/actions/work/templates";
 import { alert } from "@/navigation/alert";
 import { useScreenSize } from "@/navigation/column";

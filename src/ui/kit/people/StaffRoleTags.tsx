@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { ScrollView, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 
-import { getEnterpriseAdmins } from "@/actions/messaging/enterprises";
+import { getEnterpriseAdmins } from "@/actions/organisation/enterprises";
 import { changeOpacity } from "@/common/colors";
 import { isDepartmentManager } from "@/common/departmentTree";
 import { DefaultUserId } from "@/constants/general";

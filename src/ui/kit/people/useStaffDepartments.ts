@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 
-import { loadDepartmentFullPaths, loadStaffDepartmentFullPaths } from "@/actions/messaging/departments";
+import { loadDepartmentFullPaths, loadStaffDepartmentFullPaths } from "@/actions/organisation/departments";
 import type { Id } from "@/records/common";
 import type { DepartmentView } from "@/records/organisation";
 import { makeGetDepartmentsByUserId } from "@/store/departments/selectors";

@@ -2,7 +2,7 @@ import { useEffect, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { shallowEqual } from "react-redux";
 
-import { loadStaffViewsIfNeed } from "@/actions/messaging/staffs";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { changeOpacity } from "@/common/colors";
 import { formatTime, timeTruncateToMinute } from "@/common/dates";
 import { formatRepeatRuleToText } from "@/common/repeatRules";

@@ -1,4 +1,4 @@
-import { getInviteByIds } from "@/actions/messaging/invites";
+import { getInviteByIds } from "@/actions/organisation/invites";
 import { cancelInvite } from "@/actions/session/account";
 import { alert } from "@/navigation/alert";
 import { showOperateResult } from "@/navigation/helpers";
@@ -6,7 +6,7 @@ import type { Dispatch, GetState } from "@/store/types";
 
 import { withdrawInvites } from "./withdrawInvites";
 
-jest.mock("@/actions/messaging/invites");
+jest.mock("@/actions/organisation/invites");
 jest.mock("@/actions/session/account");
 jest.mock("@/navigation/alert");
 jest.mock("@/navigation/helpers");

@@ -6,9 +6,9 @@ import type { StaffView } from "@/records/organisation";
 import { getChannelMemberIdsById, getChannelMembers } from "@/store/channels/selectors";
 import { receivedCommands } from "@/store/commands/actions";
 
+import { createEphemeralPost } from "../messaging/posts";
+import { loadStaffViewsIfNeed } from "../organisation/staffs";
 import { ask, request } from "../request";
-import { createEphemeralPost } from "./posts";
-import { loadStaffViewsIfNeed } from "./staffs";
 
 /** The slash commands; which of them are forbidden depends on the channel. */
 export const getCommands = (channelId: Id) =>

@@ -16,10 +16,10 @@ import type { Thunk } from "@/store/types";
 import { getCurrentUserId, getUserPropsLastEnterpriseId } from "@/store/users/selectors";
 
 import { ask, latestOnly, once, request } from "../request";
-import { loadCollaborationDataMetas } from "./dataMetas";
 import { loadUserAuthorisedTokens, loadUserRoles } from "./roles";
 import { loadStaffViewsIfNeed, receivedStaffs } from "./staffs";
 import { forceLogoutIfNecessary } from "../session/forceLogout";
+import { loadCollaborationDataMetas } from "../system/dataMetas";
 
 /** All enterprises that the user belongs to. */
 export const getEnterprisesByUserId = () =>
