@@ -14,3 +14,6 @@ export const isFinal = ({ status_code = 0 }: RequestError) =>
 
 /** What an asynchronous action resolves to; it never throws for a failed request. */
 export type Result<T> = { data: T; error?: undefined } | { error: RequestError; data?: undefined };
+
+/** Whether there is nothing to gain from asking again: only failures that can pass are worth that. */
+export const isAnswered = ({ error }: { error?: RequestError }) => !error || isFinal(error);

@@ -1,6 +1,5 @@
 import { makeLoader } from "@/common/makeLoader";
-import type { Result } from "@/common/result";
-import { isFinal } from "@/common/result";
+import { isAnswered, type Result } from "@/common/result";
 import { getEnterpriseVisit } from "@/store/enterprise/selectors";
 import type { Thunk } from "@/store/types";
 
@@ -16,8 +15,7 @@ export const insist =
     new Promise((resolve) => {
       const visit = getEnterpriseVisit(getState());
       const loader = makeLoader(async () => {
-        const { error } = await dispatch(load);
-        const isOver = !error || isFinal(error) || getEnterpriseVisit(getState()) !== visit;
+        const isOver = isAnswered(await dispatch(load)) || getEnterpriseVisit(getState()) !== visit;
         if (isOver) {
           loaders.delete(loader);
           resolve();

@@ -8,7 +8,7 @@ import {
 } from "@/actions/organisation/enterprises";
 import { openTabs } from "@/actions/session/openTabs";
 import { getInviteList, loadMe } from "@/actions/session/signIn";
-import type { Result } from "@/common/result";
+import { isAnswered, type Result } from "@/common/result";
 import { alert } from "@/navigation/alert";
 import { showInvite } from "@/navigation/helpers";
 import { getTree, watchTree } from "@/navigation/nav";
@@ -155,7 +155,7 @@ const openWork = (): Thunk<Promise<Result<unknown>>> => async (dispatch, getStat
 const loadNews = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
   const loads = await Promise.all([dispatch(getEnterprisesByUserId()), dispatch(getInviteList())]);
   if (getFirstInvite(getState()) && !isInvitationOpen()) await showInvite();
-  return loads.every(({ error }) => !error);
+  return loads.every(isAnswered);
 };
 
 const giveUp = (): Thunk<Promise<void>> => async (dispatch, getState) => {

@@ -2,6 +2,7 @@ import { useEffect, useState, type ComponentType } from "react";
 
 import { checkIfTaskCriteriaMeetTime } from "@/actions/work/criteria/taskLists";
 import { loadCriteriaTaskList, modifyCriteriaTaskListCriteria } from "@/actions/work/taskListPages";
+import { isAnswered } from "@/common/result";
 import { onAppStateChange } from "@/platform/appState";
 import type { FilterCondition } from "@/records/filters";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -66,7 +67,7 @@ function CriteriaRows({ listKey, criteria, Row }: RowsProps) {
   // "Today" means another day when the app comes back after midnight.
   const refresher = useLoader(async () => {
     if (!list || checkIfTaskCriteriaMeetTime(list.criteria)) return true;
-    return !(await dispatch(loadCriteriaTaskList(listKey))).error;
+    return isAnswered(await dispatch(loadCriteriaTaskList(listKey)));
   });
   useEffect(() => onAppStateChange((state) => void (state === "active" && refresher.start())), [refresher]);
 

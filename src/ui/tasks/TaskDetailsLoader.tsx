@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { loadTaskPathsIfNeed } from "@/actions/work/tasks";
+import { isAnswered } from "@/common/result";
 import type { Id } from "@/records/common";
 import { duplicateArray, getResultFromMapByIds, isSameArray } from "@/store/dataHelpers";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -38,11 +39,11 @@ export function TaskDetailsLoader({ taskIds, withPaths = false }: Props) {
     const members = dispatch((_, getState) => ids.flatMap((id) => getTaskMemberIds(getState(), id)));
     const wanted = duplicateArray(members.filter((id) => !asked.has(id)));
     const [people, paths] = await Promise.all([
-      wanted.length ? dispatch(loadStaffViewsIfNeed(wanted)) : undefined,
-      withoutPath.length ? dispatch(loadTaskPathsIfNeed(withoutPath)) : undefined,
+      dispatch(loadStaffViewsIfNeed(wanted)),
+      dispatch(loadTaskPathsIfNeed(withoutPath)),
     ]);
-    if (!people?.error) wanted.forEach((id) => asked.add(id));
-    return !people?.error && !paths?.error;
+    if (isAnswered(people)) wanted.forEach((id) => asked.add(id));
+    return isAnswered(people) && isAnswered(paths);
   });
   useEffect(() => {
     if (tasks.length) loader.start();

@@ -18,11 +18,11 @@ import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import type { GlyphName } from "@/ui/kit/icons/IconFont";
+import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
 import { Loading } from "@/ui/kit/pages/Loading";
 import { LoadState } from "@/ui/kit/pages/LoadState";
 import { Page } from "@/ui/kit/pages/Page";
 import { useLoad } from "@/ui/kit/pages/useLoad";
-import { useLoader } from "@/ui/kit/pages/useLoader";
 import { ProgressBar } from "@/ui/media/ProgressBar";
 
 import { makeImageRows, type ImageRow } from "./imageRows";
@@ -65,7 +65,9 @@ export default function ChannelDetailImages({ channelId }: ScreenProps<{ channel
   const load = useLoad(() => dispatch(loadNewest(channelId, newest)));
   const { loader } = load;
   useEffect(() => loader.start(), [loader]);
-  const older = useLoader(async () => !(await dispatch(loadOlder(channelId))).error);
+  const older = useLoad(() => dispatch(loadOlder(channelId)));
+
+  const hasStopped = older.status === "failed";
 
   const { width, height } = useScreenSize();
   const tile = Math.min(LARGEST_TILE, width / 4);
@@ -74,8 +76,8 @@ export default function ChannelDetailImages({ channelId }: ScreenProps<{ channel
   // The list itself asks for more only once its end has been out of sight.
   const isShort = rows.length * tile < 2 * height;
   useEffect(() => {
-    if (isShort && images.length) older.start();
-  }, [isShort, images.length, older]);
+    if (isShort && images.length) older.loader.start();
+  }, [isShort, images.length, older.loader]);
   const selection = useImageSelection(channelId, images);
   const { checked, toggle, progress } = selection;
 
@@ -133,7 +135,10 @@ export default function ChannelDetailImages({ channelId }: ScreenProps<{ channel
           recycleItems
           drawDistance={250}
           onEndReachedThreshold={0.3}
-          onEndReached={older.start}
+          // The notice of a failure makes the list longer, and its end is reached anew: that would ask for ever.
+          onEndReached={hasStopped ? undefined : older.loader.start}
+          ListFooterComponent={hasStopped ? <LoadFailed onRetry={older.retry} /> : null}
+          ListFooterComponentStyle={styles.footer}
           style={styles.list}
         />
       ) : load.status === "loaded" ? (
@@ -168,6 +173,7 @@ const getKind = (row: ImageRow) => row.kind;
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
+  footer: { paddingVertical: 12 },
   heading: { ...Type.row, fontSize: 16, height: HEADING_HEIGHT, lineHeight: HEADING_HEIGHT, paddingLeft: 12 },
   row: { flexDirection: "row" },
   empty: { ...Type.row, fontWeight: "bold", marginTop: 32, textAlign: "center", color: Colors.inactive },

@@ -78,6 +78,15 @@ it("finds the focused post when the connection is back", async () => {
   expect(posts.current.run?.order).toEqual([52, 51, 50]);
 });
 
+it("asks again for refused posts only when the reader wants that", async () => {
+  answers = [{ status_code: 403 }, [99]];
+  const posts = await open();
+  await act(() => jest.advanceTimersByTimeAsync(1e6));
+  expect([posts.current.hasFailed, asked.length]).toEqual([true, 1]);
+  await act(async () => posts.current.retry());
+  expect(posts.current.run?.order).toEqual([99]);
+});
+
 it("stays with the reader when so many posts come that there is a gap", async () => {
   answers = [[50, 49, 48]];
   const posts = await open();

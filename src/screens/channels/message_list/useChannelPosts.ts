@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 
 import { getPostsBefore, getPostsNearby } from "@/actions/messaging/posts";
+import { isAnswered } from "@/common/result";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import { getPostSummaryById } from "@/store/channels/selectors";
@@ -63,10 +64,10 @@ export function useChannelPosts(channelId: Id, focusedPostId: number) {
       if (isUnanswered) return false;
       setReading((now) => ({ ...now, isSought: false }));
     }
-    const { error } = await dispatch(getPostsBefore(channelId, 0, PAGE_SIZE));
-    setFailed(!!error);
-    setLoaded(!error);
-    return !error;
+    const result = await dispatch(getPostsBefore(channelId, 0, PAGE_SIZE));
+    setFailed(!!result.error);
+    setLoaded(!result.error);
+    return isAnswered(result);
   });
 
   const lastPostId = useSelector((state) => getPostSummaryById(state, channelId)?.last_post?.id ?? 0);
@@ -84,6 +85,7 @@ export function useChannelPosts(channelId: Id, focusedPostId: number) {
     hasFailed,
     retry() {
       setFailed(false);
+      newest.start();
       newest.hurry();
     },
     /** The reader has come to another post of the run, in the list that began with `listKey`. */

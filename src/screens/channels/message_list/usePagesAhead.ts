@@ -2,9 +2,11 @@ import type { LegendListRef } from "@legendapp/list/react-native";
 import { useEffect, useRef, useState, type RefObject } from "react";
 
 import { getPostsAfter, getPostsBefore } from "@/actions/messaging/posts";
+import { isAnswered, type Result } from "@/common/result";
 import type { Id } from "@/records/common";
 import { useDispatch } from "@/store/hooks";
 import type { PostBlock } from "@/store/posts/types";
+import type { Thunk } from "@/store/types";
 import { useLoader } from "@/ui/kit/pages/useLoader";
 
 import { getOldestId, needsNewer, needsOlder, type Direction, type Surroundings } from "./reading";
@@ -18,15 +20,23 @@ export function usePagesAhead(channelId: Id, run: PostBlock, list: RefObject<Leg
   const last = useRef<{ below: number; direction: Direction }>(null);
   const getAround = () => (list.current && last.current ? getSurroundings(list.current) : undefined);
 
+  /** Every move of the list would ask for them again. */
+  const [refused] = useState(() => new WeakSet<PostBlock>());
+  const load = async (page: Thunk<Promise<Result<unknown>>>) => {
+    const result = await dispatch(page);
+    const isOver = isAnswered(result);
+    if (isOver && result.error) refused.add(run);
+    return isOver;
+  };
   const older = useLoader(async () => {
     const around = getAround();
-    if (!around || !needsOlder(run, around, last.current?.direction)) return true;
-    return !(await dispatch(getPostsBefore(channelId, getOldestId(run), PAGE_SIZE))).error;
+    if (!around || refused.has(run) || !needsOlder(run, around, last.current?.direction)) return true;
+    return load(getPostsBefore(channelId, getOldestId(run), PAGE_SIZE));
   });
   const newer = useLoader(async () => {
     const around = getAround();
-    if (!around || !needsNewer(run, around, last.current?.direction)) return true;
-    return !(await dispatch(getPostsAfter(channelId, run.newest, PAGE_SIZE))).error;
+    if (!around || refused.has(run) || !needsNewer(run, around, last.current?.direction)) return true;
+    return load(getPostsAfter(channelId, run.newest, PAGE_SIZE));
   });
   const [loadWhatIsNeeded] = useState(() => () => {
     older.start();

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet } from "react-native";
 
 import { loadTaskTree } from "@/actions/work/tasks";
 import { loadStatisticTaskDepartmentsMembers } from "@/actions/work/taskStatistics";
+import { isAnswered } from "@/common/result";
 import { Marks } from "@/constants/theme";
 import { useWholeWindow } from "@/navigation/column";
 import type { ScreenProps } from "@/navigation/nav";
@@ -66,7 +67,7 @@ function useTreeTasks(taskId: Id) {
     ids: makeGetChannelRelationIds(),
     tasks: makeGetTasksByIds(),
   }));
-  const loader = useLoader(async () => !(await dispatch(loadTaskTree(taskId))).error);
+  const loader = useLoader(async () => isAnswered(await dispatch(loadTaskTree(taskId))));
   useEffect(() => {
     if (!dispatch((_, getState) => select.tree(getState(), taskId))) loader.start();
   }, [dispatch, select, taskId, loader]);

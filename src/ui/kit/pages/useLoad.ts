@@ -1,7 +1,6 @@
 import { useState } from "react";
 
-import type { Result } from "@/common/result";
-import { isFinal } from "@/common/result";
+import { isAnswered, type Result } from "@/common/result";
 
 import { useLoader } from "./useLoader";
 
@@ -11,10 +10,11 @@ export type Load = ReturnType<typeof useLoad>;
 export function useLoad(load: () => Promise<Result<unknown>>) {
   const [status, setStatus] = useState<"waiting" | "loaded" | "failed">("waiting");
   const loader = useLoader(async () => {
-    const { error } = await load();
+    const result = await load();
+    const { error } = result;
     if (error?.isOutdated) return "again";
     setStatus(error ? "failed" : "loaded");
-    return !error || isFinal(error);
+    return isAnswered(result);
   });
   const retry = () => {
     setStatus("waiting");
