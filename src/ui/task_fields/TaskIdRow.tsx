@@ -1,10 +1,9 @@
 import { StyleSheet } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
-import { showOperateResult } from "@/navigation/helpers";
-import { copyText } from "@/platform/clipboard";
 import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { copyAndTell } from "@/ui/kit/dialogs/copyAndTell";
 
 import { QuietRow } from "./QuietRow";
 import type { TaskFieldProps } from "./TaskField";
@@ -12,9 +11,7 @@ import { useTaskValue } from "./taskValues";
 
 export function TaskIdRow({ field, values }: TaskFieldProps) {
   const id = useTaskValue(values, (task) => task?.id);
-  const copy = useGuardedPress(async () => {
-    if (id && (await copyText(id))) void showOperateResult(true, "拷贝成功");
-  });
+  const copy = useGuardedPress(() => copyAndTell(id));
   return (
     <QuietRow label={field.name}>
       <Text numberOfLines={1} ellipsizeMode="middle" style={styles.id}>

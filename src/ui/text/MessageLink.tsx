@@ -7,13 +7,12 @@ import { Colors } from "@/constants/theme";
 import { useIntl } from "@/i18n/IntlProvider";
 import { alert } from "@/navigation/alert";
 import { showModal } from "@/navigation/helpers";
-import { copyText } from "@/platform/clipboard";
 import { openLink } from "@/platform/links";
-import { ManagedConfigModule } from "@/platform/managedConfig";
 import { Text } from "@/platform/text";
 import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/store/general/selectors";
 import { useStore } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { copyAndTell, mayCopyMessages } from "@/ui/kit/dialogs/copyAndTell";
 import { showBottomSheetWithOptions } from "@/ui/kit/dialogs/showBottomSheetWithOptions";
 
 interface Props {
@@ -49,10 +48,9 @@ export function MessageLink({ href, onPermalinkPress, children }: Props) {
   });
 
   async function offerCopy() {
-    const { copyAndPasteProtection } = await ManagedConfigModule.getConfig();
-    if (copyAndPasteProtection === "true") return;
+    if (!(await mayCopyMessages())) return;
     const copy = formatMessage({ id: "mobile.markdown.link.copy_url", defaultMessage: "Copy URL" });
-    showBottomSheetWithOptions({ options: [copy], cancelButtonIndex: 1 }, () => void copyText(href));
+    showBottomSheetWithOptions({ options: [copy], cancelButtonIndex: 1 }, () => void copyAndTell(href));
   }
 
   return (

@@ -7,7 +7,6 @@ import { formatTime } from "@/common/dates";
 import { Colors, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { showOperateResult } from "@/navigation/helpers";
-import { copyText } from "@/platform/clipboard";
 import { Text } from "@/platform/text";
 import type { InviteLink } from "@/records/organisation";
 import { getCurrentEnterprise, getCurrentEnterpriseId } from "@/store/enterprise/selectors";
@@ -16,6 +15,7 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentStaff } from "@/store/staffs/selectors";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { copyAndTell } from "@/ui/kit/dialogs/copyAndTell";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { Loaded } from "@/ui/kit/pages/Loaded";
 
@@ -48,10 +48,7 @@ function LinkCard({ link, setLink }: Props & { link: InviteLink }) {
   const address = (useSelector(getConfig).SiteURL ?? "") + link.code;
   const text = `${name}  邀请您加入 ${company?.full_name ?? ""}，我们都在用Wendro，点击链接立即加入，开启轻松高效工作新模式。`;
 
-  const copy = async () => {
-    const isCopied = await copyText(`${text} \n\n${address}`);
-    void showOperateResult(isCopied, isCopied ? "已复制" : "请稍后重试");
-  };
+  const copy = () => copyAndTell(`${text} \n\n${address}`, "已复制", "请稍后重试");
   const renew = async () => {
     const { data, error } = await dispatch(getNewInviteLink(company?.id ?? "", link.id));
     if (error) void showOperateResult(false, "请稍后重试");

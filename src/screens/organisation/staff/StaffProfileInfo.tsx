@@ -4,7 +4,6 @@ import { formatTime } from "@/common/dates";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { ViewName } from "@/constants/views";
 import { showModal } from "@/navigation/helpers";
-import { copyText } from "@/platform/clipboard";
 import { Text } from "@/platform/text";
 import type { DepartmentView, StaffView } from "@/records/organisation";
 import { getAllDepartments, getDepartmentPath, getMainDepartmentId } from "@/store/departments/selectors";
@@ -12,6 +11,7 @@ import { useSelector } from "@/store/hooks";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { askOption } from "@/ui/kit/dialogs/askOption";
+import { copyAndTell } from "@/ui/kit/dialogs/copyAndTell";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { callPhone, saveContact, sendEmail } from "@/ui/kit/people/contactActions";
 import { useStaffDepartments } from "@/ui/kit/people/useStaffDepartments";
@@ -30,7 +30,7 @@ export function StaffProfileInfo({ staff }: { staff: StaffView }) {
 
   const askNumber = useGuardedPress(async (number: string) => {
     const act = await askOption({
-      复制号码: () => copyText(number),
+      复制号码: () => copyAndTell(number),
       拨打号码: () => callPhone(number),
       保存到手机通讯录: () =>
         saveContact({
@@ -43,7 +43,7 @@ export function StaffProfileInfo({ staff }: { staff: StaffView }) {
   });
   const askEmail = useGuardedPress(async (address: string) => {
     const act = await askOption({
-      复制邮箱: () => copyText(address),
+      复制邮箱: () => copyAndTell(address),
       发邮件: () => sendEmail(address),
     });
     void act?.();

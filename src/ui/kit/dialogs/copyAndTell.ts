@@ -2,9 +2,18 @@ import { showOperateResult } from "@/navigation/helpers";
 import { copyText } from "@/platform/clipboard";
 import { ManagedConfigModule } from "@/platform/managedConfig";
 
-/** Copies a text, unless the company forbids it, and tells how it went. */
-export async function copyAndTell(text: string | undefined) {
-  const { copyAndPasteProtection } = await ManagedConfigModule.getConfig();
-  const isCopied = text !== undefined && copyAndPasteProtection !== "true" && (await copyText(text));
-  return showOperateResult(isCopied, isCopied ? "拷贝成功" : "拷贝失败");
+/** Copies a text and tells how it went. It fails without one. */
+export async function copyAndTell(text: string | undefined, done = "拷贝成功", failed = "拷贝失败") {
+  const isCopied = text !== undefined && (await copyText(text));
+  return showOperateResult(isCopied, isCopied ? done : failed);
 }
+
+/** A company may keep what is written in its channels on the phone. Ids, numbers and addresses are free. */
+export async function mayCopyMessages() {
+  const { copyAndPasteProtection } = await ManagedConfigModule.getConfig();
+  return copyAndPasteProtection !== "true";
+}
+
+/** As `copyAndTell`, for messages and reports. */
+export const copyMessage = async (text: string | undefined) =>
+  copyAndTell((await mayCopyMessages()) ? text : undefined);
