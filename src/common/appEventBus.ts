@@ -34,7 +34,6 @@ export interface AppEvents {
   [NavigationTypes.NAVIGATION_RESET]: undefined;
   [NavigationTypes.NAVIGATION_CLOSE_MODAL]: undefined;
   [EventLabel.QELInit]: undefined;
-  [EventLabel.LoadMorePostChannelList]: undefined;
   /** All who are invited to the current company and have not joined it. */
   [EventLabel.UpdateInvites]: Invite[];
   [ErrorTypes.LOG_ERROR]: RequestError;

@@ -1,10 +1,6 @@
 import { Dimensions } from "react-native";
 
-import {
-  cleanUnreadChannelList,
-  loadPostChannelList,
-  loadPostSummaryList,
-} from "@/actions/messaging/channels";
+import { cleanUnreadChannelList } from "@/actions/messaging/channels";
 import { deleteFileCache, deleteImageCache } from "@/actions/messaging/files/cache";
 import { userDeviceActivity } from "@/actions/session/account";
 import {
@@ -16,8 +12,7 @@ import {
 import { getAppCredentials } from "@/client/storedSession";
 import type { AppCredentials } from "@/client/storedSession";
 import { AppEventBus, type Removal } from "@/common/appEventBus";
-import { debounce } from "@/common/debounce";
-import { EventLabel, General, SECOND } from "@/constants/general";
+import { General, SECOND } from "@/constants/general";
 import { NavigationFromNotification, NavigationTypes, ViewTypes } from "@/constants/views";
 import { alert } from "@/navigation/alert";
 import { popToBottomTab, resetToCompleteEnterprise, showInvite } from "@/navigation/helpers";
@@ -69,10 +64,6 @@ export const AppLifecycleHandler = {
     AppEventBus.on(General.RESTART_APP, () => void onRestart(context));
     AppEventBus.on(General.PURGE_APP, () => void dispatch(purgeOfflineStore(close)));
     AppEventBus.on(General.SWITCH_TO_COMPLETE_ENTERPRISE, () => void resetToCompleteEnterprise());
-    AppEventBus.on(
-      EventLabel.LoadMorePostChannelList,
-      debounce(() => loadMoreChannels(store)),
-    );
     AppEventBus.on(General.REMOVE_TASKS, (removal) => onRemoved(store, removal.taskIds, "任务", removal));
     AppEventBus.on(General.REMOVE_OBJECTIVE, (removal) =>
       onRemoved(store, [removal.objectiveId], "目标", removal),
@@ -139,12 +130,6 @@ async function onLogout({ store, launchApp }: Context) {
 async function onRestart({ store, launchApp }: Context) {
   measureWindow(store);
   await launchApp(await getAppCredentials());
-}
-
-async function loadMoreChannels({ dispatch }: AppStore) {
-  const { data: channels } = await dispatch(loadPostChannelList());
-  if (channels) await dispatch(loadPostSummaryList(channels.map(({ id }) => id)));
-  else alert("数据加载失败");
 }
 
 function onInvite(store: AppStore, { invite }: { invite?: Invite }) {
