@@ -1,9 +1,11 @@
+import { isSvg, isVideo } from "@/common/files";
 import { safeFileName } from "@/common/safeFileName";
 import { showOperateResult } from "@/navigation/helpers";
 import { deleteFile, DOCUMENTS_PATH, pathIn } from "@/platform/files";
 import { getCachedImagePath } from "@/platform/image";
 import { HAS_DOWNLOADS, maySave, saveToAlbum, saveToDownloads } from "@/platform/savedFiles";
 import { shareFile } from "@/platform/share";
+import type { FileInfo } from "@/records/messaging";
 
 import { fetchFile } from "./fetchFile";
 import { cacheFile, type OnProgress } from "./mediaFileCache";
@@ -80,21 +82,28 @@ interface Wanted {
 }
 
 /** Saves a picture to the album that the screen shows already: it is seldom fetched again. */
-export async function downloadFastImage({ uri, fileName }: Wanted, onProgress?: OnProgress): Promise<Saved> {
+async function downloadFastImage({ uri, fileName }: Wanted, onProgress?: OnProgress): Promise<Saved> {
   await askToSave("image");
   return toAlbum((await getCachedImagePath(uri)) ?? (await cacheOrFail(uri, onProgress)), fileName);
 }
 
-export async function downloadVideo({ uri, fileName }: Wanted, onProgress?: OnProgress): Promise<Saved> {
+async function downloadVideo({ uri, fileName }: Wanted, onProgress?: OnProgress): Promise<Saved> {
   await askToSave("image");
   return toAlbum(await cacheOrFail(uri, onProgress), fileName);
 }
 
 /** Albums take no drawings: the share sheet offers what does. */
-export async function downloadSvg({ uri, fileName }: Wanted): Promise<Saved> {
+async function downloadSvg({ uri, fileName }: Wanted): Promise<Saved> {
   await askToSave("file");
   await shareFile(await nameCopy(await cacheOrFail(uri), fileName), fileName, "image/svg+xml");
   return { success: true };
+}
+
+/** Saves a picture, a drawing or a video that stands under `uri`. */
+export function saveMedia(file: FileInfo, uri: string, onProgress?: OnProgress): Promise<Saved> {
+  const wanted = { uri, fileName: file.name };
+  if (isSvg(file)) return downloadSvg(wanted);
+  return isVideo(file) ? downloadVideo(wanted, onProgress) : downloadFastImage(wanted, onProgress);
 }
 
 export async function downLocalImage(path: string): Promise<Saved> {

@@ -1,9 +1,8 @@
 import { useCallback, useState } from "react";
 
 import { deleteFile, deleteImages } from "@/actions/messaging/files/channelFiles";
-import { downloadFastImage, downloadSvg, downloadVideo } from "@/actions/messaging/files/saveFiles";
+import { saveMedia } from "@/actions/messaging/files/saveFiles";
 import { getFileDownloadUrl } from "@/client/files";
-import { isSvg, isVideo } from "@/common/files";
 import { Colors } from "@/constants/theme";
 import { showModalOverCurrentContext, showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
@@ -58,13 +57,11 @@ export function useImageSelection(channelId: Id, images: readonly FileInfo[]) {
     const files = ids.flatMap((id) => images.find((image) => image.id === id) ?? []);
     if (!files.length) return;
     setSaved({});
-    const saving = files.map((file) => {
-      const wanted = { uri: getFileDownloadUrl(file.id), fileName: file.name };
-      if (isSvg(file)) return downloadSvg(wanted);
-      const follow = (received: number, total: number) =>
-        setSaved((held) => held && { ...held, [file.id]: [received, total] });
-      return isVideo(file) ? downloadVideo(wanted, follow) : downloadFastImage(wanted, follow);
-    });
+    const saving = files.map((file) =>
+      saveMedia(file, getFileDownloadUrl(file.id), (received, total) =>
+        setSaved((held) => held && { ...held, [file.id]: [received, total] }),
+      ),
+    );
     await tellIfSaved(Promise.all(saving));
     setSaved(null);
     leave();
