@@ -1,19 +1,19 @@
 import { Client1 } from "@/client/client1";
 import { sliceObjectivePlans } from "@/common/objectivePlans";
-import { handleObjectiveTrees, type ObjectiveTreeResult } from "@/common/objectiveTrees";
-import type { RequestError } from "@/common/result";
+import { getObjectiveYear, handleObjectiveTrees, type ObjectiveTreeResult } from "@/common/objectiveTrees";
+import type { RequestError, Result } from "@/common/result";
 import type { Id } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import { receivedChannelRelations, receivedParentIdsInChannel } from "@/store/channels/actions";
-import { getChannelRelationsByParentId } from "@/store/channels/selectors";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import * as actions from "@/store/objectives/actions";
-import { getObjective, getYearObjectiveIds } from "@/store/objectives/selectors";
-import type { Dispatch, GetState } from "@/store/types";
+import { getObjective } from "@/store/objectives/selectors";
+import type { Dispatch, GetState, Thunk } from "@/store/types";
 import { receivedObjectiveExprRefs } from "@/store/views/actions";
 
+import { makeCreation } from "../makeCreation";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
 import { ask, request } from "../request";
 
@@ -133,34 +133,33 @@ export const getObjectiveCalcReferencedStatus = (id: Id) =>
 
 type NewObjective = Pick<ObjectiveInfo, "name" | "enterprise_id" | "begin_at" | "end_at" | "unit">;
 
-/** `previousId` is the sibling before it; without one it comes last. */
-export const createObjective = (
-  objective: NewObjective,
-  adminMemberId: Id,
-  parentIds: Id[],
-  previousId?: Id,
-) =>
-  request(async (dispatch, getState) => {
-    const [parentId] = parentIds;
-    const year = new Date(objective.begin_at).getFullYear();
-    const getSiblings = () =>
-      (parentId
-        ? getChannelRelationsByParentId(getState(), parentId)
-        : getYearObjectiveIds(getState(), year)) ?? [];
-    const before = getSiblings();
-    try {
-      return await Client1.createObjective(objective, adminMemberId, parentIds, previousId);
-    } catch (error) {
-      if ((error as RequestError).status_code) throw error;
-      // Only the answer may have been lost.
-      await dispatch(parentId ? loadObjectiveChildren(parentId) : loadObjectiveByYear(year));
-      const created = getSiblings()
-        .filter((id) => !before.includes(id))
-        .map((id) => getObjective(getState(), id))
-        .find((sibling) => sibling?.name === objective.name && sibling.admin_ids.includes(adminMemberId));
-      if (!created) throw error;
-      return created;
-    }
+/** Once, also when the answer is lost. `previousId` is the sibling before it; without one it comes last. */
+export const createObjective =
+  (
+    objective: NewObjective,
+    adminMemberId: Id,
+    parentIds: Id[],
+    previousId?: Id,
+  ): Thunk<Promise<Result<ObjectiveInfo>>> =>
+  (dispatch) => {
+    const create = makeCreation<NewObjective, ObjectiveInfo>({
+      send: () => ask(() => Client1.createObjective(objective, adminMemberId, parentIds, previousId)),
+      loadNewest: () => loadSiblings(objective, parentIds[0]),
+      isMade: ({ name, admin_ids }) => name === objective.name && admin_ids.includes(adminMemberId),
+      getKnown: (state) => state.entities.objectives.objectives,
+      remove: ({ id }) => deleteObjective(id),
+    });
+    return dispatch(create(objective));
+  };
+
+const loadSiblings = (objective: NewObjective, parentId: Id | undefined) =>
+  request(async (dispatch) => {
+    const load = parentId
+      ? loadObjectiveChildren(parentId)
+      : loadObjectiveByYear(getObjectiveYear(objective));
+    const { data, error } = await dispatch(load);
+    if (error) throw error;
+    return data.rootObjectiveIds.map((id) => data.objectives[id]!);
   });
 
 export const modifyObjective = (objectiveId: Id, change: Parameters<typeof Client1.modifyObjective>[1]) =>
