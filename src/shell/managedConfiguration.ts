@@ -1,17 +1,15 @@
-import { Platform } from "react-native";
-
 import { readAppCredentials } from "@/client/storedSession";
 import { AppConfig } from "@/constants/appConfig";
 import { General } from "@/constants/general";
 import { fillPlaceholder } from "@/i18n/formatter";
 import { english, getTranslations, loadTranslations } from "@/i18n/translations";
-import { alert, type AlertButton } from "@/navigation/alert";
 import type { AppStateStatus } from "@/platform/appState";
 import { PreferenceBucket } from "@/platform/deviceStorage";
 import { ManagedConfigModule, type ManagedConfig } from "@/platform/managedConfig";
 import { StoreHolder } from "@/store/storeHolder";
 import { getCurrentLocale } from "@/store/users/selectors";
 import { handleLoginIdChanged, setServerUrl } from "@/store/views/actions";
+import { showNotSecured } from "@/ui/kit/dialogs/showNotSecured";
 
 const DEFAULT_VENDOR = "QEL";
 
@@ -66,7 +64,8 @@ export class ManagedConfiguration {
   private async check(prompt: boolean): Promise<boolean> {
     const texts = await this.getTexts();
     if (!(await ManagedConfigModule.isDeviceSecure())) {
-      await this.showNotSecuredAlert(texts);
+      // From the settings the user comes back to a new check.
+      await showNotSecured(texts);
       return false;
     }
     await PreferenceBucket.setPreference("emm", this.vendor ?? DEFAULT_VENDOR);
@@ -83,28 +82,6 @@ export class ManagedConfiguration {
     this.inBackgroundSince = null;
   }
 
-  /** Resolves when the user chooses to leave. From the settings he comes back to a new check. */
-  private async showNotSecuredAlert(texts: (id: string) => string): Promise<void> {
-    const message = await notSecuredMessage();
-    await new Promise<void>((resolve) => {
-      const exit: AlertButton = {
-        text: texts("mobile.managed.exit"),
-        style: "cancel",
-        onPress: resolve,
-      };
-      const settings: AlertButton = {
-        text: texts("mobile.managed.settings"),
-        onPress: () => void ManagedConfigModule.goToSecuritySettings(),
-      };
-      alert(
-        texts("mobile.managed.blocked_by"),
-        texts(message),
-        Platform.OS === "android" ? [settings, exit] : [exit],
-        { cancelable: false, onDismiss: resolve },
-      );
-    });
-  }
-
   private async getTexts(): Promise<(id: string) => string> {
     const state = StoreHolder.store?.getState();
     const locale = state ? getCurrentLocale(state) : General.DEFAULT_LOCALE;
@@ -114,13 +91,6 @@ export class ManagedConfiguration {
     const vendor = this.vendor ?? DEFAULT_VENDOR;
     return (id) => fillPlaceholder(table[id] ?? english[id] ?? id, "vendor", vendor);
   }
-}
-
-async function notSecuredMessage(): Promise<string> {
-  if (Platform.OS !== "ios") return "mobile.managed.not_secured.android";
-  return (await ManagedConfigModule.supportsFaceId())
-    ? "mobile.managed.not_secured.ios"
-    : "mobile.managed.not_secured.ios.touchId";
 }
 
 /** The one of this process. */
