@@ -34,7 +34,12 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
     rest.current = offset;
     place(offset, SETTLE_MS);
   };
-  useImperativeHandle(ref, () => ({ close: () => settle(0) }));
+  const close = () => {
+    // Another finger may still hold the row; it would open it again.
+    drag.current.ended = true;
+    settle(0);
+  };
+  useImperativeHandle(ref, () => ({ close }));
 
   const getWidths = () => getEnds().map((end) => end.clientWidth) as [left: number, right: number];
   const getOffset = (event: PointerEvent) => {
@@ -43,25 +48,28 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
     return Math.min(left, Math.max(-right, offset));
   };
 
-  const onPointerDown = ({ clientX: x, clientY: y }: PointerEvent) => {
+  // Only the first finger counts: another one would open a second row, or tear this one to and fro.
+  const onPointerDown = ({ clientX: x, clientY: y, isPrimary }: PointerEvent) => {
+    if (!isPrimary) return;
     drag.current = { x, y, begun: false, ended: false };
     setTouched(true);
   };
   const onPointerMove = (event: PointerEvent) => {
     const { x, y, begun, ended } = drag.current;
-    if (ended) return;
+    if (ended || !event.isPrimary) return;
     if (!begun) {
       const way = Math.abs(event.clientX - x);
       if (way < SLOP || way < Math.abs(event.clientY - y)) return;
       drag.current.begun = true;
-      row.current!.setPointerCapture(event.pointerId);
+      event.currentTarget.setPointerCapture(event.pointerId);
       // Ends the press that the touch has begun, just as a list does that is scrolled.
-      row.current!.dispatchEvent(new Event("scroll"));
+      event.currentTarget.dispatchEvent(new Event("scroll"));
       onDrag();
     }
     place(getOffset(event), 0);
   };
   const onPointerEnd = (event: PointerEvent) => {
+    if (!event.isPrimary) return;
     const { begun, ended } = drag.current;
     drag.current.ended = true;
     if (!begun || ended) return;
@@ -71,31 +79,31 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
     else settle(rest.current ? 0 : offset > 0 ? left : -right);
   };
   const onClickCapture = (event: MouseEvent) => {
-    if (!drag.current.begun && !rest.current) return;
-    event.stopPropagation();
-    if (!drag.current.begun) settle(0);
+    const isTap = !drag.current.begun;
     drag.current.begun = false;
+    if (isTap && (!rest.current || !row.current!.contains(event.target as Node))) return;
+    event.stopPropagation();
+    if (isTap) settle(0);
   };
 
   return (
-    <div style={styles.container}>
+    <div
+      style={styles.container}
+      onPointerDown={onPointerDown}
+      onPointerMove={onPointerMove}
+      onPointerUp={onPointerEnd}
+      onPointerCancel={onPointerEnd}
+      onClickCapture={onClickCapture}
+      // A selected number would be carried into the field beside it.
+      onDragStart={(event) => event.preventDefault()}
+    >
       {isTouched && (
         <div ref={under}>
           <div style={{ ...styles.end, left: 0 }}>{left}</div>
           <div style={{ ...styles.end, right: 0 }}>{right}</div>
         </div>
       )}
-      <div
-        ref={row}
-        style={styles.row}
-        onPointerDown={onPointerDown}
-        onPointerMove={onPointerMove}
-        onPointerUp={onPointerEnd}
-        onPointerCancel={onPointerEnd}
-        onClickCapture={onClickCapture}
-        // A selected number would be carried into the field beside it.
-        onDragStart={(event) => event.preventDefault()}
-      >
+      <div ref={row} style={styles.row}>
         {children}
       </div>
     </div>
@@ -103,15 +111,21 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
 }
 
 const styles = {
-  container: { position: "relative", overflow: "hidden" },
-  // Both together may be wider than the row.
-  end: { position: "absolute", top: 0, bottom: 0, display: "flex", visibility: "hidden" },
-  row: {
+  container: {
     position: "relative",
-    display: "flex",
-    flexDirection: "column",
+    overflow: "hidden",
     touchAction: "pan-y",
     userSelect: "none",
     WebkitUserSelect: "none",
   },
+  // Both together may be wider than the row; beside one, enough of the row stays in sight to be tapped.
+  end: {
+    position: "absolute",
+    top: 0,
+    bottom: 0,
+    maxWidth: "calc(100% - 32px)",
+    display: "flex",
+    visibility: "hidden",
+  },
+  row: { position: "relative", display: "flex", flexDirection: "column" },
 } satisfies Record<string, CSSProperties>;
