@@ -1,9 +1,20 @@
-import type { App } from "./app";
+import type { App, Service } from "./app";
 import { expect, test } from "./app";
 import { fixedId } from "../service/core/data";
 import type { Task } from "../src/records/tasks";
 
 const [wangwu, lisi] = [fixedId("wangwu"), fixedId("lisi")];
+
+/** As the colleague who shares all tasks with the user. */
+async function actAsColleague(service: Service) {
+  const send = await service.actAs("13800000002");
+  const create = (name: string, admin_ids: string[], values?: Partial<Task>) =>
+    send<Task>("POST /tasks/create", {
+      task: { name, type: "Task", admin_ids, participant_ids: [wangwu], ...values },
+      parent_ids: [],
+    });
+  return { send, create };
+}
 
 /** Through the drawer, which the name of the present list opens. */
 async function turn(app: App, from: string, to: string) {
@@ -26,12 +37,7 @@ test("a member finds a task, finishes it by a swipe, and sees what a colleague c
   app,
   service,
 }) => {
-  const colleague = await service.actAs("13800000002");
-  const create = (name: string, admin_ids: string[]) =>
-    colleague<Task>("POST /tasks/create", {
-      task: { name, type: "Task", admin_ids, participant_ids: [wangwu] },
-      parent_ids: [],
-    });
+  const { send, create } = await actAsColleague(service);
   const report = await create("写季度报表", [lisi]);
   await create("核对季度报表", [wangwu]);
   await create("打扫茶水间", [wangwu]);
@@ -57,8 +63,31 @@ test("a member finds a task, finishes it by a swipe, and sees what a colleague c
 
   await turn(app, "全部任务", "进行中");
   await expect(app.text("暂无数据")).toBeVisible();
-  await colleague(`POST /tasks/${report.id}/modify`, { status_ex: "进行中" });
+  await send(`POST /tasks/${report.id}/modify`, { status_ex: "进行中" });
   await expect(app.text("写季度报表")).toBeVisible();
-  await colleague(`POST /tasks/${report.id}/modify`, { status_ex: "未开始" });
+  await send(`POST /tasks/${report.id}/modify`, { status_ex: "未开始" });
   await expect(app.text("写季度报表")).toBeHidden();
+});
+
+test("a row that leaves the list under the finger leaves no other one open", async ({ app, service }) => {
+  const { send, create } = await actAsColleague(service);
+  const running = { status: "InProgress", status_ex: "进行中" } as const;
+  // More than are drawn: what comes into reach takes over the row.
+  for (let i = 1; i <= 40; i++) await create(`盘点${i}号仓库`, [lisi], running);
+  const held = await create("核对总账", [lisi], running);
+  await app.signIn();
+  await turn(app, "今日待办", "进行中");
+
+  const { mouse } = app.page;
+  const { y } = (await app.text(held.name).boundingBox())!;
+  // Also waits until the drawer has left.
+  await app.text(held.name).hover();
+  await mouse.down();
+  await mouse.move(90, y, { steps: 5 });
+  await expect(app.text("详情")).toBeVisible();
+  await send(`POST /tasks/${held.id}/modify`, { status_ex: "未开始" });
+  await expect(app.text(held.name)).toBeHidden();
+  await mouse.move(10, y, { steps: 5 });
+  await mouse.up();
+  await expect(app.text("详情")).toBeHidden();
 });

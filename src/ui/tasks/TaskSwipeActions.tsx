@@ -74,7 +74,9 @@ export function TaskSwipeActions({
         style: "destructive",
         onPress: async () => {
           const { error: refusal } = await dispatch(deleteTask(taskId));
-          void showOperateResult(!refusal, refusal ? "请稍后重试" : "删除成功");
+          // A colleague may have been faster, or the answer got lost.
+          const isGone = !refusal || dispatch((_, getState) => !getTaskById(getState(), taskId));
+          void showOperateResult(isGone, isGone ? "删除成功" : "请稍后重试");
         },
       },
     ]);
@@ -94,6 +96,7 @@ export function TaskSwipeActions({
   const canFinish = task && permission.fieldsWritable.name && task.status !== "Finished";
   return (
     <SwipeableRow
+      subject={taskId}
       active={swipeActive}
       onSwipeableWillOpen={onSwipe}
       leftButtons={[

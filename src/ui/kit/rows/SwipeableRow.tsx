@@ -13,6 +13,8 @@ export interface SwipeAction {
 
 interface Props {
   children: ReactNode;
+  /** What the row stands for, in lists that reuse their rows: something else must not lie open, or follow the finger. */
+  subject?: string;
   /** The row closes when this turns false: of a list only the row pressed or swiped last is active. */
   active: boolean;
   onSwipeableWillOpen?: () => void;
@@ -22,7 +24,14 @@ interface Props {
 }
 
 /** A row that is swiped aside to show buttons. */
-export function SwipeableRow({ children, active, onSwipeableWillOpen, leftButtons, rightButtons }: Props) {
+export function SwipeableRow({
+  children,
+  subject = "",
+  active,
+  onSwipeableWillOpen,
+  leftButtons,
+  rightButtons,
+}: Props) {
   const swipeable = useRef<SwipeableHandle>(null);
   const wasActive = useRef(active);
   useEffect(() => {
@@ -30,18 +39,24 @@ export function SwipeableRow({ children, active, onSwipeableWillOpen, leftButton
     wasActive.current = active;
   }, [active]);
 
+  const [swiped, setSwiped] = useState<{ subject?: string; life: number }>({ life: 0 });
   /** Most rows are never swiped: until then their buttons only take their place. */
-  const [isDrawn, setDrawn] = useState(false);
+  const isDrawn = swiped.subject === subject;
+  /** Another number makes the row anew: only one that was swiped, and only for another subject. */
+  const life = isDrawn ? swiped.life : swiped.life + 1;
   const onDrag = useCallback(() => {
-    setDrawn(true);
+    setSwiped({ subject, life });
     onSwipeableWillOpen?.();
-  }, [onSwipeableWillOpen]);
+  }, [subject, life, onSwipeableWillOpen]);
 
   const renderButtons = (buttons: readonly SwipeAction[] | undefined) =>
     buttons?.length ? (
       <View style={styles.buttons}>
         {buttons.map(({ text, color, pressAction }) => (
-          <View key={text} style={{ width: SIZE * text.length + 2 * PADDING, backgroundColor: color }}>
+          <View
+            key={text}
+            style={[styles.place, { width: SIZE * text.length + 2 * PADDING, backgroundColor: color }]}
+          >
             {isDrawn && (
               <Pressable
                 accessibilityRole="button"
@@ -60,6 +75,7 @@ export function SwipeableRow({ children, active, onSwipeableWillOpen, leftButton
     ) : undefined;
   return (
     <Swipeable
+      key={life}
       ref={swipeable}
       friction={2}
       threshold={16}
@@ -76,7 +92,16 @@ const SIZE = 16;
 const PADDING = 20;
 
 const styles = StyleSheet.create({
-  buttons: { flexDirection: "row", gap: 1, marginHorizontal: 4, borderRadius: 8, overflow: "hidden" },
+  buttons: {
+    flexShrink: 1,
+    flexDirection: "row",
+    gap: 1,
+    marginHorizontal: 4,
+    borderRadius: 8,
+    overflow: "hidden",
+  },
+  // On narrow screens only the text needs its room.
+  place: { flexShrink: 1 },
   button: { flex: 1, alignItems: "center", justifyContent: "center" },
   text: { fontSize: SIZE, color: Colors.onFill },
 });
