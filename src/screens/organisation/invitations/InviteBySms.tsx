@@ -28,7 +28,8 @@ export function InviteBySms({ rows, change, add }: Props) {
           change((all) => all.map((one) => (one.id === row.id ? editRow(one, { [field]: text }) : one)));
         const remove = () => change((all) => all.filter(({ id }) => id !== row.id));
         return (
-          <View key={row.id} onTouchStart={() => setActiveId(row.id)}>
+          // A mouse touches nothing, but it puts the cursor into a field.
+          <View key={row.id} onTouchStart={() => setActiveId(row.id)} onFocus={() => setActiveId(row.id)}>
             <SwipeableRow
               active={activeId === row.id}
               onSwipeableWillOpen={() => setActiveId(row.id)}
