@@ -1,0 +1,49 @@
+import { fireEvent, render, screen } from "@testing-library/react-native";
+
+import { DAY } from "@/constants/general";
+import { Colors } from "@/constants/theme";
+
+import { GanttBars } from "./GanttBars";
+import { ROW_HEIGHT, type GanttRow } from "./rows";
+
+const rows = Array.from({ length: 200 }, (_, i): GanttRow => {
+  const shown = {
+    id: `${i}`,
+    key: `${i}`,
+    name: `任务${i}`,
+    progress: 0,
+    color: Colors.primary,
+    progressDraggable: false,
+  };
+  const days = {
+    start: DAY,
+    end: 2 * DAY,
+    startDummied: false,
+    endDummied: false,
+    virtualStart: 0,
+    virtualEnd: 0,
+  };
+  return { ...shown, ...days, top: i * ROW_HEIGHT };
+});
+const chart = (count: number) => (
+  <GanttBars
+    rows={rows.slice(0, count)}
+    height={count * ROW_HEIGHT}
+    calendar={{ start: 0, end: 7 * DAY }}
+    calendarWidth={700}
+    scrollEnabled
+    onHold={() => {}}
+    onDragged={async () => true}
+  />
+);
+
+test("rows are drawn at once when a filter leaves fewer of them than one has scrolled past", () => {
+  const { rerender } = render(chart(200));
+  const scroller = screen.getByTestId("gantt-y");
+  fireEvent(scroller, "layout", { nativeEvent: { layout: { height: 400 } } });
+  fireEvent.scroll(scroller, { nativeEvent: { contentOffset: { y: 6000 } } });
+  expect(screen.getByLabelText("任务150 0%")).toBeVisible();
+  expect(screen.queryByLabelText("任务29 0%")).toBeNull();
+  rerender(chart(30));
+  expect(screen.getByLabelText("任务29 0%")).toBeVisible();
+});
