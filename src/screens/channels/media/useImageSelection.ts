@@ -1,4 +1,4 @@
-import { useCallback, useState } from "react";
+import { useCallback, useMemo, useState } from "react";
 
 import { deleteFile, deleteImages } from "@/actions/messaging/files/channelFiles";
 import { saveMedia } from "@/actions/messaging/files/saveFiles";
@@ -19,13 +19,18 @@ const GONE = 404;
 export function useImageSelection(channelId: Id, images: readonly FileInfo[]) {
   const dispatch = useDispatch();
   /** In the order in which they were chosen; null while nothing is being selected. */
-  const [checked, setChecked] = useState<readonly number[] | null>(null);
+  const [chosen, setChosen] = useState<readonly number[] | null>(null);
+  // One that somebody else has deleted would make the others fail to be forwarded, with nothing to show why.
+  const checked = useMemo(() => {
+    const present = new Set(images.map(({ id }) => id));
+    return chosen && chosen.filter((id) => present.has(id));
+  }, [chosen, images]);
   const [saved, setSaved] = useState<Record<number, [received: number, total: number]> | null>(null);
   const ids = checked ?? [];
-  const leave = () => setChecked(null);
+  const leave = () => setChosen(null);
 
   const toggle = useCallback((id: number) => {
-    setChecked((held) => held && (held.includes(id) ? held.filter((one) => one !== id) : [...held, id]));
+    setChosen((held) => held && (held.includes(id) ? held.filter((one) => one !== id) : [...held, id]));
   }, []);
 
   const forward = useGuardedPress(async () => {
@@ -43,7 +48,7 @@ export function useImageSelection(channelId: Id, images: readonly FileInfo[]) {
       deleted.push(id);
     }
     dispatch(deleteImages(channelId, deleted));
-    if (hasFailed) setChecked(ids.filter((id) => !deleted.includes(id)));
+    if (hasFailed) setChosen(ids.filter((id) => !deleted.includes(id)));
     else leave();
     void showOperateResult(!hasFailed, hasFailed ? "请稍后重试" : "删除成功");
   };
@@ -73,7 +78,7 @@ export function useImageSelection(channelId: Id, images: readonly FileInfo[]) {
   return {
     checked,
     toggle,
-    toggleMode: () => setChecked(checked ? null : []),
+    toggleMode: () => setChosen(chosen ? null : []),
     forward,
     askToDelete,
     save,
