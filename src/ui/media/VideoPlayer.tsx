@@ -101,4 +101,7 @@ export function VideoPlayer({ uri, onFullScreen, onSeeking }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ player: { flex: 1, width: "100%" } });
+const styles = StyleSheet.create({
+  // The controls are white, whoever shows the video.
+  player: { flex: 1, width: "100%", backgroundColor: "#000000" },
+});
