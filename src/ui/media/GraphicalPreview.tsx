@@ -3,7 +3,7 @@ import { Animated, Pressable, StatusBar, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { isVideo } from "@/common/files";
-import { Colors } from "@/constants/theme";
+import { Colors, Marks } from "@/constants/theme";
 import { showModal, showOperateResult } from "@/navigation/helpers";
 import { leave, type ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
@@ -127,11 +127,9 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
   );
 }
 
-const BACKGROUND = "#000000";
-
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: BACKGROUND },
-  empty: { flex: 1, alignItems: "center", justifyContent: "center", backgroundColor: BACKGROUND },
+  screen: { flex: 1, backgroundColor: Marks.mediaGround },
+  empty: { flex: 1, alignItems: "center", justifyContent: "center", backgroundColor: Marks.mediaGround },
   text: { fontSize: 16, color: Colors.onFill },
   header: {
     position: "absolute",

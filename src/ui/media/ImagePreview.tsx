@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 
+import { Marks } from "@/constants/theme";
 import { leave, type ScreenProps } from "@/navigation/nav";
 import { imageSource } from "@/ui/kit/icons/imageSource";
 
@@ -39,4 +40,7 @@ export default function ImagePreview({ componentId, uri, name, width, height }: 
   );
 }
 
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: "#000000" }, page: { flex: 1 } });
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: Marks.mediaGround },
+  page: { flex: 1 },
+});

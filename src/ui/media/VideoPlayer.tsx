@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
 import { Pressable, StyleSheet } from "react-native";
 
-import { DefaultTheme } from "@/constants/theme";
+import { DefaultTheme, Marks } from "@/constants/theme";
 import { useIntl } from "@/i18n/IntlProvider";
 import { alert } from "@/navigation/alert";
 import { Video, type VideoHandle } from "@/platform/video";
@@ -103,5 +103,5 @@ export function VideoPlayer({ uri, onFullScreen, onSeeking }: Props) {
 
 const styles = StyleSheet.create({
   // The controls are white, whoever shows the video.
-  player: { flex: 1, width: "100%", backgroundColor: "#000000" },
+  player: { flex: 1, width: "100%", backgroundColor: Marks.mediaGround },
 });
