@@ -43,12 +43,17 @@ test("a message that was found leads to its place, and two steps back to the res
   const from = { channel_id: fixedId("welcome"), user_id: fixedId("lisi"), type: "custom_generic" };
   for (let n = 1; n <= 120; n++)
     await service.dev("POST /posts", { ...from, message: n % 3 ? `第${n}条` : `第${n}条，关于搬家` });
+  // As with somebody who keeps scrolling: the browser has no idle moment, and the list has to go on all the same.
+  await app.page.addInitScript(() => (window.requestIdleCallback = () => 1));
   await app.signIn();
   await app.press("消息");
   await app.press("搜索名称");
   await app.type("搜索", "搬家");
   await app.press("40条匹配信息");
   await expect(app.text('"熟悉新系统"的沟通记录')).toBeVisible();
+
+  // Drawn ahead, below the view.
+  await expect(app.text("第63条，关于搬家")).toBeVisible();
 
   const first = app.text("第3条，关于搬家");
   await app.page.mouse.move(200, 500);
