@@ -57,6 +57,18 @@ export function request<T>(
 export const ask = <T>(send: (enterpriseId: Id) => Promise<T>) =>
   request((_, getState) => send(getCurrentEnterpriseId(getState())));
 
+/**
+ * What an event has told while the service was answering can be newer than the answer: then it is asked again, unless
+ * `getMark` gives the same as before.
+ */
+export async function askUntilSteady<T>(getMark: () => unknown, fetch: () => Promise<T>): Promise<T> {
+  for (let repeats = 2; ; repeats--) {
+    const before = getMark();
+    const reply = await fetch();
+    if (!repeats || getMark() === before) return reply;
+  }
+}
+
 const underWay = new Map<string, Promise<unknown>>();
 
 /**

@@ -15,7 +15,7 @@ import { receivedObjectiveExprRefs } from "@/store/views/actions";
 
 import { makeCreation } from "../makeCreation";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, request } from "../request";
+import { ask, askUntilSteady, request } from "../request";
 
 // ---- loading
 
@@ -40,14 +40,8 @@ function keepTrees(
   return trees;
 }
 
-/** What an event has told while the service was answering can be newer than the answer: then it is asked again. */
-async function askInPeace<T>(getState: GetState, fetch: () => Promise<T>): Promise<T> {
-  for (let repeats = 2; ; repeats--) {
-    const before = getState().entities.objectives;
-    const reply = await fetch();
-    if (!repeats || getState().entities.objectives === before) return reply;
-  }
-}
+const askInPeace = <T>(getState: GetState, fetch: () => Promise<T>) =>
+  askUntilSteady(() => getState().entities.objectives, fetch);
 
 export const loadObjectiveByYear = (year: number) =>
   request(async (dispatch, getState) => {

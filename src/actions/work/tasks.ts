@@ -6,14 +6,15 @@ import type { Task, TaskPaths } from "@/records/tasks";
 import { receivedChannelRelations } from "@/store/channels/actions";
 import { getCollaborationDataMetas } from "@/store/data_metas/selectors";
 import { combineArrays, sliceToLists } from "@/store/dataHelpers";
+import { getLastEventAt } from "@/store/general/selectors";
 import { receivedTaskList, receivedTaskPaths, receivedTasks } from "@/store/tasks/actions";
 import { listTaskMembers } from "@/store/tasks/rules";
 import { getTaskById, getTaskPath } from "@/store/tasks/selectors";
-import type { Thunk } from "@/store/types";
+import type { GetState, Thunk } from "@/store/types";
 
 import { load, type Loaded } from "../load";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, request } from "../request";
+import { ask, askUntilSteady, request } from "../request";
 
 const PAGE_SIZE = 50;
 
@@ -23,6 +24,10 @@ function storeTrees(trees: Task[]) {
   const { tasks, channelRelations } = handleTaskTrees(trees);
   return trees.length ? [receivedTasks(tasks), receivedChannelRelations(channelRelations)] : [];
 }
+
+/** Neither trees nor ways tell how old they are: what an event has moved meanwhile would stand in its old place. */
+const askForPlaces = <T>(getState: GetState, fetch: () => Promise<T>) =>
+  askUntilSteady(() => getLastEventAt(getState()), fetch);
 
 // Those with `dispatchNow` can join a larger change of the store, see `load`.
 
@@ -40,12 +45,16 @@ export const loadTasks = (taskIds: Id[], dispatchNow = true): Thunk<Promise<Load
 export const loadTaskTree = (taskId: Id, dispatchNow = true): Thunk<Promise<Loaded<Task>>> =>
   load(
     dispatchNow,
-    () => TaskQueryClient.loadTaskTree(taskId),
+    (getState) => askForPlaces(getState, () => TaskQueryClient.loadTaskTree(taskId)),
     (tree) => storeTrees(tree ? [tree] : []),
   );
 
 export const loadTaskTrees = (taskIds: Id[], dispatchNow = true): Thunk<Promise<Loaded<Task[]>>> =>
-  load(dispatchNow, () => TaskQueryClient.loadTaskTrees(taskIds), storeTrees);
+  load(
+    dispatchNow,
+    (getState) => askForPlaces(getState, () => TaskQueryClient.loadTaskTrees(taskIds)),
+    storeTrees,
+  );
 
 /** The tasks in the order asked for; those that the store has are not asked for again. */
 export const loadTasksIfNeed = (taskIds: Id[]): Thunk<Promise<Result<Task[]>>> =>
@@ -64,7 +73,7 @@ export const loadTasksIfNeed = (taskIds: Id[]): Thunk<Promise<Result<Task[]>>> =
 export const loadTaskPaths = (taskIds: Id[]): Thunk<Promise<Loaded<TaskPaths>>> =>
   load(
     true,
-    () => TaskQueryClient.loadTaskPaths(taskIds),
+    (getState) => askForPlaces(getState, () => TaskQueryClient.loadTaskPaths(taskIds)),
     ({ tasks, paths }) => {
       const known = Object.fromEntries(taskIds.map((id) => [id, paths?.[id] ?? []]));
       return [receivedTasks(tasks), receivedTaskPaths(known)];
