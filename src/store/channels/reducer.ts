@@ -65,7 +65,10 @@ export function reducer(state = initialState, action: Action): ChannelsState {
         channels: updateProfileMapByMap(state.channels, fillRecords(action.channelMap, EMPTY.channel)),
       });
     case ChannelTypes.REMOVED_CHANNELS:
-      return next({ channels: removeMapByKeys(state.channels, action.channelIds) });
+      return next({
+        channels: removeMapByKeys(state.channels, action.channelIds),
+        summaries: removeMapByKeys(state.summaries, action.channelIds),
+      });
     case StaffTypes.DELETE_STAFF_BY_USER_ID:
       return next({ channels: removeMembers(state.channels, action.data.userIds) });
 
