@@ -139,16 +139,14 @@ route("POST /channels/:c/admin", ({ userId, params, body }) => {
   const channel = ownChannel(userId, params.c);
   const objective = data.objectives.get(channel.id) ?? fail(400, "invalid_params");
   const { admin_member_id } = body<{ admin_member_id: Id }>();
-  const { enterprise_id, id } = channel;
+  const { enterprise_id } = channel;
   if (!isStaff(enterprise_id, admin_member_id)) fail(400, "invalid_params");
   const [former] = objective.admin_ids;
-  objective.admin_ids = [admin_member_id];
-  objective.participant_ids = [...new Set([...objective.participant_ids, admin_member_id])];
-  objective.update_at = tick();
-  setMembers(channel, [...channel.member_ids, admin_member_id]);
-  const { admin_ids, participant_ids } = objective;
-  const target = { to: viewers(id), enterprise_id, channel_id: id, user_id: userId };
-  emit("objective_updated", target, { objectives: [{ id, admin_ids, participant_ids }] });
+  const joined = channel.member_ids.includes(admin_member_id) ? [] : [admin_member_id];
+  changeMembers(channel, userId, joined, [], () => {
+    objective.admin_ids = [admin_member_id];
+    objective.participant_ids = [...new Set([...objective.participant_ids, admin_member_id])];
+  });
   const props = {
     operator: personOf(enterprise_id, userId),
     old_admin_member: former && personOf(enterprise_id, former),

@@ -90,7 +90,9 @@ function changeTask(task: Task, operatorId: Id, values: Values, cause?: Cause): 
   const channel = data.channels.get(task.id)!;
   const isMember = (id: Id) => channel.member_ids.includes(id);
   const [before, after] = [peopleOf(task), peopleOf(next)];
-  const joined = after.filter((id) => !before.includes(id) && !isMember(id));
+  // Also a creator who has left and is named again.
+  const named = (one: Task) => peopleOf({ ...one, creator_id: "" });
+  const joined = named(next).filter((id) => !named(task).includes(id) && !isMember(id));
   const left = before.filter((id) => !after.includes(id) && isMember(id));
   changeMembers(channel, operatorId, joined, left, () => {
     Object.assign(task, next);
@@ -237,11 +239,15 @@ export function openParent(userId: Id, id: Id): Task {
 
 /** Tells those who see the new trees, under the parents that each of them sees. */
 export function announceTrees(tasks: Task[], operatorId: Id): void {
+  const ids = new Set(tasks.map(({ id }) => id));
   for (const task of tasks) {
     const { id, enterprise_id } = task;
     const target = { enterprise_id, channel_id: id, user_id: operatorId };
     for (const userId of viewers(id)) {
-      const parent_ids = seenParents(userId, id);
+      const seen = seenParents(userId, id);
+      // The trees of the others bring it along.
+      const parent_ids = seen.filter((parent) => !ids.has(parent));
+      if (seen.length && !parent_ids.length) continue;
       const parent_properties = parent_ids.map((parent) => ({ id: parent, leaf: false }));
       const to = { ...target, to: [userId] };
       if (!parent_ids.length) emit("task_created", to, { task: treeView(task) });
@@ -344,9 +350,11 @@ route("DELETE /tasks/:t", ({ userId, params }) => {
   data.deletedWith.set(task_id, ids);
   const target = { enterprise_id, channel_id: task_id, user_id: userId };
   emit("task_deleted", { ...target, to: seen.keys() }, (reader) => ({ task_ids: seen.get(reader) }));
+  // What lay below can have stood in other trees too.
+  for (const parent of new Set(gone.flatMap(livingParents)))
+    emit("task_updated", { ...target, to: viewers(parent.id) }, { task: taskView(parent) });
   for (const parent of parents) {
     const props = { operator: personOf(enterprise_id, userId), task_id, task_name, status: "Deleted" };
-    emit("task_updated", { ...target, to: viewers(parent.id) }, { task: taskView(parent) });
     addPost(data.channels.get(parent.id)!, { user_id: userId, type: "system_deleted_task", props });
   }
 });
@@ -358,11 +366,10 @@ route("PUT /tasks/:t/restore", ({ userId, params }) => {
   const isAbove = livingParents(task).some(({ id }) => data.channels.get(id)!.member_ids.includes(userId));
   if (!isStaff(task.enterprise_id, userId) || !(isAbove || rightsOf(task, userId).deletable))
     fail(403, "invalid_authority");
-  for (const id of data.deletedWith.get(task.id) ?? [task.id]) {
-    const one = data.tasks.get(id)!;
+  const restored = (data.deletedWith.get(task.id) ?? [task.id]).map((id) => data.tasks.get(id)!);
+  for (const one of restored)
     Object.assign(one, { status: statusOf(one, one.status_ex) ?? "Init", update_at: tick() });
-  }
-  announceTrees([task], userId);
+  announceTrees(restored, userId);
   const { id: task_id, name: task_name, enterprise_id } = task;
   for (const parent of livingParents(task)) {
     const channel = data.channels.get(parent.id)!;

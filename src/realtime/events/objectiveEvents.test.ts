@@ -42,7 +42,10 @@ test.each(["live", "missed", "missed, but loaded since"])("the tree follows %s e
       previous_id,
     });
   const created: string[] = [];
+  let handedOver = "";
   const happen = async () => {
+    handedOver = (await add("交给我的", [])).id;
+    await colleague(`POST /channels/${handedOver}/admin`, { admin_member_id: fixedId("wangwu") });
     for (const previous of [east, "", undefined]) created.push((await add("新的", [revenue], previous)).id);
     await colleague(`PUT /objectives/${created[0]}/finished_amount`, { finished_amount: 40 });
     await colleague(`PUT /objectives/${created[0]}/patch`, { name: "改了名字" });
@@ -61,6 +64,7 @@ test.each(["live", "missed", "missed, but loaded since"])("the tree follows %s e
   });
   expect(getObjective(getState(), created[0]!)?.name).toBe("改了名字");
   expect(getObjective(getState(), created[2]!)).toBeUndefined();
+  expect(getYearObjectiveIds(getState(), year)).toContain(handedOver);
   dispatch(close());
   await service.close();
 });
