@@ -52,6 +52,8 @@ test("pictures and a document reach a colleague, who looks, saves and forwards",
   const { page } = colleague;
   await shown(colleague, "现场2.png").click();
   await expect(colleague.text(/^查看原图/)).toBeVisible();
+  // It comes after the one that was opened.
+  await expect(shown(colleague, "现场3.png").first()).toBeAttached();
   await page.mouse.move(350, 400);
   await page.mouse.down();
   await page.mouse.move(40, 400, { steps: 5 });
