@@ -18,10 +18,10 @@ import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import type { GlyphName } from "@/ui/kit/icons/IconFont";
-import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
 import { Loading } from "@/ui/kit/pages/Loading";
 import { LoadState } from "@/ui/kit/pages/LoadState";
 import { Page } from "@/ui/kit/pages/Page";
+import { pagesEnd } from "@/ui/kit/pages/pagesEnd";
 import { useLoad } from "@/ui/kit/pages/useLoad";
 import { ProgressBar } from "@/ui/media/ProgressBar";
 
@@ -66,8 +66,6 @@ export default function ChannelDetailImages({ channelId }: ScreenProps<{ channel
   const { loader } = load;
   useEffect(() => loader.start(), [loader]);
   const older = useLoad(() => dispatch(loadOlder(channelId)));
-
-  const hasStopped = older.status === "failed";
 
   const { width, height } = useScreenSize();
   const tile = Math.min(LARGEST_TILE, width / 4);
@@ -135,10 +133,11 @@ export default function ChannelDetailImages({ channelId }: ScreenProps<{ channel
           recycleItems
           drawDistance={250}
           onEndReachedThreshold={0.3}
-          // The notice of a failure makes the list longer, and its end is reached anew: that would ask for ever.
-          onEndReached={hasStopped ? undefined : older.loader.start}
-          ListFooterComponent={hasStopped ? <LoadFailed onRetry={older.retry} /> : null}
-          ListFooterComponentStyle={styles.footer}
+          {...pagesEnd({
+            isStuck: older.status === "failed",
+            more: older.loader.start,
+            retry: older.retry,
+          })}
           style={styles.list}
         />
       ) : load.status === "loaded" ? (
@@ -173,7 +172,6 @@ const getKind = (row: ImageRow) => row.kind;
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
-  footer: { paddingVertical: 12 },
   heading: { ...Type.row, fontSize: 16, height: HEADING_HEIGHT, lineHeight: HEADING_HEIGHT, paddingLeft: 12 },
   row: { flexDirection: "row" },
   empty: { ...Type.row, fontWeight: "bold", marginTop: 32, textAlign: "center", color: Colors.inactive },

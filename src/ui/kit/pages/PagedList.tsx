@@ -13,6 +13,7 @@ import { useStableCallback } from "@/common/useStableCallback";
 import { LoadFailed } from "./LoadFailed";
 import { CenteredLoading } from "./Loading";
 import { NoDataPlaceholder } from "./NoDataPlaceholder";
+import { pagesEnd } from "./pagesEnd";
 import { RowBoundary } from "../rows/RowBoundary";
 
 /** What `useStoredPages` and `usePages` tell of a list that comes page by page. */
@@ -41,7 +42,7 @@ interface Props<T> extends Omit<
 /** A list that loads as it is scrolled. */
 export function PagedList<T>(props: Props<T>) {
   const { pages, renderItem, emptyText, onVisible, contentContainerStyle, ...list } = props;
-  const { items, hasFailed, isStuck, more, retry } = pages;
+  const { items, hasFailed, retry } = pages;
   // The list takes one function for good.
   const report = useStableCallback(({ viewableItems }: { viewableItems: ViewToken<T>[] }) =>
     onVisible?.(viewableItems.map(({ item }) => item)),
@@ -63,13 +64,9 @@ export function PagedList<T>(props: Props<T>) {
       initialNumToRender={12}
       windowSize={5}
       onEndReachedThreshold={5}
-      // The notice of a failure makes the list longer, and its end is reached anew: that would ask for ever.
-      onEndReached={isStuck ? undefined : more}
+      {...pagesEnd(pages)}
       onViewableItemsChanged={report}
       ListEmptyComponent={<NoDataPlaceholder value={emptyText} />}
-      // A list reports its end once for each length: without this, nobody would ask for the failed page again.
-      ListFooterComponent={isStuck ? <LoadFailed onRetry={retry} /> : null}
-      ListFooterComponentStyle={styles.footer}
       contentContainerStyle={[!items.length && styles.empty, contentContainerStyle]}
       {...list}
     />
@@ -79,4 +76,4 @@ export function PagedList<T>(props: Props<T>) {
 /** Drawn inside its boundary, so that a row function that throws breaks its own row only. */
 const Row = <T,>({ row, render }: { row: ListRenderItemInfo<T>; render: ListRenderItem<T> }) => render(row);
 
-const styles = StyleSheet.create({ empty: { flexGrow: 1 }, footer: { paddingVertical: 12 } });
+const styles = StyleSheet.create({ empty: { flexGrow: 1 } });
