@@ -1,9 +1,12 @@
 import type { RequestError, Result } from "@/common/result";
 import { FileLogger } from "@/platform/fileLog";
 import type { Id } from "@/records/common";
+import type { Action } from "@/store/action";
 import { getCurrentEnterpriseId, getEnterpriseVisit } from "@/store/enterprise/selectors";
 import type { Dispatch, GetState, RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
+
+import { gatherEvents } from "./newerEvents";
 
 /** Another one for each time that an enterprise is entered: what was asked for before belongs to an emptied store. */
 const getWorkplace = (state: RootState) =>
@@ -25,6 +28,8 @@ export async function settle<T>(pending: Promise<T>): Promise<Result<T>> {
  * the same one entered anew: after that or a logout the given `dispatch` throws, which ends the action with `{error}`.
  * A failure that comes so late says so as well: its caller has nobody to tell any more.
  *
+ * Events that have come since the start change once more what the given `dispatch` stores, see `gatherEvents`.
+ *
  *     export const loadChannel = (id: Id) =>
  *       request(async (dispatch, getState) => {
  *         const channel = await ChannelClient.loadChannel(getCurrentEnterpriseId(getState()), id);
@@ -45,11 +50,12 @@ export function request<T>(
       const error: Partial<RequestError> = { isOutdated: true };
       throw Object.assign(new Error("The reply came after a switch or a logout."), error);
     };
-    const guarded = ((action: Thunk<unknown>) => {
+    const events = gatherEvents();
+    const guarded = ((action: Thunk<unknown> | Action) => {
       stay();
-      return dispatch(action);
+      return dispatch(typeof action === "function" ? action : events.store(action));
     }) as Dispatch;
-    return settle(run(guarded, getState).finally(stay));
+    return settle(run(guarded, getState).finally(events.stop).finally(stay));
   };
 }
 
@@ -58,8 +64,8 @@ export const ask = <T>(send: (enterpriseId: Id) => Promise<T>) =>
   request((_, getState) => send(getCurrentEnterpriseId(getState())));
 
 /**
- * What an event has told while the service was answering can be newer than the answer: then it is asked again, unless
- * `getMark` gives the same as before.
+ * For what events only say that it must be loaded again: an answer that another one has overtaken is asked for anew.
+ * `getMark` gives the same as before when there was none.
  */
 export async function askUntilSteady<T>(getMark: () => unknown, fetch: () => Promise<T>): Promise<T> {
   for (let repeats = 2; ; repeats--) {

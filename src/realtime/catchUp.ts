@@ -3,6 +3,7 @@
  * missed since the last event is then read from two queues, and live events wait until it is in the store.
  */
 import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
+import { tellRequests } from "@/actions/newerEvents";
 import { loadEnterprises } from "@/actions/organisation/enterprises";
 import { loadSystemTimestamp } from "@/actions/session/general";
 import { loadUnconfirmedSendingNotices } from "@/actions/work/notices";
@@ -11,7 +12,7 @@ import { Client1 } from "@/client/client1";
 import { AppEventBus } from "@/common/appEventBus";
 import type { RequestError } from "@/common/result";
 import { WebsocketEvents } from "@/constants/domain";
-import { General, SECOND, SizePerPage } from "@/constants/general";
+import { General, MINUTE, SECOND, SizePerPage } from "@/constants/general";
 import { FileLogger } from "@/platform/fileLog";
 import type { Ms } from "@/records/common";
 import { getCurrentEnterpriseId, getEnterpriseIds, getEnterpriseVisit } from "@/store/enterprise/selectors";
@@ -25,7 +26,7 @@ import type { WebsocketMessage } from "./eventFamily";
 import { parseUserDataToWSMsg } from "./eventFamily";
 import { handleEvent } from "./handlerMap";
 import { insist, insistNow } from "./insist";
-import { applyMissedEvents, handleOtherEvents, isRefusal, loadQueue } from "./missedEvents";
+import { applyMissedEvents, handleOtherEvents, isRefusal, loadQueue, retell } from "./missedEvents";
 
 /** A catch-up that failed is repeated after this time and then ever later, unless a new connection does it before. */
 const REPEAT_AFTER = 5 * SECOND;
@@ -158,6 +159,7 @@ const handleUserData =
       if (writeCursor) dispatch(receivedLastEventAt({ queueAt: at, overrideAt: at }));
       if (events.size > 1000) forgetBefore(at - OVERLAP);
     }
+    tellRequests(message, retell);
     return dispatch(handleEvent(message));
   };
 
@@ -206,6 +208,8 @@ const loadUserData =
 
       const missed = [...queue, ...overrides].map((item) => parseUserDataToWSMsg(item));
       const fresh = missed.filter((message) => !handled.events.has(getKey(message)));
+      // What was asked for after an event holds it already.
+      for (const message of fresh) if (message.event_date > helloAt - MINUTE) tellRequests(message, retell);
       await applyMissedEvents(fresh, receivedLastEventAt(next), { dispatch, getState, stay });
       run.cursor = getLastEventAt(getState());
       await handleOtherEvents(fresh, dispatch);

@@ -53,7 +53,7 @@ export class DataActionWrapper {
   }
 
   add(result: SyncEventResult) {
-    if (result.actions) this.addActions(result.actions);
+    this.addActions([...(result.actions ?? []), ...(result.counts ?? [])]);
     for (const id of result.missingChannelIds ?? []) this.allLoadChannelIds.add(id);
     for (const id of result.loadChannelIds ?? []) this.allLoadChannelIds.add(id);
     for (const id of result.postSummaryChannelIds ?? []) this.allLoadSummaryIds.add(id);

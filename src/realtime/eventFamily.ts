@@ -44,7 +44,10 @@ export const parseUserDataToWSMsg = (item: UserDataItem, seq = 0): WebsocketMess
 });
 
 export interface SyncEventResult {
+  /** They come again over answers that were under way, which may know of the event: twice must be the same as once. */
   actions?: Action[];
+  /** One more or one less: these come once. */
+  counts?: Action[];
   /** For screens that must act before the store changes. */
   appEvents?: AppEvent[];
   /** Channels that the store lacks: the function is asked again when they are there. */
@@ -75,7 +78,10 @@ export const isOfCurrentEnterprise = (message: WebsocketMessage, state: RootStat
 interface EventEntry {
   /** What a live event does. */
   handle: (message: WebsocketMessage<never>) => Thunk<unknown>;
-  /** Missed events with it reach the store together; those without are handled one by one when that is done. */
+  /**
+   * Missed events with it reach the store together; those without are handled one by one when that is done. It also
+   * changes the answers that are under way when the event comes.
+   */
   change?: EventChange<never>;
   /** Of several missed events that tell all there is to tell about one thing only the last one counts. */
   getSubject?: (data: never) => unknown;
@@ -112,9 +118,9 @@ export const applyChange =
       );
       result = change(message, getState());
     }
-    const { actions, appEvents = [], loadChannelIds, postSummaryChannelIds } = result;
+    const { actions = [], counts = [], appEvents = [], loadChannelIds, postSummaryChannelIds } = result;
     for (const event of appEvents) AppEventBus.emit(...event);
-    if (actions?.length) dispatch(batchActions(actions));
+    if (actions.length + counts.length) dispatch(batchActions([...actions, ...counts]));
     if (loadChannelIds?.length) void dispatch(insist(loadChannels(loadChannelIds)));
     if (postSummaryChannelIds?.length) void dispatch(insist(loadPostSummaryList(postSummaryChannelIds)));
     dispatch(loadBeside(result));

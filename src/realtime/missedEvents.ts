@@ -9,7 +9,7 @@ import { SECOND } from "@/constants/general";
 import type { Ms } from "@/records/common";
 import type { Action } from "@/store/action";
 import { logError } from "@/store/errors/logError";
-import type { Dispatch, GetState } from "@/store/types";
+import type { Dispatch, GetState, RootState } from "@/store/types";
 
 import { DataActionWrapper } from "./dataActionWrapper";
 import type { WebsocketMessage } from "./eventFamily";
@@ -128,6 +128,24 @@ export async function applyMissedEvents(
       void dispatch(insist(reloadPosts(channelId, [...postIds])));
     return;
   }
+}
+
+/** For a state that may be newer than these events: what they count and what they load is done already. */
+export function retell(state: RootState, messages: WebsocketMessage[]) {
+  const wrapper = new DataActionWrapper(state);
+  for (const message of keepLatest(messages.filter(isChange))) {
+    try {
+      const { actions = [] } = handlerMap[message.event]!.change!(
+        message as WebsocketMessage<never>,
+        wrapper.state,
+      );
+      wrapper.addActions(actions);
+    } catch {
+      // It was logged when it came.
+    }
+  }
+  wrapper.sort();
+  return wrapper.state;
 }
 
 /** Without those that a later one about the same thing has overtaken. */

@@ -28,6 +28,14 @@ export async function connectToEvents() {
 
   const drop = (refuse_ms = 0) => service.dev("POST /sockets/drop", { refuse_ms });
 
+  /** The last event has come, live or not. */
+  async function told(store: AppStore) {
+    const event_date = tick();
+    const target = { to: [getCurrentUserId(store.getState())], enterprise_id: fixedId("shilikeji") };
+    emit("nothing_of_note", target, {}, { event_date });
+    await until(() => getLastEventAt(store.getState()).queueAt >= event_date);
+  }
+
   return {
     ...service,
 
@@ -44,12 +52,11 @@ export async function connectToEvents() {
       await drop();
     },
 
-    /** The last event has come, live or not. */
+    told,
+
+    /** The last event has come, and what was asked for because of it. */
     async settle(store: AppStore) {
-      const event_date = tick();
-      const target = { to: [getCurrentUserId(store.getState())], enterprise_id: fixedId("shilikeji") };
-      emit("nothing_of_note", target, {}, { event_date });
-      await until(() => getLastEventAt(store.getState()).queueAt >= event_date);
+      await told(store);
       // A live event can ask for a channel first.
       await wait(50);
       await until(async () => {

@@ -6,15 +6,14 @@ import type { Task, TaskPaths } from "@/records/tasks";
 import { receivedChannelRelations } from "@/store/channels/actions";
 import { getCollaborationDataMetas } from "@/store/data_metas/selectors";
 import { combineArrays, sliceToLists } from "@/store/dataHelpers";
-import { getLastEventAt } from "@/store/general/selectors";
 import { receivedTaskList, receivedTaskPaths, receivedTasks } from "@/store/tasks/actions";
 import { listTaskMembers } from "@/store/tasks/rules";
 import { getTaskById, getTaskPath } from "@/store/tasks/selectors";
-import type { GetState, Thunk } from "@/store/types";
+import type { Thunk } from "@/store/types";
 
 import { load, type Loaded } from "../load";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, askUntilSteady, request } from "../request";
+import { ask, request } from "../request";
 
 const PAGE_SIZE = 50;
 
@@ -24,10 +23,6 @@ function storeTrees(trees: Task[]) {
   const { tasks, channelRelations } = handleTaskTrees(trees);
   return trees.length ? [receivedTasks(tasks), receivedChannelRelations(channelRelations)] : [];
 }
-
-/** Neither trees nor ways tell how old they are: what an event has moved meanwhile would stand in its old place. */
-const askForPlaces = <T>(getState: GetState, fetch: () => Promise<T>) =>
-  askUntilSteady(() => getLastEventAt(getState()), fetch);
 
 // Those with `dispatchNow` can join a larger change of the store, see `load`.
 
@@ -45,16 +40,12 @@ export const loadTasks = (taskIds: Id[], dispatchNow = true): Thunk<Promise<Load
 export const loadTaskTree = (taskId: Id, dispatchNow = true): Thunk<Promise<Loaded<Task>>> =>
   load(
     dispatchNow,
-    (getState) => askForPlaces(getState, () => TaskQueryClient.loadTaskTree(taskId)),
+    () => TaskQueryClient.loadTaskTree(taskId),
     (tree) => storeTrees(tree ? [tree] : []),
   );
 
 export const loadTaskTrees = (taskIds: Id[], dispatchNow = true): Thunk<Promise<Loaded<Task[]>>> =>
-  load(
-    dispatchNow,
-    (getState) => askForPlaces(getState, () => TaskQueryClient.loadTaskTrees(taskIds)),
-    storeTrees,
-  );
+  load(dispatchNow, () => TaskQueryClient.loadTaskTrees(taskIds), storeTrees);
 
 /** The tasks in the order asked for; those that the store has are not asked for again. */
 export const loadTasksIfNeed = (taskIds: Id[]): Thunk<Promise<Result<Task[]>>> =>
@@ -73,19 +64,24 @@ export const loadTasksIfNeed = (taskIds: Id[]): Thunk<Promise<Result<Task[]>>> =
 export const loadTaskPaths = (taskIds: Id[]): Thunk<Promise<Loaded<TaskPaths>>> =>
   load(
     true,
-    (getState) => askForPlaces(getState, () => TaskQueryClient.loadTaskPaths(taskIds)),
+    () => TaskQueryClient.loadTaskPaths(taskIds),
     ({ tasks, paths }) => {
       const known = Object.fromEntries(taskIds.map((id) => [id, paths?.[id] ?? []]));
       return [receivedTasks(tasks), receivedTaskPaths(known)];
     },
   );
 
-/** Of those that the store lacks. */
+/** Of those that the store lacks. An event that moves a task takes its ways away, also those that have just come. */
 export const loadTaskPathsIfNeed =
   (taskIds: Id[]): Thunk<Promise<Result<TaskPaths | []>>> =>
   async (dispatch, getState) => {
-    const missing = taskIds.filter((id) => !getTaskPath(getState(), id));
-    return missing.length ? dispatch(loadTaskPaths(missing)) : { data: [] };
+    let result: Result<TaskPaths | []> = { data: [] };
+    for (let tries = 3; tries && !result.error; tries--) {
+      const missing = taskIds.filter((id) => !getTaskPath(getState(), id));
+      if (!missing.length) break;
+      result = await dispatch(loadTaskPaths(missing));
+    }
+    return result;
   };
 
 export const loadTaskParents = (taskId: Id) => ask(() => TaskQueryClient.loadTaskParents(taskId));

@@ -124,13 +124,17 @@ const sort = (channelId: Id): Action[] => [
 const handleDealNoticeSendings = (
   { data }: WebsocketMessage<{ notice_sendings: NoticeSendingItem[] }>,
   state: RootState,
-): SyncEventResult => ({ actions: data.notice_sendings.flatMap((sending) => dealSending(sending, state)) });
+): SyncEventResult => ({
+  actions: data.notice_sendings.flatMap((sending) => dealSending(sending, state)),
+  counts: data.notice_sendings
+    .filter(({ status }) => isFinishedNoticeSending(status))
+    .flatMap((sending) => getCountedSendingIds(sending, state).map(actions.deUnconfirmedCount)),
+});
 
 function dealSending(sending: NoticeSendingItem, state: RootState): Action[] {
   const { id, notice_id, user_id, status } = sending;
   const isFinished = isFinishedNoticeSending(status);
   const changed: Action[] = [actions.updateSending(sending)];
-  if (isFinished) changed.push(...getCountedSendingIds(sending, state).map(actions.deUnconfirmedCount));
   if (user_id !== getCurrentUserId(state) || !(isFinished || status === "Delayed")) return changed;
 
   changed.push(actions.removeUnconfirmedSendingIds([id]));

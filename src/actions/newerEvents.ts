@@ -1,0 +1,62 @@
+/**
+ * An answer can be older than events that have come while it was under way. So each request gathers those events, and
+ * they are told once more to what it has put into the store. Lists that are loaded once stay right by that, and a late
+ * reply to one's own change undoes no newer one.
+ */
+import type { Action } from "@/store/action";
+import type { RootState, Thunk } from "@/store/types";
+
+/** What events, the oldest first, make of a state that may know of them already. */
+type Retell<Event> = (state: RootState, events: Event[]) => RootState;
+
+interface Gathered {
+  events: unknown[];
+  retell?: Retell<unknown>;
+}
+
+/** One for each request under way. */
+const underWay = new Set<Gathered>();
+
+export function tellRequests<Event>(event: Event, retell: Retell<Event>) {
+  for (const gathered of underWay) {
+    gathered.events.push(event);
+    gathered.retell = retell as Retell<unknown>;
+  }
+}
+
+/** For one request, from now until `stop`. */
+export function gatherEvents() {
+  const gathered: Gathered = { events: [] };
+  underWay.add(gathered);
+  return {
+    stop: () => void underWay.delete(gathered),
+    /** Dispatches what the request has brought. */
+    store:
+      (action: Action): Thunk<Action> =>
+      (dispatch, getState) => {
+        const { entities: before } = getState();
+        dispatch(action);
+        const state = getState();
+        if (gathered.retell && state.entities !== before) {
+          const told = gathered.retell(state, gathered.events);
+          const entities = merge(before, state.entities, told.entities);
+          dispatch({ type: "CAUGHT_UP", data: { ...state, entities } });
+        }
+        return action;
+      },
+  };
+}
+
+const isMap = (value: unknown): value is Record<string, unknown> =>
+  Object.prototype.toString.call(value) === "[object Object]";
+
+/** `told` where the request has brought something. All else has followed the events before, and perhaps newer ones. */
+function merge<T>(before: T, brought: T, told: T): T {
+  if (told === brought || !isMap(before) || !isMap(brought) || !isMap(told)) return told;
+  const merged: Record<string, unknown> = {};
+  for (const key of Object.keys({ ...brought, ...told })) {
+    if (key in brought && brought[key] === before[key]) merged[key] = brought[key];
+    else if (key in told) merged[key] = merge(before[key], brought[key], told[key]);
+  }
+  return merged as T;
+}

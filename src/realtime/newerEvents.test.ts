@@ -1,0 +1,273 @@
+/** @jest-environment node */
+import { loadPostChannelList } from "@/actions/messaging/channels";
+import { getFilesInChannel } from "@/actions/messaging/files/channelFiles";
+import { flaggedPost, loadFlaggedPosts } from "@/actions/messaging/posts";
+import { loadDepartmentChildren } from "@/actions/organisation/departments";
+import { loadRunningNotices } from "@/actions/work/noticeLists";
+import { createNotices, modifyNotice } from "@/actions/work/notices";
+import { loadChannelReportList, loadChannelReportListInOverview } from "@/actions/work/reports";
+import { createStep, loadChecklist, updateStepContent } from "@/actions/work/steps";
+import { addParentTasks } from "@/actions/work/taskChanges";
+import { loadCalendarTaskList } from "@/actions/work/taskListPages";
+import { loadTaskPathsIfNeed, loadTaskTree } from "@/actions/work/tasks";
+import { loadTaskWatches } from "@/actions/work/taskWatches";
+import { loadTaskMemberWorkHours } from "@/actions/work/workHours";
+import type { Result } from "@/common/result";
+import { HOUR } from "@/constants/general";
+import type { Id } from "@/records/common";
+import type { Post } from "@/records/messaging";
+import type { Notice } from "@/records/notices";
+import type { Task } from "@/records/tasks";
+import type { AppStore, RootState, Thunk } from "@/store/types";
+import { connectToEvents, until } from "@/testing/connectToEvents";
+
+import { close } from "./socket";
+import { fixedId } from "../../service/core/data";
+import { who } from "../../service/demo/people";
+
+jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
+
+const [company, website, build, motion, mobile] = [
+  "shilikeji",
+  "website",
+  "websitebuild",
+  "websitemotion",
+  "mobile",
+].map(fixedId) as [Id, Id, Id, Id, Id];
+
+let service: Awaited<ReturnType<typeof connectToEvents>>;
+beforeAll(async () => (service = await connectToEvents()));
+afterAll(() => service.close());
+
+type Ask = Awaited<ReturnType<typeof service.elsewhere>>;
+type Load = Thunk<Promise<Result<unknown>>>;
+
+interface Case {
+  list: Load;
+  look: (entities: RootState["entities"]) => unknown;
+  /** The user's own change whose answer comes late. Without one it is that of the list. */
+  change?: (post: Post) => Load;
+  path: string;
+  /** What he does on another device meanwhile. */
+  happen: (ask: Ask, post: Post) => Promise<unknown>;
+}
+
+const now = Date.now();
+const report = { content: "途中写的进展汇报", risk: "", risk_plan: "", for_help: "", mention_ids: [] };
+const makeReminder = (name: string) => ({
+  enterprise_id: company,
+  channel_id: website,
+  name,
+  comment: "",
+  receivers: [{ range_type: "staff" as const, range_id: who.wangwu }],
+  next_at: now + HOUR,
+  repeat_rule: { type: "" as const },
+  version: 2 as const,
+});
+
+const reminders: Pick<Case, "list" | "look"> = {
+  list: loadRunningNotices(website),
+  look: ({ notices }) => notices.noticeIdsInChannel[website]?.map((id) => notices.notices[id]?.name),
+};
+const checklist: Pick<Case, "list" | "look"> = {
+  list: loadChecklist(website),
+  look: ({ steps }) => steps.orderedStepIdsMap[website]?.map((id) => steps.stepMap[id]?.content),
+};
+const importantPosts: Pick<Case, "list" | "look"> = {
+  list: loadFlaggedPosts(website),
+  look: ({ posts }) => posts.flaggedIdsInChannel[website],
+};
+
+const cases: Record<string, Case> = {
+  conversations: {
+    list: loadPostChannelList(),
+    look: ({ channels: { postedChannelIds: ids, channels } }) =>
+      ids?.slice(0, 20).map((id) => [id, channels[id]?.pinned]),
+    path: `/enterprises/${company}/real/channels/*/*`,
+    async happen(ask) {
+      const { id } = await ask<Task>("POST /tasks/create", { task: { name: "新对话" }, parent_ids: [] });
+      await ask(`POST /channels/${id}/posts`, { message: "开始" });
+      await ask(`PUT /channels/${mobile}/pinned`);
+    },
+  },
+  "a month of the calendar": {
+    list: loadCalendarTaskList(now),
+    look: ({ tasks }) => Object.values(tasks.criteriaTaskLists).map((list) => new Set(list?.ids)),
+    path: `/enterprises/${company}/tasks/list`,
+    happen(ask) {
+      const task = { name: "今天的任务", admin_ids: [who.wangwu], begin_at: now, end_at: now + HOUR };
+      return ask("POST /tasks/create", { task, parent_ids: [] });
+    },
+  },
+  reminders: {
+    ...reminders,
+    path: `/channels/${website}/notices/**`,
+    async happen(ask) {
+      await ask("DELETE /notices/2");
+      await ask("PUT /notices/3", makeReminder("改过的提醒"));
+    },
+  },
+  "a reminder just set": {
+    ...reminders,
+    change: () => createNotices(website, makeReminder("误设的提醒")),
+    path: "/notices",
+    async happen(ask) {
+      const [made] = await ask<[Notice]>(`GET /channels/${website}/notices/0/before/1`);
+      await ask(`DELETE /notices/${made.id}`);
+    },
+  },
+  "a reminder just changed": {
+    ...reminders,
+    change: () => modifyNotice(2, makeReminder("旧")),
+    path: "/notices/2",
+    happen: (ask) => ask("PUT /notices/2", makeReminder("新")),
+  },
+  "a checklist": {
+    ...checklist,
+    path: `/channels/${website}/steps/**`,
+    async happen(ask) {
+      await ask("PUT /steps/1", { content: "改过的步骤" });
+      await ask("DELETE /steps/2");
+    },
+  },
+  "a step just added": {
+    ...checklist,
+    change: () => createStep(website, "误加的步骤"),
+    path: `/channels/${website}/steps`,
+    async happen(ask) {
+      const made = (await ask<{ id: number }[]>(`GET /channels/${website}/steps/0/after/50`)).at(-1)!;
+      await ask(`DELETE /steps/${made.id}`);
+    },
+  },
+  "a step just changed": {
+    ...checklist,
+    change: () => updateStepContent(1, "旧"),
+    path: "/steps/1",
+    happen: (ask) => ask("PUT /steps/1", { content: "新" }),
+  },
+  "all progress reports, the connection being lost": {
+    list: loadChannelReportListInOverview(0),
+    look: ({ channelReports }) => new Set(channelReports.channelReportIdsInOverview),
+    path: `/enterprises/${company}/reports/**`,
+    happen: (ask) => service.whileAway(() => ask(`POST /channels/${website}/reports`, report)),
+  },
+  "a task's progress reports": {
+    list: loadChannelReportList(website, 0, 50),
+    look: ({ channelReports }) => channelReports.orderedChannelReportIds[website],
+    path: `/channels/${website}/reports/**`,
+    happen: (ask) => ask(`POST /channels/${website}/reports`, report),
+  },
+  "watched tasks": {
+    list: loadTaskWatches(),
+    look: ({ tasks }) => tasks.taskWatchesMap,
+    path: "/watches/My",
+    happen: (ask) => ask(`PUT /tasks/${website}/watch/My`),
+  },
+  departments: {
+    list: loadDepartmentChildren(1),
+    look: ({ departments }) => departments.departmentToChildrenMappings[1],
+    path: `/enterprises/${company}/departments/1/children`,
+    happen: (ask) =>
+      ask("POST /departments", { enterprise_id: company, name: "新部门", parent_id: 1, member_ids: [] }),
+  },
+  "important messages": {
+    ...importantPosts,
+    path: `/channels/${website}/posts/flagged/**`,
+    happen: (ask, post) => ask(`PUT /posts/${post.id}/flagged`),
+  },
+  "a message just marked as important": {
+    ...importantPosts,
+    change: (post) => flaggedPost(website, post.id),
+    path: "/posts/*/flagged",
+    happen: (ask, post) => ask(`DELETE /posts/${post.id}/flagged`),
+  },
+  files: {
+    list: getFilesInChannel(website, 0, 50),
+    look: ({ files }) => files.fileIdsInChannel[website]?.map((id) => files.files[id]?.name),
+    path: `/channels/${website}/files/**`,
+    async happen(ask, post) {
+      await ask(`POST /files/${post.file!.id}/rename`, { name: "改过名.webm" });
+    },
+  },
+  "work hours": {
+    list: loadTaskMemberWorkHours(website),
+    look: ({ tasks }) => tasks.taskWorkHoursIds[website]?.map((id) => tasks.workHours[id]),
+    path: `/channels/${website}/work_hours`,
+    async happen(ask) {
+      await ask(`POST /channels/${website}/work_hours`, [{ id: 1, work_hours: 50 }]);
+      await ask(`DELETE /channels/${website}/work_hours`, [2]);
+    },
+  },
+  "a tree of tasks": {
+    list: loadTaskTree(website),
+    look: ({ channels }) => channels.relations[build],
+    path: `/tasks/${website}/tree`,
+    happen: (ask) => ask(`DELETE /tasks/${motion}/parents`, { parent_ids: [build] }),
+  },
+  "a task just put below another": {
+    list: loadTaskTree(mobile),
+    look: ({ channels }) => channels.relations[mobile],
+    change: () => addParentTasks(motion, [mobile]),
+    path: `/tasks/${motion}/parents`,
+    happen: (ask) => ask(`DELETE /tasks/${motion}/parents`, { parent_ids: [mobile] }),
+  },
+  "where a task stands": {
+    list: loadTaskPathsIfNeed([motion]),
+    look: ({ tasks }) => tasks.paths[motion],
+    path: "/tasks/path",
+    happen: (ask) => ask(`POST /tasks/${motion}/parents`, { parent_ids: [mobile] }),
+  },
+};
+
+async function begin() {
+  await service.dev("POST /reset", { seed: "demo" });
+  const store = await service.signIn("13800000001");
+  await service.follow(store);
+  return { store, elsewhere: await service.elsewhere("13800000001") };
+}
+
+/** Keeps the answer back until the events of what happens have come. */
+async function overtake(store: AppStore, path: string, load: Load, happen: () => Promise<unknown>) {
+  await service.dev("DELETE /requests");
+  await service.dev("POST /rules", { path, hold: "answer" });
+  const answer = store.dispatch(load);
+  await service.untilAsked(path);
+  await happen();
+  await service.told(store);
+  await service.dev("POST /rules/answer/release");
+  expect(await answer).not.toHaveProperty("error");
+}
+
+test.each(Object.entries(cases))(
+  "events that have overtaken an answer hold: %s",
+  async (_name, { list, look, change, path, happen }) => {
+    const { store, elsewhere } = await begin();
+    const [post] = await elsewhere<[Post]>(`GET /channels/${website}/posts/0/before/1`);
+    if (change) await store.dispatch(list);
+    await overtake(store, path, change?.(post) ?? list, () => happen(elsewhere, post));
+    await service.settle(store);
+    store.dispatch(close());
+
+    const fresh = await service.signIn("13800000001");
+    await fresh.dispatch(list);
+    const expected = look(fresh.getState().entities);
+    expect(expected).toBeTruthy();
+    expect(look(store.getState().entities)).toEqual(expected);
+  },
+);
+
+test("an answer lets events change nothing that was loaded after them", async () => {
+  const { store, elsewhere } = await begin();
+  const loadPath = loadTaskPathsIfNeed([motion]);
+  const getPaths = () => store.getState().entities.tasks.paths;
+  await store.dispatch(loadPath);
+  let loaded;
+  await overtake(store, "/watches/My", loadTaskWatches(), async () => {
+    await elsewhere(`POST /tasks/${motion}/parents`, { parent_ids: [mobile] });
+    await until(() => !getPaths()[motion]);
+    await store.dispatch(loadPath);
+    loaded = getPaths();
+  });
+  store.dispatch(close());
+  expect(getPaths()).toBe(loaded);
+});
