@@ -1,5 +1,5 @@
 /** Definitions, tasks, objectives and reminders of the first company. */
-import { sliceObjectivePlans } from "@/common/objectivePlans";
+import { sliceObjectivePlans } from "@/domain/objectivePlans";
 import type { Id, Ms } from "@/records/common";
 import type { DataMeta } from "@/records/definitions";
 import type { RepeatRule } from "@/records/notices";

@@ -1,6 +1,6 @@
 import { AppEventBus } from "@/common/appEventBus";
 import { Colors } from "@/constants/theme";
-import { ViewName, ViewTypes } from "@/constants/views";
+import { ViewTypes } from "@/constants/views";
 
 import * as nav from "./nav";
 import type { Passed, PropsOf, ScreenName } from "./nav";
@@ -40,30 +40,30 @@ export const resetToChannelList = () =>
   nav.setRoot(BOTTOM_TABS_LAYOUT, [
     tab(
       COLLABORATION_TAB,
-      ViewName.Collaboration,
+      "Collaboration",
       "任务",
       require("@assets/pictures/bottom_tabs/collaboration.png"),
     ),
-    tab(OBJECTIVE_TAB, ViewName.Objective, "目标", require("@assets/pictures/bottom_tabs/objective.png")),
+    tab(OBJECTIVE_TAB, "Objective", "目标", require("@assets/pictures/bottom_tabs/objective.png")),
     tab(
       CHANNEL_TAB,
-      ViewName.ChannelList,
+      "ChannelList",
       "消息",
       require("@assets/pictures/bottom_tabs/channel.png"),
       ChannelTabComponentId,
     ),
-    tab(PERF_TAB, ViewName.WebPagePerf, "绩效", require("@assets/pictures/bottom_tabs/perf.png")),
-    tab(ME_TAB, ViewName.PersonalInformation, "我", require("@assets/pictures/bottom_tabs/me.png")),
+    tab(PERF_TAB, "WebPagePerf", "绩效", require("@assets/pictures/bottom_tabs/perf.png")),
+    tab(ME_TAB, "PersonalInformation", "我", require("@assets/pictures/bottom_tabs/me.png")),
   ]);
 
 const resetTo = <N extends ScreenName>(name: N, ...[passProps]: Passed<N>) =>
   nav.setRoot(name, [{ id: name, entries: [nav.makeEntry(name, passProps, page)] }]);
 
-export const resetToLogin = () => resetTo(ViewName.LOGIN);
+export const resetToLogin = () => resetTo("Login");
 /** Nobody is at work: a sign-in screen may also lie above the tabs. */
-export const isLoginRoot = () => nav.getTree().layers[0]?.id === ViewName.LOGIN;
-export const resetToStartPage = () => resetTo(ViewName.StartPage);
-export const resetToCompleteEnterprise = () => resetTo(ViewName.COMPLETE_ENTERPRISE);
+export const isLoginRoot = () => nav.getTree().layers[0]?.id === "Login";
+export const resetToStartPage = () => resetTo("StartPage");
+export const resetToCompleteEnterprise = () => resetTo("CompleteEnterprise");
 export const resetToNoConnection = (props: PropsOf<"NoConnection">) => resetTo("NoConnection", props);
 
 // ---- pushes: onto the stack of the screen on top
@@ -74,17 +74,17 @@ export function goToAssignScreen<N extends ScreenName>(name: N, ...[passProps, o
 
 type ChannelProps = PropsOf<"ScrollChannel">;
 
-export const goToScreenChannel = (props: ChannelProps) => goToAssignScreen(ViewName.ScrollChannel, props);
+export const goToScreenChannel = (props: ChannelProps) => goToAssignScreen("ScrollChannel", props);
 
 export const goToScreenTaskDetail = (props: ChannelProps) =>
-  goToScreenChannel({ ...props, defaultPage: ViewName.TaskDetail });
+  goToScreenChannel({ ...props, defaultPage: "TaskDetail" });
 
 export const goToScreenObjectiveDetail = (props: ChannelProps) =>
-  goToScreenChannel({ ...props, defaultPage: ViewName.ObjectiveDetail });
+  goToScreenChannel({ ...props, defaultPage: "ObjectiveDetail" });
 
 /** Into the message tab, whatever is on top; the caller selects the tab. */
 export const goToScreenChannelInChannelList = (props: ChannelProps) =>
-  nav.push(ChannelTabComponentId, nav.makeEntry(ViewName.ScrollChannel, props, page));
+  nav.push(ChannelTabComponentId, nav.makeEntry("ScrollChannel", props, page));
 
 export const popTopScreen = (componentId = top()) => nav.pop(componentId);
 
@@ -102,7 +102,7 @@ export function showModal<N extends ScreenName>(name: N, ...[passProps, options 
   nav.showModal(nav.makeEntry(name, passProps, merge(page, options)));
 }
 
-export const showSearchModal = (initialValue = "") => showModal(ViewName.Search, { initialValue });
+export const showSearchModal = (initialValue = "") => showModal("Search", { initialValue });
 
 /** The screen below stays visible. */
 export function showModalOverCurrentContext<N extends ScreenName>(

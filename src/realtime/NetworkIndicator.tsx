@@ -1,12 +1,12 @@
 import { useEffect } from "react";
 
 import { purgeOfflineStore } from "@/actions/session/general";
+import { PushNotificationService } from "@/actions/session/pushNotifications";
 import { logout } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
 import { AppEventBus } from "@/common/appEventBus";
 import { RequestStatus } from "@/constants/domain";
 import { General, HOUR, SECOND } from "@/constants/general";
-import { ViewName } from "@/constants/views";
 import { alert } from "@/navigation/alert";
 import { dismissOverlay, showOverlay } from "@/navigation/helpers";
 import { FileLogger } from "@/platform/fileLog";
@@ -18,7 +18,6 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import { getTotalEnterpriseUnreadCount } from "@/store/posts/selectors";
 import type { Thunk } from "@/store/types";
 
-import { PushNotificationService } from "./pushNotifications";
 import { close, init, renew } from "./socket";
 
 /** When the socket has closed so often in a row, the user counts as offline. It is tried again all the same. */
@@ -96,7 +95,7 @@ function showCatchUps() {
   const stop = AppEventBus.on(General.MODIFY_SYNC_DATA_STATUS, (isRunning: boolean) => {
     clearTimeout(timer);
     if (isRunning) {
-      timer = setTimeout(() => overlays.push(showOverlay(ViewName.FourBallsLoading)), SECOND / 2);
+      timer = setTimeout(() => overlays.push(showOverlay("FourBallsLoading")), SECOND / 2);
     } else {
       for (const overlay of overlays.splice(0)) setTimeout(() => overlay.then(dismissOverlay), SECOND);
     }

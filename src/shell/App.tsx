@@ -3,8 +3,8 @@ import { useEffect } from "react";
 import { BOTTOM_TABS_LAYOUT } from "@/navigation/helpers";
 import { NavHost } from "@/navigation/NavHost";
 import { takeLaunchNotification } from "@/platform/notifications";
-import { GlobalStatusHost } from "@/realtime/GlobalStatusHost";
 
+import { GlobalStatusHost } from "./GlobalStatusHost";
 import { handleAppLaunched } from "./launch";
 
 // Not in a tab: each is drawn only once it is opened.

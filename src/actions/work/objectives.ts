@@ -1,7 +1,7 @@
 import { Client1 } from "@/client/client1";
-import { sliceObjectivePlans } from "@/common/objectivePlans";
-import { getObjectiveYear, handleObjectiveTrees, type ObjectiveTreeResult } from "@/common/objectiveTrees";
 import type { RequestError, Result } from "@/common/result";
+import { sliceObjectivePlans } from "@/domain/objectivePlans";
+import { getObjectiveYear, handleObjectiveTrees, type ObjectiveTreeResult } from "@/domain/objectiveTrees";
 import type { Id } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 import type { Action } from "@/store/action";

@@ -1,6 +1,6 @@
 import { TaskQueryClient } from "@/client/routes/work";
 import type { Result } from "@/common/result";
-import { handleTaskTrees } from "@/common/taskTrees";
+import { handleTaskTrees } from "@/domain/taskTrees";
 import type { Id } from "@/records/common";
 import type { Task, TaskPaths } from "@/records/tasks";
 import { receivedChannelRelations } from "@/store/channels/actions";

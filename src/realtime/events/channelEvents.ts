@@ -1,5 +1,5 @@
-import { isChannelDefaulted } from "@/common/channels";
 import { WebsocketEvents } from "@/constants/domain";
+import { isChannelDefaulted } from "@/domain/channels";
 import type { Id } from "@/records/common";
 import type { Channel } from "@/records/messaging";
 import type { Action } from "@/store/action";

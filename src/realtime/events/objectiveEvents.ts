@@ -1,6 +1,6 @@
-import { getObjectiveYear, handleObjectiveTrees } from "@/common/objectiveTrees";
 import { Objectives, WebsocketEvents } from "@/constants/domain";
 import { General } from "@/constants/general";
+import { getObjectiveYear, handleObjectiveTrees } from "@/domain/objectiveTrees";
 import type { ById, Id, Ms } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/objectives";
 import type { Action } from "@/store/action";

@@ -1,5 +1,4 @@
 import { AppConfig } from "@/constants/appConfig";
-import { ViewName } from "@/constants/views";
 import { goToAssignScreen } from "@/navigation/helpers";
 
 const addresses = {
@@ -11,4 +10,4 @@ const addresses = {
 export type AgreementTitle = keyof typeof addresses;
 
 export const openAgreement = (title: AgreementTitle) =>
-  goToAssignScreen(ViewName.PureWebViewScreen, { title, uri: addresses[title] });
+  goToAssignScreen("PureWebViewScreen", { title, uri: addresses[title] });

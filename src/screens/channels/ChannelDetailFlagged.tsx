@@ -3,9 +3,9 @@ import { FlatList, Pressable, StyleSheet, View } from "react-native";
 
 import { loadFlaggedPosts, selectFocusedPost } from "@/actions/messaging/posts";
 import { getPostTime } from "@/common/dates";
-import { getSingleName } from "@/common/staffNames";
 import { Types } from "@/constants/posts";
 import { Colors, Marks, Type } from "@/constants/theme";
+import { getSingleName } from "@/domain/staffNames";
 import { goToScreenChannel } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";

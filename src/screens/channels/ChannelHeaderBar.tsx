@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
 
 import { loadTasksIfNeed } from "@/actions/work/tasks";
-import { isChannelTask, isFinished } from "@/common/channels";
 import { Marks } from "@/constants/theme";
+import { isChannelTask, isFinished } from "@/domain/channels";
 import { popTopScreen } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import { getChannel } from "@/store/channels/selectors";

@@ -2,11 +2,10 @@ import { memo, useCallback } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { channelPinned, updateChannelDisturbing } from "@/actions/messaging/channels";
-import { isChannelDefaulted, isChannelTask } from "@/common/channels";
 import { getPostTimeShortly } from "@/common/dates";
-import { getSingleName } from "@/common/staffNames";
 import { Colors, Marks, Type } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
+import { isChannelDefaulted, isChannelTask } from "@/domain/channels";
+import { getSingleName } from "@/domain/staffNames";
 import { goToAssignScreen } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
@@ -46,12 +45,12 @@ export const ChannelListItem = memo(function ChannelListItem(props: Props) {
   const path = useSelector((state) => getAncestorNames(state, channelId));
 
   const activate = useCallback(() => updatePressActive(channelId), [updatePressActive, channelId]);
-  const open = useGuardedPress(() => goToAssignScreen(ViewName.ScrollChannel, { channelId }));
+  const open = useGuardedPress(() => goToAssignScreen("ScrollChannel", { channelId }));
   const pin = useGuardedPress(() => dispatch(channelPinned(channelId, channel?.pinned ? "delete" : "put")));
   const mute = useGuardedPress(() =>
     dispatch(updateChannelDisturbing(channelId, isMuted ? "disturbing" : "no_disturbing")),
   );
-  const openTree = useGuardedPress(() => goToAssignScreen(ViewName.TaskTreeDetail, { taskId: channelId }));
+  const openTree = useGuardedPress(() => goToAssignScreen("TaskTreeDetail", { taskId: channelId }));
 
   if (!channel) return null;
   const isMuted = !channel.notify_props?.disturbing;

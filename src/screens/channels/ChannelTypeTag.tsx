@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
 
-import { isChannelObjective, isChannelTask } from "@/common/channels";
 import { changeOpacity } from "@/common/colors";
 import { Marks } from "@/constants/theme";
+import { isChannelObjective, isChannelTask } from "@/domain/channels";
 import { Text } from "@/platform/text";
 import type { Channel } from "@/records/messaging";
 

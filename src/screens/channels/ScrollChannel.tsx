@@ -3,9 +3,8 @@ import { shallowEqual } from "react-redux";
 
 import { loadChannel } from "@/actions/messaging/channels";
 import { selectFocusedPost } from "@/actions/messaging/posts";
-import { canForward } from "@/common/posts";
 import { ChannelEvents } from "@/constants/channelEvents";
-import { ViewName } from "@/constants/views";
+import { canForward } from "@/domain/posts";
 import { ScreenPart } from "@/navigation/Frame";
 import type { ScreenProps } from "@/navigation/nav";
 import { useScreenEvent } from "@/navigation/useScreenEvent";
@@ -41,7 +40,7 @@ export default function ScrollChannel({
   anchor,
   backAction,
   channelNavBarRightButtonHiding: isForOnePost = false,
-  defaultPage = ViewName.ScrollChannel,
+  defaultPage = "ScrollChannel",
 }: Props) {
   const dispatch = useDispatch();
   const channel = useSelector((state) => getChannel(state, channelId));
@@ -87,7 +86,7 @@ export default function ScrollChannel({
 
   const detail = channel && detailPages[channel.type];
   const [wantedPage, setWantedPage] = useState(defaultPage);
-  const activePage = detail && detail === wantedPage ? detail : ViewName.ScrollChannel;
+  const activePage = detail && detail === wantedPage ? detail : "ScrollChannel";
   const turnTo = (key: string) => {
     setWantedPage(key);
     leaveMultiSelect();
@@ -99,7 +98,7 @@ export default function ScrollChannel({
       channel={channel}
       componentId={componentId}
       focusedPostId={focusedPostId}
-      isActive={activePage === ViewName.ScrollChannel}
+      isActive={activePage === "ScrollChannel"}
       multiSelect={multiSelect}
       multiSelectPostIds={multiSelectPostIds}
     />
@@ -126,7 +125,7 @@ export default function ScrollChannel({
       ) : detail ? (
         <SwipedPages
           pages={[
-            { key: ViewName.ScrollChannel, content: messages },
+            { key: "ScrollChannel", content: messages },
             { key: detail, content: <ScreenPart name={detail} props={{ channelId, anchor }} /> },
           ]}
           activeKey={activePage}

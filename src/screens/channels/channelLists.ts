@@ -6,8 +6,8 @@ import {
   loadUnreadPostChannelList,
 } from "@/actions/messaging/channels";
 import { loadTaskPathsIfNeed } from "@/actions/work/tasks";
-import { isChannelTask } from "@/common/channels";
 import type { Result } from "@/common/result";
+import { isChannelTask } from "@/domain/channels";
 import {
   getChannel,
   getMentionPostChannelIds,

@@ -1,5 +1,4 @@
-import { isChannelObjective, isChannelTask } from "@/common/channels";
-import { ViewName } from "@/constants/views";
+import { isChannelObjective, isChannelTask } from "@/domain/channels";
 import { goToAssignScreen, popTopScreen } from "@/navigation/helpers";
 import type { Passed, ScreenName } from "@/navigation/nav";
 import type { Channel } from "@/records/messaging";
@@ -38,31 +37,29 @@ export function getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage 
 
   const ofChannel = { channelId: channel.id, backAction: close };
   const media = [
-    screen("图片视频", "picture_video", ViewName.ChannelDetailImages, ofChannel),
-    screen("文件", "detailed_file", ViewName.ChannelDetailFiles, ofChannel),
+    screen("图片视频", "picture_video", "ChannelDetailImages", ofChannel),
+    screen("文件", "detailed_file", "ChannelDetailFiles", ofChannel),
   ];
-  const notices = screen("提醒", "remind0", ViewName.Notices, { channelId: channel.id });
-  const flagged = screen("重要信息", "important2", ViewName.ChannelDetailFlagged, { channelId: channel.id });
+  const notices = screen("提醒", "remind0", "Notices", { channelId: channel.id });
+  const flagged = screen("重要信息", "important2", "ChannelDetailFlagged", { channelId: channel.id });
 
   const detail = detailPages[channel.type];
   const otherPage = !detail
     ? []
     : activePage === detail
-      ? [page("沟通", "goutong", ViewName.ScrollChannel)]
+      ? [page("沟通", "goutong", "ScrollChannel")]
       : [page("详情", "explain", detail)];
 
   if (isChannelObjective(channel)) return [...otherPage, ...media, flagged];
   if (!isChannelTask(channel)) return [...media, notices, flagged];
   return [
     ...otherPage,
-    screen("清单", "buzhou", ViewName.Steps, ofChannel),
-    ...(hasSubtasks
-      ? [screen("查看子任务", "subtask", ViewName.TaskTreeDetail, { taskId: channel.id })]
-      : []),
+    screen("清单", "buzhou", "Steps", ofChannel),
+    ...(hasSubtasks ? [screen("查看子任务", "subtask", "TaskTreeDetail", { taskId: channel.id })] : []),
     ...media,
     notices,
     flagged,
-    screen("进展汇报", "progress-report", ViewName.Reports, ofChannel),
-    screen("工时", "gongshi", ViewName.WorkHours, { taskId: channel.id }),
+    screen("进展汇报", "progress-report", "Reports", ofChannel),
+    screen("工时", "gongshi", "WorkHours", { taskId: channel.id }),
   ];
 }

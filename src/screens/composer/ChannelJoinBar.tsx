@@ -2,8 +2,8 @@ import { StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { joinChannel } from "@/actions/messaging/channels";
-import { isChannelObjective, isChannelTask } from "@/common/channels";
 import { Colors } from "@/constants/theme";
+import { isChannelObjective, isChannelTask } from "@/domain/channels";
 import { showOperateResult } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Channel } from "@/records/messaging";

@@ -5,7 +5,6 @@ import {
   getCommands,
 } from "@/actions/system/commands";
 import { KeyWord } from "@/constants/general";
-import { ViewName } from "@/constants/views";
 import { alert } from "@/navigation/alert";
 import { showModal } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
@@ -25,23 +24,23 @@ interface Call {
 
 /** The commands that open something on this device, by key. */
 const frontCommands: Record<string, ((call: Call) => unknown) | undefined> = {
-  PageViewEnterpriseDetail: () => showModal(ViewName.ENTERPRISE_VIEW),
-  PageAddDepartment: () => showModal(ViewName.CREATE_DEPARTMENT),
-  PageUpdateOrganization: () => showModal(ViewName.Enterprise),
-  PageInviteStaff: () => showModal(ViewName.InviteMember),
-  PageAddStaff: () => showModal(ViewName.CreateProfile),
-  PageAddStaffBatch: () => showModal(ViewName.CreateProfile),
-  PageUpdatePhone: () => showModal(ViewName.MODIFY_PHONE),
-  PageUpdatePassword: () => showModal(ViewName.PASSWORD_SETTING),
+  PageViewEnterpriseDetail: () => showModal("EnterpriseView"),
+  PageAddDepartment: () => showModal("CreateDepartment"),
+  PageUpdateOrganization: () => showModal("Enterprise"),
+  PageInviteStaff: () => showModal("InviteMember"),
+  PageAddStaff: () => showModal("CreateProfile"),
+  PageAddStaffBatch: () => showModal("CreateProfile"),
+  PageUpdatePhone: () => showModal("ModifyPhone"),
+  PageUpdatePassword: () => showModal("PasswordSetting"),
   PageUpdateAvatar: ({ userId }) =>
-    showModal(ViewName.EditProfile, { userId, additionalOperates: { handleOperateAvatar: 1 } }),
-  PageViewSelfStaffDetail: ({ userId }) => showModal(ViewName.STAFF_PROFILE, { userId }),
-  PageAddNotice: ({ input, channelId }) => showModal(ViewName.NOTICE_FORM, { name: input, channelId }),
+    showModal("EditProfile", { userId, additionalOperates: { handleOperateAvatar: 1 } }),
+  PageViewSelfStaffDetail: ({ userId }) => showModal("StaffProfile", { userId }),
+  PageAddNotice: ({ input, channelId }) => showModal("NoticeForm", { name: input, channelId }),
   PageViewChannelMember: ({ dispatch, channelId }) =>
     dispatch(createEphemeralViewChannelMembersPost(channelId)),
   // A task has the id of its channel.
   PageAddProgressReport: ({ channelId }) =>
-    showModal(ViewName.ReportForm, { title: "新建进展汇报", taskId: channelId }),
+    showModal("ReportForm", { title: "新建进展汇报", taskId: channelId }),
   PageAddChildChannel: ({ dispatch, input, channelId }) =>
     dispatch(createTaskByForm({ name: input, parentId: channelId })),
 };

@@ -1,5 +1,5 @@
-import { getFullNameOfStaff } from "@/common/staffNames";
 import { KeyWord } from "@/constants/general";
+import { getFullNameOfStaff } from "@/domain/staffNames";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { findName } from "@/ui/text/findName";

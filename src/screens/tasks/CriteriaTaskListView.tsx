@@ -1,11 +1,11 @@
 import { useEffect, useState, type ComponentType } from "react";
 
-import { checkIfTaskCriteriaMeetTime } from "@/actions/work/criteria/taskLists";
 import { loadCriteriaTaskList, modifyCriteriaTaskListCriteria } from "@/actions/work/taskListPages";
 import { isAnswered } from "@/common/result";
 import { onAppStateChange } from "@/platform/appState";
 import type { FilterCondition } from "@/records/filters";
 import { useDispatch, useSelector } from "@/store/hooks";
+import { checkIfTaskCriteriaMeetTime } from "@/store/tasks/lists/taskLists";
 import type { TaskListCriteria } from "@/store/tasks/reducer";
 import { useLoader } from "@/ui/kit/pages/useLoader";
 import { useStoredPages } from "@/ui/kit/pages/useStoredPages";

@@ -2,8 +2,8 @@ import { useMemo, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { loadTaskTree } from "@/actions/work/tasks";
-import { defaultDatameta } from "@/common/defaultDatameta";
 import { Colors, Type } from "@/constants/theme";
+import { defaultDatameta } from "@/domain/defaultDatameta";
 import { FormScrollView } from "@/platform/formScrollView";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";

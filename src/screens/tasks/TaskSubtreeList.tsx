@@ -3,13 +3,13 @@ import { useCallback, useState } from "react";
 import { StyleSheet } from "react-native";
 import { createSelector } from "reselect";
 
-import { getTaskTree } from "@/actions/work/criteria/taskTree";
-import { getFilterParams } from "@/actions/work/criteria/taskTreeFilter";
 import type { Id } from "@/records/common";
 import type { FilterCondition } from "@/records/filters";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
 import { useSelector } from "@/store/hooks";
 import { keepSameList } from "@/store/keepSameList";
+import { getTaskTree } from "@/store/tasks/lists/taskTree";
+import { getFilterParams } from "@/store/tasks/lists/taskTreeFilter";
 import type { RootState } from "@/store/types";
 import { TaskDetailsLoader } from "@/ui/tasks/TaskDetailsLoader";
 import { TaskTreeItem } from "@/ui/tasks/TaskTreeItem";

@@ -5,7 +5,7 @@ import {
   getChannelRelationIds,
   getFirstParentsPath,
   getReverseRelations,
-} from "@/common/relations";
+} from "@/domain/relations";
 import type { Id } from "@/records/common";
 import type { ChannelPostSummary } from "@/records/messaging";
 

@@ -1,6 +1,6 @@
 import { createSelector } from "reselect";
 
-import { getPlanError } from "@/common/objectivePlans";
+import { getPlanError } from "@/domain/objectivePlans";
 import type { Id } from "@/records/common";
 
 import { getChannelRelationsByParentId } from "../channels/selectors";

@@ -1,4 +1,4 @@
-import { isSystemPost } from "@/common/posts";
+import { isSystemPost } from "@/domain/posts";
 
 import { isSameArray } from "../dataHelpers";
 import type { StoredPost } from "./types";

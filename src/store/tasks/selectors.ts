@@ -1,6 +1,6 @@
 import { createSelector } from "reselect";
 
-import { constructCompletedChannelTree } from "@/common/taskTrees";
+import { constructCompletedChannelTree } from "@/domain/taskTrees";
 import type { Id } from "@/records/common";
 
 import { getChannelRelations } from "../channels/selectors";

@@ -1,8 +1,8 @@
 import { Fragment, useState } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 
-import { getSingleName } from "@/common/staffNames";
 import { Type } from "@/constants/theme";
+import { getSingleName } from "@/domain/staffNames";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";

@@ -2,8 +2,8 @@ import { memo, useCallback, useMemo } from "react";
 import { Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 
 import { formatTime } from "@/common/dates";
-import { getSingleNames } from "@/common/staffNames";
 import { Colors, Marks } from "@/constants/theme";
+import { getSingleNames } from "@/domain/staffNames";
 import { goToAssignScreen, goToScreenChannel } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";

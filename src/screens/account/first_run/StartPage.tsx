@@ -4,7 +4,6 @@ import { Image, Platform, Pressable, ScrollView, StyleSheet, View } from "react-
 import { AppEventBus } from "@/common/appEventBus";
 import { EventLabel } from "@/constants/general";
 import { Colors } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
 import { useScreenSize } from "@/navigation/column";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { KeyValueStorage } from "@/platform/deviceStorage";
@@ -37,7 +36,7 @@ export default function StartPage() {
   const pictureHeight = Math.min(height * 0.6, height - 210);
   const turnTo = (page: number) => list.current?.scrollTo({ x: page * width });
 
-  useEffect(() => showModalOverCurrentContext(ViewName.ApplyAgreement), []);
+  useEffect(() => showModalOverCurrentContext("ApplyAgreement"), []);
 
   return (
     <ScreenContainer extraStyle={styles.screen}>
@@ -87,7 +86,7 @@ export default function StartPage() {
 function askForStorage() {
   // Browsers give every page its own storage.
   if (Platform.OS === "web") return finishFirstRun();
-  showModalOverCurrentContext(ViewName.StoreAgreement, { confirmCallback: finishFirstRun });
+  showModalOverCurrentContext("StoreAgreement", { confirmCallback: finishFirstRun });
 }
 
 function finishFirstRun() {

@@ -2,9 +2,8 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
-import { getFullNameOfStaff } from "@/common/staffNames";
 import { Colors, Marks, Type } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
+import { getFullNameOfStaff } from "@/domain/staffNames";
 import { useScreenSize } from "@/navigation/column";
 import { showModal } from "@/navigation/helpers";
 import { CachedImage } from "@/platform/image";
@@ -123,7 +122,7 @@ function Head({ staff }: { staff: StaffView }) {
         small
         icon="manual_add"
         text="编辑资料"
-        onPress={() => showModal(ViewName.EditProfile, { userId: staff.user_id })}
+        onPress={() => showModal("EditProfile", { userId: staff.user_id })}
       />
     </View>
   );

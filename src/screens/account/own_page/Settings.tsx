@@ -6,7 +6,6 @@ import { clearStoreCache, getPing } from "@/actions/session/general";
 import { loadMe } from "@/actions/session/signIn";
 import { loadPerformanceTodoCount } from "@/actions/work/performances";
 import { Colors, Marks } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
 import { goToAssignScreen, showOperateResult } from "@/navigation/helpers";
 import { FileLogger } from "@/platform/fileLog";
 import { getCurrentEnterprise } from "@/store/enterprise/selectors";
@@ -38,7 +37,7 @@ export default function Settings() {
         <MenuRow
           picture={<Image source={logo} style={styles.logo} />}
           title="关于Wendro"
-          onPress={() => goToAssignScreen(ViewName.AboutQEL)}
+          onPress={() => goToAssignScreen("AboutQEL")}
         />
         <MenuRow
           picture={<IconBadge iconName="clear" extraStyle={styles.clear} />}
@@ -51,7 +50,7 @@ export default function Settings() {
             picture={<IconBadge iconName="cancel" extraStyle={styles.cancel} />}
             title="账号注销"
             note={`永久注销你在“${company}”的账号，注销成功后该账号将无法使用，账号下的所有数据将被删除。`}
-            onPress={() => goToAssignScreen(ViewName.UserCancel)}
+            onPress={() => goToAssignScreen("UserCancel")}
           />
         )}
         <OutlineButton

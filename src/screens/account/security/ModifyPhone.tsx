@@ -1,7 +1,6 @@
 import { Image, ScrollView, StyleSheet } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
 import { goToAssignScreen } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
@@ -24,7 +23,7 @@ export default function ModifyPhone({ componentId }: ScreenProps) {
 
   async function change() {
     if (await dispatch(askPassword(componentId, HINT, alertError))) {
-      goToAssignScreen(ViewName.LOGIN, { viewName: "ModifyPhone" });
+      goToAssignScreen("Login", { viewName: "ModifyPhone" });
     }
   }
   return (

@@ -1,6 +1,5 @@
 import { ScrollView, StyleSheet } from "react-native";
 
-import { ViewName } from "@/constants/views";
 import { alert } from "@/navigation/alert";
 import { goToAssignScreen, showModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
@@ -24,9 +23,9 @@ export default function PasswordSetting({ componentId }: ScreenProps) {
   const dispatch = useDispatch();
   const reset = useGuardedPress(async () => {
     const oldPassword = await dispatch(askPassword(componentId, HINT, tell));
-    if (oldPassword) showModal(ViewName.RESET_PASSWORD, { oldPassword });
+    if (oldPassword) showModal("ResetPassword", { oldPassword });
   });
-  const recover = useGuardedPress(() => goToAssignScreen(ViewName.LOGIN, { viewName: "ForgotPassword" }));
+  const recover = useGuardedPress(() => goToAssignScreen("Login", { viewName: "ForgotPassword" }));
 
   return (
     <Page title="密码">

@@ -11,7 +11,6 @@ import { Client1 } from "@/client/client1";
 import { UserClient } from "@/client/routes/account";
 import { readAppCredentials, removeAppCredentials } from "@/client/storedSession";
 import { SMSType } from "@/constants/general";
-import { ViewName } from "@/constants/views";
 import { IntlProvider } from "@/i18n/IntlProvider";
 import { alert } from "@/navigation/alert";
 import * as helpers from "@/navigation/helpers";
@@ -48,7 +47,7 @@ beforeAll(async () => {
     {
       Login: async () => ({ default: Login }),
       ...Object.fromEntries(
-        [...others, ViewName.COMPLETE_ENTERPRISE].map((name) => [
+        [...others, "CompleteEnterprise"].map((name) => [
           name,
           async () => ({ default: () => <Text>{name}</Text> }),
         ]),
@@ -171,7 +170,7 @@ test("a new user: consent first, then his company", async () => {
   expect(screen.getByRole("button", { name: "开始使用" })).toBeDisabled();
   fireEvent.press(screen.getByRole("checkbox"));
   press("开始使用");
-  await screen.findByText(ViewName.COMPLETE_ENTERPRISE);
+  await screen.findByText("CompleteEnterprise");
 });
 
 test("a new user whose phone got an account meanwhile", async () => {
@@ -212,7 +211,7 @@ test("an invited user is asked about each company, then enters the one that he j
 
 test.each([
   ["忘记密码", "立即登录", lisi, "resetPasswordByPhone", "Collaboration"],
-  ["注册", "开始使用", newPhone, "register", ViewName.COMPLETE_ENTERPRISE],
+  ["注册", "开始使用", newPhone, "register", "CompleteEnterprise"],
 ] as const)(
   "%s: the new password is good though the answer was lost",
   async (page, button, phone, method, next) => {
@@ -237,7 +236,7 @@ async function openAtWork(viewName: "ModifyPhone" | "ForgotPassword") {
   await act(() => service.signIn(lisi, store));
   // Not awaited in there: the old screen leaves only afterwards.
   act(() => void helpers.resetToChannelList());
-  act(() => helpers.goToAssignScreen(ViewName.LOGIN, { viewName }));
+  act(() => helpers.goToAssignScreen("Login", { viewName }));
 }
 
 test("a signed-in user changes his phone and stays signed in", async () => {

@@ -3,11 +3,10 @@ import { useEffect } from "react";
 import { Platform } from "react-native";
 
 import { setDeviceToken } from "@/actions/session/general";
-import { ViewName } from "@/constants/views";
+import { PushNotificationService } from "@/actions/session/pushNotifications";
 import { showOverlay } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { appVersion } from "@/platform/deviceInfo";
-import { PushNotificationService } from "@/realtime/pushNotifications";
 import { getConfig } from "@/store/general/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { handlePasswordChanged, handleVerifyCodeChanged } from "@/store/views/actions";
@@ -24,7 +23,7 @@ type Props = ScreenProps<{
 }>;
 
 /** Signing in, signing up and what needs a code sent to the phone: each view is a further instance. */
-export default function Login({ componentId, viewName = ViewName.LOGIN, thirdAppCodeInfo = {} }: Props) {
+export default function Login({ componentId, viewName = "Login", thirdAppCodeInfo = {} }: Props) {
   const dispatch = useDispatch();
   const latestVersion =
     useSelector(getConfig)[Platform.OS === "android" ? "AndroidLatestVersion" : "IosLatestVersion"];
@@ -41,7 +40,7 @@ export default function Login({ componentId, viewName = ViewName.LOGIN, thirdApp
     if (isOlder(appVersion, latestVersion)) void showOverlay("UpdateNotice");
   }, [latestVersion]);
 
-  return viewName === ViewName.SIGN_UP_CONFIRM ? (
+  return viewName === "SignUpConfirm" ? (
     <SignUpConfirm componentId={componentId} />
   ) : (
     <SignInForm componentId={componentId} viewName={viewName} externalId={thirdAppCodeInfo.userId ?? ""} />

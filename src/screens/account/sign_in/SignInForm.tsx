@@ -3,7 +3,6 @@ import { StyleSheet, View } from "react-native";
 
 import { isValidPassword, isValidPhone, isValidVerifyCode } from "@/common/validators";
 import { Colors } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
 import { goToAssignScreen, popTopScreen } from "@/navigation/helpers";
 import type { TextInputRef } from "@/platform/text";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -78,7 +77,7 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
   };
   const toggleView = (name: SignInViewName) => {
     setErrors(noErrors);
-    goToAssignScreen(ViewName.LOGIN, { viewName: name });
+    goToAssignScreen("Login", { viewName: name });
   };
   const goTo = (name: SignInViewName) => () => {
     dispatch(turnAway());
@@ -93,7 +92,7 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
     externalId,
     onSigned: () => {
       countdown.stop();
-      toggleView(ViewName.SIGN_UP_CONFIRM);
+      toggleView("SignUpConfirm");
     },
   });
   const isComplete =
@@ -181,10 +180,10 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
       )}
       {viewName === "Login" && (
         <View style={styles.links}>
-          <TextLink text="使用手机验证码登录" onPress={goTo(ViewName.VERIFY_LOGIN)} />
+          <TextLink text="使用手机验证码登录" onPress={goTo("VERIFY_LOGIN")} />
           <View style={styles.rightLinks}>
-            <TextLink text="忘记密码" onPress={goTo(ViewName.FORGOT_PASSWORD)} />
-            <TextLink text="注册" onPress={goTo(ViewName.SIGN_UP)} />
+            <TextLink text="忘记密码" onPress={goTo("ForgotPassword")} />
+            <TextLink text="注册" onPress={goTo("SignUp")} />
           </View>
         </View>
       )}

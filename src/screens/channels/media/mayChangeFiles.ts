@@ -1,4 +1,4 @@
-import { isChannelDefaulted, isChannelObjective, isChannelTask } from "@/common/channels";
+import { isChannelDefaulted, isChannelObjective, isChannelTask } from "@/domain/channels";
 import type { Id } from "@/records/common";
 import { getChannel } from "@/store/channels/selectors";
 import { isObjectiveMember } from "@/store/objectives/selectors";

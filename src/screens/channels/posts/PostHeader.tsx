@@ -3,9 +3,9 @@ import { StyleSheet, View } from "react-native";
 
 import { AppEventBus } from "@/common/appEventBus";
 import { getPostTime } from "@/common/dates";
-import { getSingleName } from "@/common/staffNames";
 import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents";
 import { Marks, Type } from "@/constants/theme";
+import { getSingleName } from "@/domain/staffNames";
 import { Text } from "@/platform/text";
 import type { StaffView } from "@/records/organisation";
 import type { StoredPost } from "@/store/posts/types";

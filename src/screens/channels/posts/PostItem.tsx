@@ -2,11 +2,11 @@ import { memo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { AppEventBus } from "@/common/appEventBus";
-import { canMultiSelect, isSystemPost } from "@/common/posts";
-import { getSingleName } from "@/common/staffNames";
 import { ChannelEvents } from "@/constants/channelEvents";
 import { Status, Types } from "@/constants/posts";
 import { Colors } from "@/constants/theme";
+import { canMultiSelect, isSystemPost } from "@/domain/posts";
+import { getSingleName } from "@/domain/staffNames";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { isLandscape } from "@/store/device/selectors";

@@ -2,10 +2,10 @@ import { memo, useContext, useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
-import { isChannelDefaulted } from "@/common/channels";
 import { getPostTime } from "@/common/dates";
 import { OldVersionTip, Types } from "@/constants/posts";
 import { Marks } from "@/constants/theme";
+import { isChannelDefaulted } from "@/domain/channels";
 import { useIntl } from "@/i18n/IntlProvider";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";

@@ -2,7 +2,7 @@ import { useMemo } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { toList } from "@/common/parse";
-import { getFullNameOfStaff } from "@/common/staffNames";
+import { getFullNameOfStaff } from "@/domain/staffNames";
 import type { Person } from "@/records/organisation";
 import { getStickerName } from "@/ui/text/emojis";
 import { Markdown } from "@/ui/text/Markdown";

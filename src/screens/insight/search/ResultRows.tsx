@@ -1,9 +1,9 @@
 import { memo, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { getFullNameOfStaff, getFullNameOfStaffs } from "@/common/staffNames";
 import { Types } from "@/constants/posts";
 import { Colors, Type } from "@/constants/theme";
+import { getFullNameOfStaff, getFullNameOfStaffs } from "@/domain/staffNames";
 import { goToScreenChannel, showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Findings, OpenedTerm } from "@/store/search/actions";

@@ -7,9 +7,9 @@ import {
 } from "@/actions/work/taskStatistics";
 import { loadTaskWorkHoursSummary } from "@/actions/work/workHours";
 import type { TaskDepartmentMembers } from "@/client/routes/progress";
-import { getSingleName } from "@/common/staffNames";
-import { sumHours } from "@/common/workHours";
 import { ChartColors, Colors } from "@/constants/theme";
+import { getSingleName } from "@/domain/staffNames";
+import { sumHours } from "@/domain/workHours";
 import type { Id } from "@/records/common";
 import { useDispatch } from "@/store/hooks";
 import { Donut, foldSlices } from "@/ui/charts/Donut";

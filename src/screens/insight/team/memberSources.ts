@@ -6,8 +6,8 @@ import {
   pickEffectiveMemberIdsFromDepartment,
   STAFF_KEY,
   trackCount,
-} from "@/common/departmentTree";
-import { getFullNameOfStaff } from "@/common/staffNames";
+} from "@/domain/departmentTree";
+import { getFullNameOfStaff } from "@/domain/staffNames";
 import type { ById, Id } from "@/records/common";
 import type { DepartmentView, StaffView } from "@/records/organisation";
 

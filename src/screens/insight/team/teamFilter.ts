@@ -1,11 +1,11 @@
 import dayjs from "dayjs";
 
-import { filteredTimeFormat } from "@/actions/work/criteria/timeCriteria";
 import type { TeamCriteria } from "@/client/routes/work";
 import { formatTime } from "@/common/dates";
 import { getMonthStart } from "@/common/time";
 import type { Id, Ms } from "@/records/common";
 import type { RelativeTime } from "@/records/filters";
+import { filteredTimeFormat } from "@/store/tasks/lists/timeCriteria";
 
 /** A month holds its last millisecond; any other span ends where the next one begins. */
 export interface TimeSpan {

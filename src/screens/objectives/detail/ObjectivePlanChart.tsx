@@ -2,8 +2,8 @@ import { useMemo, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { formatTime } from "@/common/dates";
-import { normalizeNumber } from "@/common/objectivePlans";
 import { Colors, Marks, Type } from "@/constants/theme";
+import { normalizeNumber } from "@/domain/objectivePlans";
 import { Text } from "@/platform/text";
 import type { ObjectivePlan } from "@/records/objectives";
 import { getChartDomainYAndTickValuesByMaxY } from "@/ui/charts/chartTickHelpers";

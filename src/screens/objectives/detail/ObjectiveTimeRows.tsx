@@ -4,8 +4,8 @@ import { StyleSheet } from "react-native";
 
 import { modifyObjectiveBeginEndAt } from "@/actions/work/objectives";
 import { formatTime } from "@/common/dates";
-import { leavesParent } from "@/common/objectivePlans";
 import { Marks } from "@/constants/theme";
+import { leavesParent } from "@/domain/objectivePlans";
 import { Text } from "@/platform/text";
 import { getParentIdsInChannel } from "@/store/channels/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";

@@ -2,8 +2,8 @@ import { memo, useRef, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { changeOpacity } from "@/common/colors";
-import { leavesParent } from "@/common/objectivePlans";
 import { Colors, Marks } from "@/constants/theme";
+import { leavesParent } from "@/domain/objectivePlans";
 import { goToScreenObjectiveDetail, showOverlay } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";

@@ -1,6 +1,6 @@
 import { memo, useMemo } from "react";
 
-import type { Relations } from "@/common/relations";
+import type { Relations } from "@/domain/relations";
 
 import type { Point, Size } from "./frame";
 import { TreeDot, TreeLine } from "./MindMapEdges";

@@ -1,7 +1,7 @@
 import { shallowEqual } from "react-redux";
 import { createSelector } from "reselect";
 
-import { getNodeChannelIds, type Relations } from "@/common/relations";
+import { getNodeChannelIds, type Relations } from "@/domain/relations";
 import type { Id } from "@/records/common";
 import { getChannelRelations } from "@/store/channels/selectors";
 import { getAllObjectives } from "@/store/objectives/selectors";

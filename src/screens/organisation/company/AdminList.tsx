@@ -4,7 +4,6 @@ import { FlatList, StyleSheet } from "react-native";
 import { getEnterpriseAdmins } from "@/actions/organisation/enterprises";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { Colors } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
 import { showModal } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import { getAdminIds } from "@/store/enterprise/selectors";
@@ -35,7 +34,7 @@ function Admins({ adminIds }: { adminIds: Id[] }) {
   const admins = useSelector(getAdmins);
   // Those who have become one meanwhile are known by id alone.
   useEffect(() => void dispatch(loadStaffViewsIfNeed(adminIds)), [dispatch, adminIds]);
-  const open = useGuardedPress((userId: Id) => showModal(ViewName.STAFF_PROFILE, { userId }));
+  const open = useGuardedPress((userId: Id) => showModal("StaffProfile", { userId }));
   return (
     <FlatList
       data={admins}

@@ -3,7 +3,6 @@ import { ScrollView, StyleSheet, View } from "react-native";
 
 import { checkoutEnterprise } from "@/actions/organisation/enterprises";
 import { Colors, Type } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
 import { askFor } from "@/navigation/askFor";
 import {
   gotoTargetTab,
@@ -59,7 +58,7 @@ export default function MyEnterprises({ componentId }: ScreenProps) {
             logo={<CompanyLogo company={current} size={40} />}
             name={current.short_name}
             leadsOn
-            onPress={() => showModal(ViewName.ENTERPRISE_VIEW)}
+            onPress={() => showModal("EnterpriseView")}
           />
         )}
         <Label>我加入的公司，点击切换公司</Label>

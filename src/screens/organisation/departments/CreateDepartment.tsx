@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 
-import { getSingleName } from "@/common/staffNames";
 import { Colors, Type } from "@/constants/theme";
+import { getSingleName } from "@/domain/staffNames";
 import { askFor } from "@/navigation/askFor";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";

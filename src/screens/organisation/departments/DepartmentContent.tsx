@@ -1,9 +1,9 @@
 import { memo, useMemo, type ReactElement } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { computePersonCount } from "@/common/departmentTree";
 import { Departments } from "@/constants/domain";
 import { Colors, Type } from "@/constants/theme";
+import { computePersonCount } from "@/domain/departmentTree";
 import { goToAssignScreen, showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { DepartmentView } from "@/records/organisation";

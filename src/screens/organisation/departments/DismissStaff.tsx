@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 
-import { getFullNameOfStaff } from "@/common/staffNames";
 import { Colors, Type } from "@/constants/theme";
+import { getFullNameOfStaff } from "@/domain/staffNames";
 import type { Answer } from "@/navigation/askFor";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";

@@ -3,8 +3,8 @@ import { ScrollView, StyleSheet } from "react-native";
 
 import { deleteDepartment, loadSingleDepartment, modifyDepartment } from "@/actions/organisation/departments";
 import type { DepartmentBody } from "@/client/routes/organisation";
-import { getSingleName } from "@/common/staffNames";
 import { Colors } from "@/constants/theme";
+import { getSingleName } from "@/domain/staffNames";
 import { alert } from "@/navigation/alert";
 import { askFor, type Answer } from "@/navigation/askFor";
 import type { ScreenProps } from "@/navigation/nav";

@@ -1,5 +1,5 @@
 import { moveDepartmentMembers } from "@/actions/organisation/departments";
-import { pickEffectiveMemberIdsFromDepartment } from "@/common/departmentTree";
+import { pickEffectiveMemberIdsFromDepartment } from "@/domain/departmentTree";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
 import type { Id } from "@/records/common";

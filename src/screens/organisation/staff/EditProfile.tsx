@@ -18,7 +18,6 @@ import {
   isValidStaffName,
 } from "@/common/validators";
 import { Colors } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
 import { overContent, showModal, showOperateResult } from "@/navigation/helpers";
@@ -227,9 +226,9 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
         label="手机号码"
         itemValue={staff.phone}
         // The screen changes the number of whoever is signed in.
-        itemAction={isSelf ? () => showModal(ViewName.MODIFY_PHONE) : undefined}
+        itemAction={isSelf ? () => showModal("ModifyPhone") : undefined}
       />
-      {isSelf && <ValueRow label="密码设置" itemAction={() => showModal(ViewName.PASSWORD_SETTING)} />}
+      {isSelf && <ValueRow label="密码设置" itemAction={() => showModal("PasswordSetting")} />}
       {isAdmin ? (
         <OutlineButton text="离职员工" color={Colors.danger} style={styles.end} onPress={dismiss} />
       ) : (
@@ -243,7 +242,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
 function useAvatarMenu({ avatar, id }: StaffView, isSelf: boolean, takeOffer: () => boolean) {
   const dispatch = useDispatch();
 
-  const look = () => showModal(ViewName.UploadImage, { avatar });
+  const look = () => showModal("UploadImage", { avatar });
   const replace = async () => {
     const picture = await dispatch(askPicture({ ofPerson: true }));
     const { error } = picture ? await dispatch(updateCurrentStaffAvatar(picture.id)) : {};

@@ -3,10 +3,9 @@ import { Image, ScrollView, StyleSheet, View } from "react-native";
 
 import { loadEnterpriseIfNeedFields } from "@/actions/organisation/enterprises";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
-import { getFullNameOfStaff } from "@/common/staffNames";
 import { DefaultUserId } from "@/constants/general";
 import { Colors, Marks, Type } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
+import { getFullNameOfStaff } from "@/domain/staffNames";
 import { showModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
@@ -99,7 +98,7 @@ function Body({ staff }: { staff: StaffView }) {
             <PrimaryButton
               text="修改资料"
               style={styles.edit}
-              onPress={() => showModal(ViewName.EditProfile, { userId: staff.user_id })}
+              onPress={() => showModal("EditProfile", { userId: staff.user_id })}
             />
           ) : (
             <ContactAdminTip tipText="需修改成员信息，请联系" tipStyle={styles.edit} />

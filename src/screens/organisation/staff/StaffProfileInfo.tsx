@@ -2,7 +2,6 @@ import { StyleSheet, View } from "react-native";
 
 import { formatTime } from "@/common/dates";
 import { Colors, Marks, Type } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { DepartmentView, StaffView } from "@/records/organisation";
@@ -26,7 +25,7 @@ export function StaffProfileInfo({ staff }: { staff: StaffView }) {
   const mainId = useSelector((state) => getMainDepartmentId(state, staff.user_id));
   const customFields = useCustomFields();
   const isSelf = useSelector(getCurrentUserId) === staff.user_id;
-  const changePassword = useGuardedPress(() => showModal(ViewName.PASSWORD_SETTING));
+  const changePassword = useGuardedPress(() => showModal("PasswordSetting"));
 
   const askNumber = useGuardedPress(async (number: string) => {
     const act = await askOption({
@@ -103,7 +102,7 @@ function DepartmentRow({ department: { id, name }, isMain, fieldName }: Departme
       .map((department) => department.name)
       .join("-"),
   );
-  const open = useGuardedPress(() => showModal(ViewName.Department, { departmentId: id }));
+  const open = useGuardedPress(() => showModal("Department", { departmentId: id }));
   return (
     <Row
       fieldName={fieldName}

@@ -1,7 +1,6 @@
 import { useEffect, useReducer, useState } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 
-import { getCalendarCriteriaListKey } from "@/actions/work/criteria/taskLists";
 import { loadCalendarTaskList } from "@/actions/work/taskListPages";
 import { getMonthStart, getTodayTimeStampOfZero } from "@/common/time";
 import { Colors, Type } from "@/constants/theme";
@@ -10,6 +9,7 @@ import { onAppStateChange } from "@/platform/appState";
 import { Text } from "@/platform/text";
 import type { Ms } from "@/records/common";
 import { useDispatch, useSelector } from "@/store/hooks";
+import { getCalendarCriteriaListKey } from "@/store/tasks/lists/taskLists";
 import { getCriteriaTaskList } from "@/store/tasks/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";

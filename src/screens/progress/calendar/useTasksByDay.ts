@@ -1,11 +1,11 @@
 import { useMemo, useState } from "react";
 import { createSelector } from "reselect";
 
-import { getCalendarCriteriaListKey } from "@/actions/work/criteria/taskLists";
 import type { Ms } from "@/records/common";
 import { getResultFromMapByIds } from "@/store/dataHelpers";
 import { useSelector } from "@/store/hooks";
 import { keepSameList } from "@/store/keepSameList";
+import { getCalendarCriteriaListKey } from "@/store/tasks/lists/taskLists";
 import { getCriteriaTaskList } from "@/store/tasks/selectors";
 import type { RootState } from "@/store/types";
 

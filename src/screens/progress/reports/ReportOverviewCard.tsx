@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { getPostTime } from "@/common/dates";
-import { getSingleName } from "@/common/staffNames";
 import { Colors, Type } from "@/constants/theme";
+import { getSingleName } from "@/domain/staffNames";
 import { goToScreenChannel } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import { getChannelReports } from "@/store/channel_reports/selectors";

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 
-import { listReportTexts } from "@/common/reportTexts";
 import { Type } from "@/constants/theme";
+import { listReportTexts } from "@/domain/reportTexts";
 import { Text } from "@/platform/text";
 import type { ChannelReport } from "@/records/tasks";
 

@@ -3,9 +3,9 @@ import { Pressable, StyleSheet, View, type ListRenderItemInfo } from "react-nati
 
 import { deleteChannelReport } from "@/actions/work/reports";
 import { formatTime } from "@/common/dates";
-import { getReportContent } from "@/common/reportTexts";
-import { getSingleName } from "@/common/staffNames";
 import { Colors, Type } from "@/constants/theme";
+import { getReportContent } from "@/domain/reportTexts";
+import { getSingleName } from "@/domain/staffNames";
 import { alert } from "@/navigation/alert";
 import { showModal, showModalOverCurrentContext, showOperateResult } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";

@@ -6,7 +6,6 @@ import { makeTaskCreation } from "@/actions/work/makeTaskCreation";
 import { createTaskTree } from "@/actions/work/taskChanges";
 import { getInitTime } from "@/common/time";
 import { Type } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
 import { alert } from "@/navigation/alert";
 import { dismissAllModals, goToAssignScreen } from "@/navigation/helpers";
 import { isOpen, type ScreenProps } from "@/navigation/nav";
@@ -147,7 +146,7 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
       // Whoever has left meanwhile is at something else.
       if (!isOpen(componentId)) return;
       await dismissAllModals();
-      goToAssignScreen(ViewName.TaskTreeDetail, { taskId: data.id });
+      goToAssignScreen("TaskTreeDetail", { taskId: data.id });
     });
   });
 

@@ -1,8 +1,8 @@
 import { memo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { getSingleName } from "@/common/staffNames";
 import { Colors, Type } from "@/constants/theme";
+import { getSingleName } from "@/domain/staffNames";
 import { showModal } from "@/navigation/helpers";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";

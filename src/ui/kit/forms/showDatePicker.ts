@@ -1,8 +1,7 @@
-import { ViewName } from "@/constants/views";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import type { DatePickerProps } from "@/ui/kit/forms/DatePicker";
 
 /** Picks a date or a time to the minute, in a sheet over the current screen. */
 export function showDatePicker(props: DatePickerProps) {
-  showModalOverCurrentContext(ViewName.DatePicker, { minuteStep: 1, ...props });
+  showModalOverCurrentContext("DatePicker", { minuteStep: 1, ...props });
 }

@@ -2,7 +2,6 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { Departments } from "@/constants/domain";
 import { Colors } from "@/constants/theme";
-import { ViewName } from "@/constants/views";
 import { showModal } from "@/navigation/helpers";
 import { CachedImage, type CachedImageProps } from "@/platform/image";
 import { Text } from "@/platform/text";
@@ -58,7 +57,7 @@ export function StaffIcon({
   style,
 }: Props) {
   const picture = useImageSource(avatar?.small);
-  const openProfile = clickable && userId ? () => showModal(ViewName.STAFF_PROFILE, { userId }) : undefined;
+  const openProfile = clickable && userId ? () => showModal("StaffProfile", { userId }) : undefined;
   const action = pressFunc ?? openProfile;
   const press = useGuardedPress(action);
   const badge = iChannelMemberRole && IChannelMemberRoleMap[iChannelMemberRole];

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 
-import { getFullNameOfStaff } from "@/common/staffNames";
 import { Colors, Type } from "@/constants/theme";
+import { getFullNameOfStaff } from "@/domain/staffNames";
 import { Text } from "@/platform/text";
 import type { StaffView } from "@/records/organisation";
 

@@ -3,9 +3,9 @@ import { ScrollView, StyleSheet, View, type StyleProp, type ViewStyle } from "re
 
 import { getEnterpriseAdmins } from "@/actions/organisation/enterprises";
 import { changeOpacity } from "@/common/colors";
-import { isDepartmentManager } from "@/common/departmentTree";
 import { DefaultUserId } from "@/constants/general";
 import { Colors } from "@/constants/theme";
+import { isDepartmentManager } from "@/domain/departmentTree";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import { getAdminIds, getCurrentEnterprise } from "@/store/enterprise/selectors";

@@ -1,8 +1,8 @@
-import { transformPriority } from "@/common/channels";
 import { toList } from "@/common/parse";
 import { CHANNEL_TYPE } from "@/constants/channels";
 import { Status } from "@/constants/domain";
 import { Types } from "@/constants/posts";
+import { transformPriority } from "@/domain/channels";
 import type { Id } from "@/records/common";
 import { addPeopleToChannel } from "@/ui/pickers/choose";
 

@@ -4,7 +4,6 @@ import { restoreTask } from "@/actions/work/taskChanges";
 import { AppEventBus } from "@/common/appEventBus";
 import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents";
 import { ObjectiveDetailFocus } from "@/constants/domain";
-import { ViewName } from "@/constants/views";
 import {
   goToScreenChannel,
   goToAssignScreen,
@@ -41,7 +40,7 @@ const withTask =
 
 export const goToTaskDetail = withTask((channelId) => goToScreenTaskDetail({ channelId }));
 
-export const goToTaskTreeDetail = withTask((taskId) => goToAssignScreen(ViewName.TaskTreeDetail, { taskId }));
+export const goToTaskTreeDetail = withTask((taskId) => goToAssignScreen("TaskTreeDetail", { taskId }));
 
 export const goToChannel =
   (channelId: Id): Thunk<void> =>
@@ -51,7 +50,7 @@ export const goToChannel =
 export const removeAddedMembers =
   (channelId: Id, members: unknown): Thunk<void> =>
   () =>
-    showModal(ViewName.ChannelRemoveMember, { members, channelId });
+    showModal("ChannelRemoveMember", { members, channelId });
 
 export const recoverTask =
   (taskId: Id): Thunk<Promise<unknown>> =>

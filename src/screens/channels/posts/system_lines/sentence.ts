@@ -1,6 +1,6 @@
 import { formatTime } from "@/common/dates";
 import { toList } from "@/common/parse";
-import { getSingleName, type Named } from "@/common/staffNames";
+import { getSingleName, type Named } from "@/domain/staffNames";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import type { Thunk } from "@/store/types";

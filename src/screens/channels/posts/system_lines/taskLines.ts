@@ -1,6 +1,6 @@
-import { getFullNameOfStaff, type Named } from "@/common/staffNames";
 import { TaskStatus } from "@/constants/channels";
 import { Types } from "@/constants/posts";
+import { getFullNameOfStaff, type Named } from "@/domain/staffNames";
 import type { Id } from "@/records/common";
 
 import { recoverTask } from "./linkActions";

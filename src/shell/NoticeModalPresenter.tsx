@@ -1,13 +1,11 @@
 import { useEffect } from "react";
 
 import { loadNoticeByNoticeIds } from "@/actions/work/notices";
-import { ViewName } from "@/constants/views";
 import { dismissSpecifiedModal, showModalOverCurrentContext } from "@/navigation/helpers";
+import { insist } from "@/realtime/insist";
 import { getConnection } from "@/store/device/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getFirstSending, getNotice, getUnconfirmedSendings } from "@/store/notices/selectors";
-
-import { insist } from "./insist";
 
 /** A send-out can outlive its reminder in the store, which forgets reminders with their channels. */
 function useMissingReminders() {
@@ -37,7 +35,7 @@ export function NoticeModalPresenter() {
       shownId = componentId;
       if (isOver) void dismissSpecifiedModal(componentId);
     };
-    showModalOverCurrentContext(ViewName.NoticeModal, { componentIdCallback });
+    showModalOverCurrentContext("NoticeModal", { componentIdCallback });
     return () => {
       isOver = true;
       if (shownId) void dismissSpecifiedModal(shownId);

@@ -4,14 +4,14 @@ import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
 import { getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import { makeLoader } from "@/common/makeLoader";
 import { CHANNEL_TAB, PERF_TAB, updateBottomTabsUnreadCount } from "@/navigation/helpers";
+import { insist } from "@/realtime/insist";
+import { NetworkIndicator } from "@/realtime/NetworkIndicator";
 import type { Id } from "@/records/common";
 import { getCurrentEnterprise, getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getTodoCount } from "@/store/performances/selectors";
 import { getEnterpriseUnreadCountById } from "@/store/posts/selectors";
 
-import { insist } from "./insist";
-import { NetworkIndicator } from "./NetworkIndicator";
 import { NoticeModalPresenter } from "./NoticeModalPresenter";
 
 /** What runs as long as the five tabs are there: the connection, their badges and the reminder pop-up. */

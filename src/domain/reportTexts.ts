@@ -1,4 +1,5 @@
-import { formatTime } from "./dates";
+import { formatTime } from "@/common/dates";
+
 import { getSingleName, type Named } from "./staffNames";
 
 const names = { content: "进展及汇报", risk: "风险", risk_plan: "风险预案", for_help: "求助" };

@@ -1,4 +1,4 @@
-import { getFullNameOfStaff, getFullNameOfStaffs, getSingleName, getSingleNames } from "@/common/staffNames";
+import { getFullNameOfStaff, getFullNameOfStaffs, getSingleName, getSingleNames } from "./staffNames";
 
 const li = { name: "李娜", nickname: "" };
 const wang = { name: "王伟", nickname: "老王" };

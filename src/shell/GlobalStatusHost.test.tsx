@@ -6,6 +6,7 @@ import { GeneralTypes } from "@/constants/actionTypes";
 import { General, HOUR } from "@/constants/general";
 import * as navigation from "@/navigation/helpers";
 import { sendRequest } from "@/platform/http";
+import { close, init, renew } from "@/realtime/socket";
 import type { NoticeSendingItem } from "@/records/notices";
 import { batchActions } from "@/store/batchActions";
 import { receivedLastEventAt } from "@/store/general/actions";
@@ -15,9 +16,8 @@ import { makeNotice } from "@/testing/records";
 import { makeStore, renderWithStore } from "@/testing/store";
 
 import { GlobalStatusHost } from "./GlobalStatusHost";
-import { close, init, renew } from "./socket";
 
-jest.mock("./socket", () => {
+jest.mock("@/realtime/socket", () => {
   const thunk = () => jest.fn(() => () => {});
   return { init: thunk(), close: thunk(), renew: thunk() };
 });
