@@ -14,7 +14,7 @@ import type { RequestError } from "@/common/result";
 import { WebsocketEvents } from "@/constants/domain";
 import { General, MINUTE, SECOND, SizePerPage } from "@/constants/general";
 import { FileLogger } from "@/platform/fileLog";
-import type { Ms } from "@/records/common";
+import type { Id, Ms } from "@/records/common";
 import { getCurrentEnterpriseId, getEnterpriseIds, getEnterpriseVisit } from "@/store/enterprise/selectors";
 import { logError } from "@/store/errors/logError";
 import type { LastEventAt } from "@/store/general/actions";
@@ -35,40 +35,39 @@ const LONGEST_PAUSE = 60 * SECOND;
 /** An event can be overtaken by a later one: the queues are read from so much before the cursor. */
 const OVERLAP = 5 * SECOND;
 
-const SyncDataTracker = {
-  /** The catch-up that is running, with the cursor that only it may move. */
-  run: null as { cursor: LastEventAt } | null,
-  /** When the newest event of the present connection happened. */
+/** What the present connection has brought. */
+const live = {
   newestAt: 0 as Ms,
-  newestHello: null as WebsocketMessage | null,
-  /** Live events that wait for the catch-up, in their order. */
+  /** Events that wait for the catch-up, in their order. */
   held: [] as WebsocketMessage[],
-  /** What a failed catch-up has left: the cursor stays at `since`, so that the next one finds all that is missing. */
-  gap: null as { since: LastEventAt; failures: number } | null,
-  /** What has been handled `since` a time in this visit to the enterprise, and when it happened. */
-  handled: { visit: -1, since: 0 as Ms, events: new Map<string, Ms>() },
-  repetition: undefined as ReturnType<typeof setTimeout> | undefined,
 };
 
-/** A switch and a logout begin a new cursor, and leave the gap behind. */
-function getGap(state: RootState) {
-  const { gap } = SyncDataTracker;
-  return gap?.since === getLastEventAt(state) ? gap : null;
+/** How far one visit to an enterprise has followed its events. A switch and a logout begin another visit. */
+interface Following {
+  visit: number;
+  /** The newest one, while a catch-up is running. Null: events are handled as they come. */
+  hello: WebsocketMessage | null;
+  /** Catch-ups that failed one after another. The cursor then stays, so that the next one finds all that is missing. */
+  failures: number;
+  repetition?: ReturnType<typeof setTimeout>;
+  /** What has been handled after a time, and when it happened. */
+  handled: { since: Ms; events: Map<string, Ms> };
 }
 
-/** A switch and a logout end a catch-up, too: nobody waits for the answers that it may still get. */
-const isCatchingUp = (state: RootState) => SyncDataTracker.run?.cursor === getLastEventAt(state);
+let following: Following | undefined;
 
-function getHandled(state: RootState) {
+function getFollowing(state: RootState): Following {
   const visit = getEnterpriseVisit(state);
-  const since = getLastEventAt(state).queueAt;
-  if (visit !== SyncDataTracker.handled.visit) SyncDataTracker.handled = { visit, since, events: new Map() };
-  return SyncDataTracker.handled;
+  if (following?.visit !== visit) {
+    clearTimeout(following?.repetition);
+    const since = getLastEventAt(state).queueAt;
+    following = { visit, hello: null, failures: 0, handled: { since, events: new Map() } };
+  }
+  return following;
 }
 
 /** Keeps in mind only what can be met again. */
-function forgetBefore(time: Ms) {
-  const { handled } = SyncDataTracker;
+function forgetBefore({ handled }: Following, time: Ms) {
   if (time <= handled.since) return;
   handled.since = time;
   for (const [key, at] of handled.events) if (at <= time) handled.events.delete(key);
@@ -84,16 +83,16 @@ function getKey({ event, event_date, data }: WebsocketMessage) {
 export const receiveEvent =
   (message: WebsocketMessage): Thunk<void> =>
   (dispatch, getState) => {
-    SyncDataTracker.newestAt = message.event_date;
-    SyncDataTracker.held.push(message);
+    live.newestAt = message.event_date;
+    live.held.push(message);
     if (message.event === WebsocketEvents.HELLO) {
       insistNow();
       void dispatch(syncAfterHello(message));
-    } else if (!isCatchingUp(getState())) dispatch(handleHeld());
+    } else if (!getFollowing(getState()).hello) dispatch(handleHeld());
   };
 
 const handleHeld = (): Thunk<void> => (dispatch) => {
-  const held = SyncDataTracker.held.splice(0);
+  const held = live.held.splice(0);
   for (const message of held) void dispatch(handleUserData(message, message === held.at(-1)));
 };
 
@@ -102,9 +101,9 @@ const handleHeld = (): Thunk<void> => (dispatch) => {
  * to a user who is signing out.
  */
 export const leaveEvents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const { newestAt } = SyncDataTracker;
-  SyncDataTracker.newestAt = 0;
-  SyncDataTracker.held = [];
+  const { newestAt } = live;
+  live.newestAt = 0;
+  live.held = [];
   // An enterprise that was just entered has no cursor before its first event, but can miss some from now on.
   if (!getCurrentEnterpriseId(getState()) || getLastEventAt(getState()).queueAt) return;
   const at = newestAt || (await dispatch(loadSystemTimestamp())).data;
@@ -117,35 +116,36 @@ const followFrom =
   (dispatch, getState) => {
     void dispatch(insist(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize)));
     dispatch(receivedLastEventAt({ queueAt: at, overrideAt: at }));
-    getHandled(getState());
-    forgetBefore(at);
+    forgetBefore(getFollowing(getState()), at);
   };
 
 const syncAfterHello =
   (hello: WebsocketMessage): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const tracker = SyncDataTracker;
-    tracker.newestHello = hello;
+    const own = getFollowing(getState());
     // The connection broke during a catch-up: it goes on, and one more follows.
-    if (isCatchingUp(getState())) return;
+    const isRunning = !!own.hello;
+    own.hello = hello;
+    if (isRunning) return;
 
-    clearTimeout(tracker.repetition);
-    const run = (tracker.run = { cursor: getLastEventAt(getState()) });
+    clearTimeout(own.repetition);
     let last;
     do {
-      last = tracker.newestHello;
-      run.cursor = getLastEventAt(getState());
+      last = own.hello;
       // Whatever fails, live events must not wait for ever.
-      await dispatch(loadUserData(run, last.event_date)).catch((error) => dispatch(logError(error)));
-      if (run !== tracker.run) return;
-    } while (last !== tracker.newestHello);
-    tracker.run = null;
+      await dispatch(loadUserData(own, last.event_date)).catch((error) => dispatch(logError(error)));
+    } while (last !== own.hello);
+    own.hello = null;
 
+    // The enterprise may have been left meanwhile, and another one be catching up.
+    const present = getFollowing(getState());
+    if (present.hello) return;
     dispatch(handleHeld());
-    const repeat = () => getGap(getState()) && void dispatch(syncAfterHello(last));
-    const { failures = 0 } = getGap(getState()) ?? {};
-    const pause = Math.min(REPEAT_AFTER * 2 ** (failures - 1), LONGEST_PAUSE);
-    if (failures) tracker.repetition = setTimeout(repeat, pause);
+    if (present.failures) {
+      const repeat = () => present === getFollowing(getState()) && void dispatch(syncAfterHello(last));
+      const pause = Math.min(REPEAT_AFTER * 2 ** (present.failures - 1), LONGEST_PAUSE);
+      present.repetition = setTimeout(repeat, pause);
+    }
     void dispatch(loadPerformanceTodoCount());
   };
 
@@ -153,11 +153,11 @@ const handleUserData =
   (message: WebsocketMessage, writeCursor = true): Thunk<Promise<void>> =>
   (dispatch, getState) => {
     const at = message.event_date;
-    const { events } = getHandled(getState());
-    events.set(getKey(message), at);
-    if (!getGap(getState())) {
+    const own = getFollowing(getState());
+    own.handled.events.set(getKey(message), at);
+    if (!own.failures) {
       if (writeCursor) dispatch(receivedLastEventAt({ queueAt: at, overrideAt: at }));
-      if (events.size > 1000) forgetBefore(at - OVERLAP);
+      if (own.handled.events.size > 1000) forgetBefore(own, at - OVERLAP);
     }
     tellRequests(message, retell);
     return dispatch(handleEvent(message));
@@ -170,60 +170,64 @@ const loadOwnThings = (): Thunk<void> => (dispatch, getState) => {
   void dispatch(insist(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize)));
 };
 
-const loadUserData =
-  (run: { cursor: LastEventAt }, helloAt: Ms): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    const { cursor } = run;
-    const enterpriseId = getCurrentEnterpriseId(getState());
-    const next = { queueAt: helloAt, overrideAt: helloAt };
-    FileLogger.info("SyncData start! ", { lastEventAt: cursor, eventAt: helloAt });
+/** All that came into the two queues since the cursor, and the cursor that follows from it. */
+async function readQueues(enterpriseId: Id, cursor: LastEventAt, handledSince: Ms, stay: () => void) {
+  const read = (load: typeof Client1.getUserDataQueues, at: Ms) =>
+    loadQueue(
+      (...page) => load.call(Client1, enterpriseId, ...page, General.USER_DATA_ORDER_UPDATE.ASC),
+      Math.max(handledSince, at - OVERLAP),
+      stay,
+    );
+  const [queue, overrides] = await Promise.all([
+    read(Client1.getUserDataQueues, cursor.queueAt),
+    read(Client1.getUserDataOverrides, cursor.overrideAt),
+  ]);
+  return {
+    missed: [...queue, ...overrides].map((item) => parseUserDataToWSMsg(item)),
+    queueAt: queue.at(-1)?.update_at ?? 0,
+    overrideAt: overrides.at(-1)?.update_at ?? 0,
+  };
+}
 
+/** One catch-up: what was missed until the hello is read, reaches the store and is kept in mind. */
+const loadUserData =
+  (own: Following, helloAt: Ms): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const cursor = getLastEventAt(getState());
+    const enterpriseId = getCurrentEnterpriseId(getState());
+    FileLogger.info("SyncData start! ", { lastEventAt: cursor, eventAt: helloAt });
     if (!cursor.queueAt) return dispatch(followFrom(helloAt));
     if (!enterpriseId) return;
 
-    const hasLeft = () => getLastEventAt(getState()) !== run.cursor;
+    const hasLeft = () => getEnterpriseVisit(getState()) !== own.visit;
     const stay = () => {
       if (hasLeft()) throw new Error("The enterprise was left.");
     };
-    const { ASC } = General.USER_DATA_ORDER_UPDATE;
-    const handled = getHandled(getState());
-    const { queueAt, overrideAt } = cursor;
-    const getStart = (at: Ms) => Math.max(handled.since, at - OVERLAP);
     AppEventBus.emit(General.MODIFY_SYNC_DATA_STATUS, true);
     try {
-      const [queue, overrides] = await Promise.all([
-        loadQueue(
-          (...page) => Client1.getUserDataQueues(enterpriseId, ...page, ASC),
-          getStart(queueAt),
-          stay,
-        ),
-        loadQueue(
-          (...page) => Client1.getUserDataOverrides(enterpriseId, ...page, ASC),
-          getStart(overrideAt),
-          stay,
-        ),
-      ]);
-      next.queueAt = Math.max(helloAt, queue.at(-1)?.update_at ?? 0);
-      next.overrideAt = Math.max(helloAt, overrides.at(-1)?.update_at ?? 0);
+      const { events, since } = own.handled;
+      const read = await readQueues(enterpriseId, cursor, since, stay);
+      const next = {
+        queueAt: Math.max(helloAt, read.queueAt),
+        overrideAt: Math.max(helloAt, read.overrideAt),
+      };
 
-      const missed = [...queue, ...overrides].map((item) => parseUserDataToWSMsg(item));
-      const fresh = missed.filter((message) => !handled.events.has(getKey(message)));
+      const fresh = read.missed.filter((message) => !events.has(getKey(message)));
       // What was asked for after an event holds it already.
       for (const message of fresh) if (message.event_date > helloAt - MINUTE) tellRequests(message, retell);
       await applyMissedEvents(fresh, receivedLastEventAt(next), { dispatch, getState, stay });
-      run.cursor = getLastEventAt(getState());
       await handleOtherEvents(fresh, dispatch);
 
       // What arrived live meanwhile can be in the queue too.
-      for (const message of fresh) handled.events.set(getKey(message), message.event_date);
-      SyncDataTracker.held = SyncDataTracker.held.filter((message) => !handled.events.has(getKey(message)));
-      SyncDataTracker.gap = null;
-      forgetBefore(Math.min(next.queueAt, next.overrideAt) - OVERLAP);
+      for (const message of fresh) events.set(getKey(message), message.event_date);
+      live.held = live.held.filter((message) => !events.has(getKey(message)));
+      own.failures = 0;
+      forgetBefore(own, Math.min(next.queueAt, next.overrideAt) - OVERLAP);
       FileLogger.info("SyncData end! ", { nextLastEventAt: next });
     } catch (error) {
       if (hasLeft()) return dispatch(loadOwnThings());
       FileLogger.error("SyncData error! ", error);
-      SyncDataTracker.gap = { since: cursor, failures: (getGap(getState())?.failures ?? 0) + 1 };
+      own.failures++;
       if (!isRefusal(error as RequestError)) return AppEventBus.emit(General.CHECK_CONNECTION);
       await dispatch(loadEnterprises());
       if (getCurrentEnterpriseId(getState()) !== enterpriseId) AppEventBus.emit(General.RESTART_APP);

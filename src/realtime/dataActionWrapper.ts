@@ -8,6 +8,7 @@ import { rootReducer } from "@/store/rootReducer";
 import type { RootState } from "@/store/types";
 
 import type { SyncEventResult } from "./eventFamily";
+import type { Wanted } from "./loadBeside";
 
 /** They change large maps, one record at a time, and no event reads those maps by a selector that remembers. */
 const frequent = new Set<string>([
@@ -19,13 +20,8 @@ const frequent = new Set<string>([
 
 /** Gathers what many events change on a copy of the state: each event finds what those before it have left. */
 export class DataActionWrapper {
-  readonly allLoadChannelIds = new Set<Id>();
-  readonly allLoadSummaryIds = new Set<Id>();
-  readonly allLoadMemberIds = new Set<Id>();
-  readonly totalsOfEnterpriseIds = new Set<Id>();
-  readonly recountedPosts = new Map<Id, Set<number>>();
-  readonly objectiveTreeIds = new Set<Id>();
-  readonly objectiveIds = new Set<Id>();
+  /** What the events want loaded, by kind. */
+  private readonly wantedSets = new Map<keyof Wanted, Set<Id>>();
   readonly appEvents: AppEvent[] = [];
   state: RootState;
   private readonly ownMaps = new WeakSet<object>();
@@ -52,20 +48,21 @@ export class DataActionWrapper {
     this.isUnsorted = false;
   }
 
-  add(result: SyncEventResult) {
-    this.addActions([...(result.actions ?? []), ...(result.counts ?? [])]);
-    for (const id of result.missingChannelIds ?? []) this.allLoadChannelIds.add(id);
-    for (const id of result.loadChannelIds ?? []) this.allLoadChannelIds.add(id);
-    for (const id of result.postSummaryChannelIds ?? []) this.allLoadSummaryIds.add(id);
-    for (const id of result.needLoadMemberIds ?? []) this.allLoadMemberIds.add(id);
-    for (const id of result.totalsOfEnterpriseIds ?? []) this.totalsOfEnterpriseIds.add(id);
-    for (const { channel_id, post_id } of result.recountedPosts ?? []) {
-      const ids = this.recountedPosts.get(channel_id) ?? new Set();
-      this.recountedPosts.set(channel_id, ids.add(post_id));
-    }
-    for (const id of result.objectiveTreeIds ?? []) this.objectiveTreeIds.add(id);
-    for (const id of result.objectiveIds ?? []) this.objectiveIds.add(id);
-    this.appEvents.push(...(result.appEvents ?? []));
+  add({ actions = [], counts = [], appEvents = [], missingChannelIds, ...wanted }: SyncEventResult) {
+    this.addActions([...actions, ...counts]);
+    this.want("loadChannelIds", missingChannelIds);
+    for (const kind of Object.keys(wanted) as (keyof Wanted)[]) this.want(kind, wanted[kind]);
+    this.appEvents.push(...appEvents);
+  }
+
+  private want(kind: keyof Wanted, ids: Id[] = []) {
+    const all = this.wantedSets.get(kind) ?? new Set();
+    this.wantedSets.set(kind, all);
+    for (const id of ids) all.add(id);
+  }
+
+  get wanted(): Wanted {
+    return Object.fromEntries([...this.wantedSets].map(([kind, ids]) => [kind, [...ids]]));
   }
 
   /**

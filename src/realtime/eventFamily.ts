@@ -6,11 +6,8 @@
  *       [WebsocketEvents.STEP_UPDATED]: changes(({ data }) => ({ actions: [updatedStep(data.step)] })),
  *     };
  */
-import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
-import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
-import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
+import { loadChannels } from "@/actions/messaging/channels";
 import { once } from "@/actions/request";
-import { loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus, type AppEvent } from "@/common/appEventBus";
 import type { Id, Ms } from "@/records/common";
@@ -20,6 +17,8 @@ import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { RootState, Thunk } from "@/store/types";
 
 import { insist } from "./insist";
+import type { Wanted } from "./loadBeside";
+import { loadBeside } from "./loadBeside";
 
 /** What the service tells; `data` is the same for a live event and for one that was missed. */
 export interface WebsocketMessage<Data = unknown> {
@@ -43,7 +42,8 @@ export const parseUserDataToWSMsg = (item: UserDataItem, seq = 0): WebsocketMess
   seq,
 });
 
-export interface SyncEventResult {
+/** The lists of ids name what else has to be loaded. */
+export interface SyncEventResult extends Wanted {
   /** They come again over answers that were under way, which may know of the event: twice must be the same as once. */
   actions?: Action[];
   /** One more or one less: these come once. */
@@ -52,18 +52,6 @@ export interface SyncEventResult {
   appEvents?: AppEvent[];
   /** Channels that the store lacks: the function is asked again when they are there. */
   missingChannelIds?: Id[];
-  /** What else has to be loaded. */
-  loadChannelIds?: Id[];
-  postSummaryChannelIds?: Id[];
-  needLoadMemberIds?: Id[];
-  /** Posts of the user that others have read: how many have not is asked for. */
-  recountedPosts?: { channel_id: Id; post_id: number }[];
-  /** Objectives that must be loaded with all below them. */
-  objectiveTreeIds?: Id[];
-  /** Objectives of which only the records must be loaded. */
-  objectiveIds?: Id[];
-  /** Companies whose unread totals have changed. */
-  totalsOfEnterpriseIds?: Id[];
 }
 
 /** What an event changes, judged by the state that it finds. It does nothing by itself. */
@@ -118,27 +106,8 @@ export const applyChange =
       );
       result = change(message, getState());
     }
-    const { actions = [], counts = [], appEvents = [], loadChannelIds, postSummaryChannelIds } = result;
+    const { actions = [], counts = [], appEvents = [] } = result;
     for (const event of appEvents) AppEventBus.emit(...event);
     if (actions.length + counts.length) dispatch(batchActions([...actions, ...counts]));
-    if (loadChannelIds?.length) void dispatch(insist(loadChannels(loadChannelIds)));
-    if (postSummaryChannelIds?.length) void dispatch(insist(loadPostSummaryList(postSummaryChannelIds)));
     dispatch(loadBeside(result));
-  };
-
-/** What events ask for beside their own changes, whether they are live or were missed. */
-export const loadBeside =
-  ({
-    needLoadMemberIds,
-    objectiveTreeIds = [],
-    objectiveIds,
-    totalsOfEnterpriseIds,
-  }: SyncEventResult): Thunk<void> =>
-  (dispatch) => {
-    if (needLoadMemberIds?.length)
-      void dispatch(once(`staffs/${needLoadMemberIds}`, insist(loadStaffViewsIfNeed(needLoadMemberIds))));
-    for (const id of objectiveTreeIds) void dispatch(insist(loadObjectiveTree(id)));
-    if (objectiveIds?.length) void dispatch(insist(loadObjectiveDetails(objectiveIds)));
-    if (totalsOfEnterpriseIds?.length)
-      void dispatch(insist(getEnterprisePostSummaries(totalsOfEnterpriseIds)));
   };

@@ -1,5 +1,4 @@
 import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
-import { reloadPosts } from "@/actions/messaging/posts";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus } from "@/common/appEventBus";
 import { makePause } from "@/common/makePause";
@@ -13,9 +12,9 @@ import type { Dispatch, GetState, RootState } from "@/store/types";
 
 import { DataActionWrapper } from "./dataActionWrapper";
 import type { WebsocketMessage } from "./eventFamily";
-import { loadBeside } from "./eventFamily";
 import { handleEvent, handlerMap } from "./handlerMap";
-import { insist } from "./insist";
+import type { Wanted } from "./loadBeside";
+import { loadBeside } from "./loadBeside";
 
 const PAGE_SIZE = 500;
 const RETRIES = 5;
@@ -88,11 +87,11 @@ export async function applyMissedEvents(
 ) {
   const pause = makePause();
   const counting = keepLatest(messages.filter(isChange));
-  let loaded: Action[] | undefined;
-  let announced = false;
-  for (let breaks = 3; ; breaks--) {
+  let tries = 0;
+  const workOut = async (loaded: Action[]) => {
+    const hasBreaks = ++tries < 4;
     const wrapper = new DataActionWrapper(getState());
-    wrapper.addActions(loaded ?? []);
+    wrapper.addActions(loaded);
     for (const message of counting) {
       try {
         const change = handlerMap[message.event]!.change!;
@@ -101,33 +100,27 @@ export async function applyMissedEvents(
         counting.delete(message);
         void dispatch(logError(error as Error));
       }
-      if (breaks > 0) await pause();
+      if (hasBreaks) await pause();
     }
-    if (!loaded) {
-      loaded = await loadWanted(wrapper, dispatch);
-      if (loaded.length) continue;
-    }
-
     stay();
-    for (const event of announced ? [] : wrapper.appEvents) AppEventBus.emit(...event);
-    announced = true;
-    wrapper.addActions([end]);
-    wrapper.sort();
-    const state = wrapper.mergeInto(getState());
-    if (!state) continue;
-    dispatch({ type: "CAUGHT_UP", data: state });
-    dispatch(
-      loadBeside({
-        needLoadMemberIds: [...wrapper.allLoadMemberIds],
-        objectiveTreeIds: [...wrapper.objectiveTreeIds],
-        objectiveIds: [...wrapper.objectiveIds],
-        totalsOfEnterpriseIds: [...wrapper.totalsOfEnterpriseIds],
-      }),
-    );
-    for (const [channelId, postIds] of wrapper.recountedPosts)
-      void dispatch(insist(reloadPosts(channelId, [...postIds])));
-    return;
-  }
+    return wrapper;
+  };
+  const commit = (result: DataActionWrapper) => {
+    result.addActions([end]);
+    result.sort();
+    const state = result.mergeInto(getState());
+    if (state) dispatch({ type: "CAUGHT_UP", data: state });
+    return !!state;
+  };
+
+  let result = await workOut([]);
+  const loaded = await loadWanted(result.wanted, dispatch);
+  stay();
+  if (loaded.length) result = await workOut(loaded);
+  for (const event of result.appEvents) AppEventBus.emit(...event);
+  while (!commit(result)) result = await workOut(loaded);
+  // These two are in the store by now.
+  dispatch(loadBeside({ ...result.wanted, loadChannelIds: [], postSummaryChannelIds: [] }));
 }
 
 /** For a state that may be newer than these events: what they count and what they load is done already. */
@@ -168,10 +161,13 @@ function keepLatest(messages: WebsocketMessage[]) {
 }
 
 /** The channels and summaries that the events ask for, as actions. Those that the service refuses are left out. */
-async function loadWanted({ allLoadChannelIds, allLoadSummaryIds }: DataActionWrapper, dispatch: Dispatch) {
+async function loadWanted(
+  { loadChannelIds = [], postSummaryChannelIds = [] }: Wanted,
+  dispatch: Dispatch,
+): Promise<Action[]> {
   const loads = await Promise.all([
-    allLoadChannelIds.size && dispatch(loadChannels([...allLoadChannelIds], false)),
-    allLoadSummaryIds.size && dispatch(loadPostSummaryList([...allLoadSummaryIds], false)),
+    loadChannelIds.length && dispatch(loadChannels(loadChannelIds, false)),
+    postSummaryChannelIds.length && dispatch(loadPostSummaryList(postSummaryChannelIds, false)),
   ]);
   return loads.flatMap((load) => {
     if (load && load.error && !isFinal(load.error)) throw load.error;

@@ -108,7 +108,7 @@ export const postEvents: EventFamily = {
   /** Somebody else has read a post: the most frequent event, and mostly about posts that are not loaded. */
   [WebsocketEvents.POST_READ]: {
     ...changes<PostData>(({ data }, state) => ({
-      recountedPosts: getPost(state, data.post_id) ? [data] : [],
+      recountedPosts: getPost(state, data.post_id) ? [`${data.channel_id}/${data.post_id}`] : [],
     })),
     handle: (message) => applyChange(handlePostReadEvent, message),
   },

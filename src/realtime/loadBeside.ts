@@ -1,0 +1,40 @@
+import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
+import { getEnterprisePostSummaries, reloadPosts } from "@/actions/messaging/posts";
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
+import { once } from "@/actions/request";
+import { loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";
+import type { Result } from "@/common/result";
+import type { Id } from "@/records/common";
+import type { Thunk } from "@/store/types";
+
+import { insist } from "./insist";
+
+/** What events can ask for beside their own changes, and how it is loaded. A new kind is one more entry. */
+const loads = {
+  loadChannelIds: (ids) => [loadChannels(ids)],
+  postSummaryChannelIds: (ids) => [loadPostSummaryList(ids)],
+  needLoadMemberIds: (ids) => [once(`staffs/${ids}`, loadStaffViewsIfNeed(ids))],
+  /** Objectives with all below them. */
+  objectiveTreeIds: (ids) => ids.map(loadObjectiveTree),
+  /** Only the records of objectives. */
+  objectiveIds: (ids) => [loadObjectiveDetails(ids)],
+  /** Companies whose unread totals have changed. */
+  totalsOfEnterpriseIds: (ids) => [getEnterprisePostSummaries(ids)],
+  /** Posts of the user that others have read, each as "channel/post": how many have not is asked for. */
+  recountedPosts(posts) {
+    const byChannel: Record<Id, number[]> = {};
+    for (const [channelId = "", postId] of posts.map((post) => post.split("/")))
+      (byChannel[channelId] ??= []).push(Number(postId));
+    return Object.entries(byChannel).map(([channelId, ids]) => reloadPosts(channelId, ids));
+  },
+} satisfies Record<string, (ids: Id[]) => Thunk<Promise<Result<unknown>>>[]>;
+
+export type Wanted = { [Kind in keyof typeof loads]?: Id[] };
+
+/** Whether the events are live or were missed. */
+export const loadBeside =
+  (wanted: Wanted): Thunk<void> =>
+  (dispatch) => {
+    for (const kind of Object.keys(loads) as (keyof Wanted)[])
+      if (wanted[kind]?.length) for (const load of loads[kind](wanted[kind])) void dispatch(insist(load));
+  };
