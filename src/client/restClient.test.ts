@@ -1,5 +1,4 @@
 import { AppEventBus } from "@/common/appEventBus";
-import { General } from "@/constants/general";
 import { getCookies } from "@/platform/cookies";
 import type { HttpResponse } from "@/platform/http";
 import { sendRequest } from "@/platform/http";
@@ -126,7 +125,7 @@ test("without a readable reply the request has failed", async () => {
 
 test("a new version of the service is announced once", async () => {
   const versions: string[] = [];
-  const off = AppEventBus.on(General.SERVER_VERSION_CHANGED, (version: string) => versions.push(version));
+  const off = AppEventBus.on("server_version_changed", (version: string) => versions.push(version));
   for (const headers of [{}, {}, { "cache-control": "max-age=9", "x-version-id": "old" }]) {
     answer({ headers: { "x-version-id": "2", ...headers } });
     await client.doFetch(url);

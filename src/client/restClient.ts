@@ -1,6 +1,5 @@
 import { AppEventBus } from "@/common/appEventBus";
 import { AppConfig } from "@/constants/appConfig";
-import { General } from "@/constants/general";
 import type { HttpResponse } from "@/platform/http";
 import { sendRequest } from "@/platform/http";
 import type { Upload } from "@/platform/upload";
@@ -203,7 +202,7 @@ export class RestClient {
     // A stored copy of an answer tells of the version that the service had then.
     if (version && !headers["cache-control"] && version !== this.serverVersion) {
       this.serverVersion = version;
-      AppEventBus.emit(General.SERVER_VERSION_CHANGED, version);
+      AppEventBus.emit("server_version_changed", version);
     }
   }
 }

@@ -1,8 +1,4 @@
-import type { ErrorTypes } from "@/constants/actionTypes";
-import type { ChannelEvents, PostInputContent } from "@/constants/channelEvents";
-import type { Objectives } from "@/constants/domain";
-import type { EventLabel, General } from "@/constants/general";
-import type { NavigationTypes, ViewTypes } from "@/constants/views";
+import type { PostInputContent } from "@/constants/channelEvents";
 import type { Id } from "@/records/common";
 import type { ChannelPostSummary } from "@/records/messaging";
 import type { Invite } from "@/records/organisation";
@@ -19,37 +15,37 @@ export interface Removal {
 
 /** What goes with each app-wide event; undefined: nothing. */
 export interface AppEvents {
-  [General.CHECK_CONNECTION]: undefined;
-  [General.CONFIG_CHANGED]: Record<string, string>;
-  [General.MODIFY_SYNC_DATA_STATUS]: boolean;
-  [General.POP_NOTIFICATION]: ChannelPostSummary | undefined;
-  [General.PURGE_APP]: undefined;
-  [General.REMOVE_OBJECTIVE]: Removal & { objectiveId: Id };
+  check_connection: undefined;
+  config_changed: Record<string, string>;
+  modify_sync_data_status: boolean;
+  pop_notification: ChannelPostSummary | undefined;
+  PURGE_APP: undefined;
+  remove_objective: Removal & { objectiveId: Id };
   /** The first objective of a year that was not loaded. */
-  [Objectives.EVENT.LOAD_OBJECTIVE_YEAR]: { year: number };
-  [General.REMOVE_TASKS]: Removal & { taskIds: Id[] };
-  [General.RESTART_APP]: undefined;
-  [General.SERVER_VERSION_CHANGED]: string;
-  [General.SWITCH_TO_COMPLETE_ENTERPRISE]: undefined;
-  [NavigationTypes.NAVIGATION_RESET]: undefined;
-  [NavigationTypes.NAVIGATION_CLOSE_MODAL]: undefined;
-  [EventLabel.QELInit]: undefined;
+  load_objective_year: { year: number };
+  remove_tasks: Removal & { taskIds: Id[] };
+  RESTART_APP: undefined;
+  server_version_changed: string;
+  switch_to_complete_enterprise: undefined;
+  NAVIGATION_RESET: undefined;
+  NAVIGATION_CLOSE_MODAL: undefined;
+  QELInit: undefined;
   /** All who are invited to the current company and have not joined it. */
-  [EventLabel.UpdateInvites]: Invite[];
-  [ErrorTypes.LOG_ERROR]: RequestError;
-  [ViewTypes.RECEIVED_QEL_INVITE]: { invite?: Invite };
-  [ViewTypes.RECEIVED_NEW_INVITE]: undefined;
+  UpdateInvites: Invite[];
+  LOG_ERROR: RequestError;
+  RECEIVED_QEL_INVITE: { invite?: Invite };
+  RECEIVED_NEW_INVITE: undefined;
   SIGN_IN_CHANGED: undefined;
   /** The number whose buttons show from now on, by its id. */
   ChangeStepperActive: string;
 
   // The channel screen that the user sees obeys.
-  [ChannelEvents.POST_INPUT_CONTENT]: PostInputContent;
-  [ChannelEvents.INSERT_TO_DRAFT]: string;
-  [ChannelEvents.SCROLL_TO_BOTTOM]: boolean | undefined;
+  POST_INPUT_CONTENT: PostInputContent;
+  insert_to_draft: string;
+  "scroll-to-bottom": boolean | undefined;
   /** The post that is chosen first. */
-  [ChannelEvents.POST_MULTI_SELECT]: number;
-  [ChannelEvents.POST_MULTI_SELECT_ID]: { postId: number; selected: boolean };
+  POST_MULTI_SELECT: number;
+  POST_MULTI_SELECT_ID: { postId: number; selected: boolean };
 }
 
 export type AppEventName = keyof AppEvents;

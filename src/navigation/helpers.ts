@@ -1,6 +1,5 @@
 import { AppEventBus } from "@/common/appEventBus";
 import { Colors } from "@/constants/theme";
-import { ViewTypes } from "@/constants/views";
 
 import * as nav from "./nav";
 import type { Passed, PropsOf, ScreenName } from "./nav";
@@ -126,7 +125,7 @@ export async function showOverlay<N extends ScreenName>(name: N, ...[passProps, 
 
 /** Asks about the first open invitation. A question that is open already closes itself. */
 export function showInvite() {
-  AppEventBus.emit(ViewTypes.RECEIVED_NEW_INVITE);
+  AppEventBus.emit("RECEIVED_NEW_INVITE");
   return showOverlay("DealInvite");
 }
 

@@ -6,7 +6,7 @@ import { logout } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
 import { AppEventBus } from "@/common/appEventBus";
 import { RequestStatus } from "@/constants/domain";
-import { General, HOUR, SECOND } from "@/constants/general";
+import { HOUR, SECOND } from "@/constants/general";
 import { alert } from "@/navigation/alert";
 import { dismissOverlay, showOverlay } from "@/navigation/helpers";
 import { FileLogger } from "@/platform/fileLog";
@@ -57,10 +57,7 @@ export function NetworkIndicator() {
   }, [dispatch, isOpen, isLost]);
 
   useEffect(() => PushNotificationService.setApplicationIconBadgeNumber(unreadCount), [unreadCount]);
-  useEffect(
-    () => AppEventBus.on(General.CHECK_CONNECTION, () => void dispatch(checkConnection())),
-    [dispatch],
-  );
+  useEffect(() => AppEventBus.on("check_connection", () => void dispatch(checkConnection())), [dispatch]);
   useEffect(showCatchUps, []);
   return null;
 }
@@ -92,7 +89,7 @@ const checkConnection = (): Thunk<Promise<void>> => async (dispatch) => {
 function showCatchUps() {
   const overlays: Promise<string>[] = [];
   let timer: ReturnType<typeof setTimeout>;
-  const stop = AppEventBus.on(General.MODIFY_SYNC_DATA_STATUS, (isRunning: boolean) => {
+  const stop = AppEventBus.on("modify_sync_data_status", (isRunning: boolean) => {
     clearTimeout(timer);
     if (isRunning) {
       timer = setTimeout(() => overlays.push(showOverlay("FourBallsLoading")), SECOND / 2);

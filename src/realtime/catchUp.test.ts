@@ -7,7 +7,6 @@ import { checkoutEnterprise } from "@/actions/organisation/enterprises";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { logout } from "@/actions/session/signIn";
 import { AppEventBus } from "@/common/appEventBus";
-import { General } from "@/constants/general";
 import type { Id } from "@/records/common";
 import type { Post } from "@/records/messaging";
 import type { EnterpriseInfo, Invite } from "@/records/organisation";
@@ -356,7 +355,7 @@ test("a message that is recalled while its new channel is still being loaded sta
 test("a user who was removed from the enterprise lands in another one and stays there", async () => {
   const store = await connect();
   let restarts = 0;
-  const stop = AppEventBus.on(General.RESTART_APP, () => {
+  const stop = AppEventBus.on("RESTART_APP", () => {
     restarts++;
     // As the restart does.
     store.dispatch(init());

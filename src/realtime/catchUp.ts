@@ -203,7 +203,7 @@ const loadUserData =
     const stay = () => {
       if (hasLeft()) throw new Error("The enterprise was left.");
     };
-    AppEventBus.emit(General.MODIFY_SYNC_DATA_STATUS, true);
+    AppEventBus.emit("modify_sync_data_status", true);
     try {
       const { events, since } = own.handled;
       const read = await readQueues(enterpriseId, cursor, since, stay);
@@ -228,10 +228,10 @@ const loadUserData =
       if (hasLeft()) return dispatch(loadOwnThings());
       FileLogger.error("SyncData error! ", error);
       own.failures++;
-      if (!isRefusal(error as RequestError)) return AppEventBus.emit(General.CHECK_CONNECTION);
+      if (!isRefusal(error as RequestError)) return AppEventBus.emit("check_connection");
       await dispatch(loadEnterprises());
-      if (getCurrentEnterpriseId(getState()) !== enterpriseId) AppEventBus.emit(General.RESTART_APP);
+      if (getCurrentEnterpriseId(getState()) !== enterpriseId) AppEventBus.emit("RESTART_APP");
     } finally {
-      AppEventBus.emit(General.MODIFY_SYNC_DATA_STATUS, false);
+      AppEventBus.emit("modify_sync_data_status", false);
     }
   };

@@ -3,7 +3,7 @@ import { act } from "@testing-library/react-native";
 import { setAppState } from "@/actions/session/general";
 import { AppEventBus } from "@/common/appEventBus";
 import { GeneralTypes } from "@/constants/actionTypes";
-import { General, HOUR } from "@/constants/general";
+import { HOUR } from "@/constants/general";
 import * as navigation from "@/navigation/helpers";
 import { sendRequest } from "@/platform/http";
 import { close, init, renew } from "@/realtime/socket";
@@ -64,10 +64,10 @@ it("connects in the foreground while there is a network, and leaves nothing open
 it("renews the connection only when the service does not answer", async () => {
   await mount();
   jest.mocked(sendRequest).mockResolvedValueOnce({ ok: false, headers: {}, text: "", urls: [] });
-  await change(() => AppEventBus.emit(General.CHECK_CONNECTION));
+  await change(() => AppEventBus.emit("check_connection"));
   expect(renew).not.toHaveBeenCalled();
   jest.mocked(sendRequest).mockRejectedValueOnce(new Error("No answer"));
-  await change(() => AppEventBus.emit(General.CHECK_CONNECTION));
+  await change(() => AppEventBus.emit("check_connection"));
   expect(renew).toHaveBeenCalledTimes(1);
 });
 
@@ -76,7 +76,7 @@ it.each([
   [1, false],
 ])("loads everything anew after %i hours away: %s", async (hours, isAnew) => {
   const restarted = jest.fn();
-  const stop = AppEventBus.on(General.RESTART_APP, restarted);
+  const stop = AppEventBus.on("RESTART_APP", restarted);
   const lastEvent = Date.now() - 14 * HOUR;
   store.dispatch(receivedLastEventAt({ queueAt: lastEvent, overrideAt: lastEvent }));
   store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: lastEvent });

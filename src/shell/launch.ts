@@ -1,7 +1,6 @@
 import { getAppCredentials } from "@/client/storedSession";
 import type { AppCredentials } from "@/client/storedSession";
 import { AppEventBus } from "@/common/appEventBus";
-import { EventLabel } from "@/constants/general";
 import { resetToStartPage } from "@/navigation/helpers";
 import { KeyValueStorage } from "@/platform/deviceStorage";
 import { FileLogger } from "@/platform/fileLog";
@@ -40,7 +39,7 @@ async function prepareProcess() {
   const store = openStore(true);
   AppLifecycleHandler.configure({ store, launchApp: (credentials) => launchApp(store, credentials) });
   registerScreens(store);
-  AppEventBus.on(EventLabel.QELInit, () => goOn());
+  AppEventBus.on("QELInit", () => goOn());
   await Promise.all([fonts, ManagedConfigHandler.handleManagedConfig()]);
   return store;
 }

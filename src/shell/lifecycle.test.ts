@@ -3,8 +3,6 @@ import { Fragment } from "react";
 import { leaveSession } from "@/actions/session/forceLogout";
 import { getAppCredentials, readAppCredentials, setAppCredentials } from "@/client/storedSession";
 import { AppEventBus, type AppEvent } from "@/common/appEventBus";
-import { General } from "@/constants/general";
-import { ViewTypes } from "@/constants/views";
 import { alert } from "@/navigation/alert";
 import * as helpers from "@/navigation/helpers";
 import * as nav from "@/navigation/nav";
@@ -64,11 +62,11 @@ describe("what was removed", () => {
   afterAll(() => RuntimeState.removeNavigationComponentId("s1"));
 
   test.each<[event: AppEvent, title: string | undefined]>([
-    [[General.REMOVE_TASKS, { taskIds: ["c0", "c1"] }], "当前您查看的任务已删除，点击跳转至任务页面"],
-    [[General.REMOVE_TASKS, { taskIds: ["c1"], leaveFlag: true }], "您被移除了新品发布"],
-    [[General.REMOVE_TASKS, { taskIds: ["c1"], leaveFlag: true, selfFlag: true }], "退出成功"],
-    [[General.REMOVE_OBJECTIVE, { objectiveId: "c1" }], "当前您查看的目标已删除，点击跳转至目标页面"],
-    [[General.REMOVE_TASKS, { taskIds: ["c0"] }], undefined],
+    [["remove_tasks", { taskIds: ["c0", "c1"] }], "当前您查看的任务已删除，点击跳转至任务页面"],
+    [["remove_tasks", { taskIds: ["c1"], leaveFlag: true }], "您被移除了新品发布"],
+    [["remove_tasks", { taskIds: ["c1"], leaveFlag: true, selfFlag: true }], "退出成功"],
+    [["remove_objective", { objectiveId: "c1" }], "当前您查看的目标已删除，点击跳转至目标页面"],
+    [["remove_tasks", { taskIds: ["c0"] }], undefined],
   ])("%j", (event, title) => {
     AppEventBus.emit(...event);
     const [call] = jest.mocked(alert).mock.calls;
@@ -84,7 +82,7 @@ test("what goes while another screen covers it is told on the way back", () => {
   const editor = nav.makeEntry("Any");
   void nav.setRoot("root", [{ id: "stack", entries: [nav.makeEntry("Any", { channelId: "c1" })] }]);
   nav.showModal(editor);
-  AppEventBus.emit(General.REMOVE_TASKS, { taskIds: ["c1"] });
+  AppEventBus.emit("remove_tasks", { taskIds: ["c1"] });
   expect(alert).not.toHaveBeenCalled();
   for (let time = 0; time < 2; time++) {
     void nav.dismissModal(editor.id);
@@ -107,9 +105,9 @@ test("a tapped notification opens its channel, unless the user is in the app alr
 });
 
 test("an invitation shows while the app is in use", () => {
-  AppEventBus.emit(ViewTypes.RECEIVED_QEL_INVITE, { invite: {} as Invite });
+  AppEventBus.emit("RECEIVED_QEL_INVITE", { invite: {} as Invite });
   enterState("background");
-  AppEventBus.emit(ViewTypes.RECEIVED_QEL_INVITE, { invite: {} as Invite });
+  AppEventBus.emit("RECEIVED_QEL_INVITE", { invite: {} as Invite });
   expect(helpers.showInvite).toHaveBeenCalledTimes(1);
 });
 

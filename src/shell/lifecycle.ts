@@ -12,8 +12,8 @@ import {
 import { getAppCredentials } from "@/client/storedSession";
 import type { AppCredentials } from "@/client/storedSession";
 import { AppEventBus, type Removal } from "@/common/appEventBus";
-import { General, SECOND } from "@/constants/general";
-import { NavigationFromNotification, NavigationTypes, ViewTypes } from "@/constants/views";
+import { SECOND } from "@/constants/general";
+import { NavigationFromNotification } from "@/constants/views";
 import { alert } from "@/navigation/alert";
 import { popToBottomTab, resetToCompleteEnterprise, showInvite } from "@/navigation/helpers";
 import { getOpenScreens, onNavigation, whenClosed } from "@/navigation/nav";
@@ -60,15 +60,13 @@ export const AppLifecycleHandler = {
 
     initializeErrorHandling(store);
 
-    AppEventBus.on(NavigationTypes.NAVIGATION_RESET, () => void onLogout(context));
-    AppEventBus.on(General.RESTART_APP, () => void onRestart(context));
-    AppEventBus.on(General.PURGE_APP, () => void dispatch(purgeOfflineStore(close)));
-    AppEventBus.on(General.SWITCH_TO_COMPLETE_ENTERPRISE, () => void resetToCompleteEnterprise());
-    AppEventBus.on(General.REMOVE_TASKS, (removal) => onRemoved(store, removal.taskIds, "任务", removal));
-    AppEventBus.on(General.REMOVE_OBJECTIVE, (removal) =>
-      onRemoved(store, [removal.objectiveId], "目标", removal),
-    );
-    AppEventBus.on(ViewTypes.RECEIVED_QEL_INVITE, (payload) => onInvite(store, payload));
+    AppEventBus.on("NAVIGATION_RESET", () => void onLogout(context));
+    AppEventBus.on("RESTART_APP", () => void onRestart(context));
+    AppEventBus.on("PURGE_APP", () => void dispatch(purgeOfflineStore(close)));
+    AppEventBus.on("switch_to_complete_enterprise", () => void resetToCompleteEnterprise());
+    AppEventBus.on("remove_tasks", (removal) => onRemoved(store, removal.taskIds, "任务", removal));
+    AppEventBus.on("remove_objective", (removal) => onRemoved(store, [removal.objectiveId], "目标", removal));
+    AppEventBus.on("RECEIVED_QEL_INVITE", (payload) => onInvite(store, payload));
 
     onLink((url) => dispatch(setDeepLinkURL(url)));
     onNotificationTap((data) => void onNotification(store, data));

@@ -1,7 +1,6 @@
 import { AppEventBus } from "@/common/appEventBus";
 import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
 import { General } from "@/constants/general";
-import { NavigationTypes } from "@/constants/views";
 import { appVersion } from "@/platform/deviceInfo";
 import type { User } from "@/records/organisation";
 
@@ -196,7 +195,7 @@ test("a batch is one change, and its logout is told once it is complete", async 
   const onChange = jest.fn();
   store.subscribe(onChange);
   const told = new Promise((resolve) => {
-    AppEventBus.on(NavigationTypes.NAVIGATION_RESET, () => resolve(store.getState().views.recentEmojis));
+    AppEventBus.on("NAVIGATION_RESET", () => resolve(store.getState().views.recentEmojis));
   });
 
   const inner = batchActions([{ type: UserTypes.LOGOUT_SUCCESS }]);

@@ -6,7 +6,7 @@ import { rest } from "@/client/requests";
 import { AppEventBus } from "@/common/appEventBus";
 import type { RequestError } from "@/common/result";
 import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
-import { DeviceTypes, NavigationTypes, ViewTypes } from "@/constants/views";
+import { DeviceTypes, ViewTypes } from "@/constants/views";
 import { crashReporter } from "@/platform/crashReporter";
 import { appBuild, appVersion } from "@/platform/deviceInfo";
 import { PreferenceBucket } from "@/platform/deviceStorage";
@@ -109,7 +109,7 @@ const holdsLogout = (action: Action): boolean =>
 /** Tells the navigation of a logout, once the whole state and all that listens to it have followed. */
 export const logoutMiddleware: Middleware = () => (next) => (action) => {
   const result = next(action);
-  if (holdsLogout(action)) setTimeout(() => AppEventBus.emit(NavigationTypes.NAVIGATION_RESET), 0);
+  if (holdsLogout(action)) setTimeout(() => AppEventBus.emit("NAVIGATION_RESET"), 0);
   return result;
 };
 

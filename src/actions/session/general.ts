@@ -84,7 +84,7 @@ export const purgeOfflineStore =
   async (dispatch, getState) => {
     dispatch({ type: General.OFFLINE_STORE_PURGE, data: getStateForReset(getState()) });
     await dispatch(closeSocket());
-    AppEventBus.emit(General.RESTART_APP);
+    AppEventBus.emit("RESTART_APP");
   };
 
 /** Empties the store while the user goes on working; the caller loads again what it shows. */

@@ -2,7 +2,6 @@ import { Client1 } from "@/client/client1";
 import { AppEventBus } from "@/common/appEventBus";
 import { GeneralTypes } from "@/constants/actionTypes";
 import { WebsocketEvents } from "@/constants/domain";
-import { General } from "@/constants/general";
 import type { Id } from "@/records/common";
 import { getConfig } from "@/store/general/selectors";
 import type { Thunk } from "@/store/types";
@@ -15,7 +14,7 @@ const handleHelloEvent =
     const version = data.server_version;
     if (!version || version === Client1.serverVersion) return;
     Client1.serverVersion = version;
-    AppEventBus.emit(General.SERVER_VERSION_CHANGED, version);
+    AppEventBus.emit("server_version_changed", version);
   };
 
 /** The mark ends by itself, unless the user types on. */
@@ -32,11 +31,11 @@ const handleUserTypingEvent =
 const handleConfigChangedEvent =
   ({ data: { config } }: WebsocketMessage<{ config: Record<string, string> }>): Thunk<void> =>
   (dispatch) => {
-    AppEventBus.emit(General.CONFIG_CHANGED, config);
+    AppEventBus.emit("config_changed", config);
     dispatch({ type: GeneralTypes.CLIENT_CONFIG_RECEIVED, data: config });
   };
 
-const handleClearAllData = (): Thunk<void> => () => AppEventBus.emit(General.PURGE_APP);
+const handleClearAllData = (): Thunk<void> => () => AppEventBus.emit("PURGE_APP");
 
 export const connectionEvents: EventFamily = {
   [WebsocketEvents.HELLO]: { handle: handleHelloEvent },

@@ -2,7 +2,6 @@ import { loadDepartmentsChildren, loadSingleDepartment } from "@/actions/organis
 import { getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { WebsocketEvents } from "@/constants/domain";
-import { General } from "@/constants/general";
 import type { Id } from "@/records/common";
 import type { DepartmentView, EnterpriseInfo, StaffView } from "@/records/organisation";
 import type { Action } from "@/store/action";
@@ -42,7 +41,7 @@ function leaveEnterprise(
   state: RootState,
 ): SyncEventResult {
   // All that is stored belongs to it: the app starts anew, in another one.
-  if (isOfCurrentEnterprise(message, state)) return { appEvents: [[General.PURGE_APP]] };
+  if (isOfCurrentEnterprise(message, state)) return { appEvents: [["PURGE_APP"]] };
   return { actions: [enterpriseActions.removeEnterprise(message.data.enterprise_id)] };
 }
 

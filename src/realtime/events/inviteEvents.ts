@@ -1,5 +1,4 @@
 import { WebsocketEvents } from "@/constants/domain";
-import { ViewTypes } from "@/constants/views";
 import type { Id } from "@/records/common";
 import type { Invite } from "@/records/organisation";
 import type { Action } from "@/store/action";
@@ -16,7 +15,7 @@ import { changes, isOfCurrentEnterprise } from "../eventFamily";
 /** The overlay that is shown for it looks for the invitation in the store, and leaves when there is none any more. */
 const handleInviteDealEvent = ({ data }: WebsocketMessage<{ invite: Invite }>): SyncEventResult => ({
   actions: [appendInvite(data.invite)],
-  appEvents: [[ViewTypes.RECEIVED_QEL_INVITE, data]],
+  appEvents: [["RECEIVED_QEL_INVITE", data]],
 });
 
 // The other events come from the enterprise that invites.

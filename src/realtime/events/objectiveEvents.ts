@@ -1,5 +1,4 @@
-import { Objectives, WebsocketEvents } from "@/constants/domain";
-import { General } from "@/constants/general";
+import { WebsocketEvents } from "@/constants/domain";
 import { getObjectiveYear, handleObjectiveTrees } from "@/domain/objectiveTrees";
 import type { ById, Id, Ms } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/objectives";
@@ -35,9 +34,7 @@ const isYearLoaded = (state: RootState, objective: ObjectiveInfo) =>
 /** A page that shows no objectives at all loads the year then. */
 function announceYear(objective: ObjectiveInfo): SyncEventResult {
   const year = getObjectiveYear(objective);
-  return year === new Date().getFullYear()
-    ? { appEvents: [[Objectives.EVENT.LOAD_OBJECTIVE_YEAR, { year }]] }
-    : {};
+  return year === new Date().getFullYear() ? { appEvents: [["load_objective_year", { year }]] } : {};
 }
 
 /** Missed events can tell of what was loaded since: what is known by then is newer. */
@@ -280,7 +277,7 @@ export const objectiveEvents: EventFamily = {
     const selfFlag = operator_id === getCurrentUserId(state);
     const result: SyncEventResult = {
       actions: removeObjectivesActions(state, [id], !!objective && !isInTree),
-      appEvents: [[General.REMOVE_OBJECTIVE, { objectiveId: id, leaveFlag: true, selfFlag }]],
+      appEvents: [["remove_objective", { objectiveId: id, leaveFlag: true, selfFlag }]],
       totalsOfEnterpriseIds: [getCurrentEnterpriseId(state)],
     };
     if (!objective || !rooted_objective_ids.length || !isYearLoaded(state, objective)) return result;
@@ -296,7 +293,7 @@ export const objectiveEvents: EventFamily = {
 
   [WebsocketEvents.OBJECTIVE_DELETED]: changesHere<{ objective_id: Id }>(({ data }, state) => ({
     actions: removeObjectivesActions(state, [data.objective_id], true),
-    appEvents: [[General.REMOVE_OBJECTIVE, { objectiveId: data.objective_id }]],
+    appEvents: [["remove_objective", { objectiveId: data.objective_id }]],
     totalsOfEnterpriseIds: [getCurrentEnterpriseId(state)],
   })),
 

@@ -1,6 +1,5 @@
 import { AppEventBus } from "@/common/appEventBus";
 import { WebsocketEvents } from "@/constants/domain";
-import { General } from "@/constants/general";
 import type { Id } from "@/records/common";
 import type { ChannelPostSummary, EnterprisePostSummary } from "@/records/messaging";
 import type { Action } from "@/store/action";
@@ -69,7 +68,7 @@ const handlePostedEvent =
   async (dispatch, getState) => {
     await dispatch(applyChange(handleSyncPostedEvent, message));
     if (isOfCurrentEnterprise(message, getState()))
-      AppEventBus.emit(General.POP_NOTIFICATION, message.data.channel_post_summary);
+      AppEventBus.emit("pop_notification", message.data.channel_post_summary);
   };
 
 /** The user has read posts, on this device or another. */

@@ -3,7 +3,6 @@ import { shallowEqual } from "react-redux";
 
 import { loadChannel } from "@/actions/messaging/channels";
 import { selectFocusedPost } from "@/actions/messaging/posts";
-import { ChannelEvents } from "@/constants/channelEvents";
 import { canForward } from "@/domain/posts";
 import { ScreenPart } from "@/navigation/Frame";
 import type { ScreenProps } from "@/navigation/nav";
@@ -58,11 +57,11 @@ export default function ScrollChannel({
     setMultiSelect(false);
     setMultiSelectPostIds(new Set());
   };
-  useScreenEvent(componentId, ChannelEvents.POST_MULTI_SELECT, (postId) => {
+  useScreenEvent(componentId, "POST_MULTI_SELECT", (postId) => {
     setMultiSelect(true);
     setMultiSelectPostIds(new Set([postId]));
   });
-  useScreenEvent(componentId, ChannelEvents.POST_MULTI_SELECT_ID, ({ postId, selected }) =>
+  useScreenEvent(componentId, "POST_MULTI_SELECT_ID", ({ postId, selected }) =>
     setMultiSelectPostIds((ids) => {
       const next = new Set(ids);
       if (selected) next.add(postId);

@@ -4,6 +4,7 @@ import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area
 
 import { afterPaint } from "@/common/afterPaint";
 import { debounce } from "@/common/debounce";
+import { useStableCallback } from "@/common/useStableCallback";
 import { Colors } from "@/constants/theme";
 
 interface Props {
@@ -36,19 +37,15 @@ export function SwipedPages({ pages, activeKey, onSwipe, canSwipe }: Props) {
     scroll.current?.scrollTo({ x: active * width, animated: width === oldWidth });
   }, [active, width]);
 
-  const settle = useRef((_x: number) => {});
-  useLayoutEffect(() => {
-    settle.current = (x) => {
-      const page = Math.round(x / width);
-      const swiped = pages[page];
-      if (!swiped || page === inView.current.page) return;
-      inView.current.page = page;
-      onSwipe(swiped.key);
-    };
+  const settle = useStableCallback((x: number) => {
+    const page = Math.round(x / width);
+    const swiped = pages[page];
+    if (!swiped || page === inView.current.page) return;
+    inView.current.page = page;
+    onSwipe(swiped.key);
   });
   // Browsers don't tell when a swipe has ended.
-  // eslint-disable-next-line react-hooks/refs -- it is read after a scroll, never while drawing
-  const [onScroll] = useState(() => debounce((x: number) => settle.current(x), 100));
+  const [onScroll] = useState(() => debounce(settle, 100));
 
   return (
     <SafeAreaInsetsContext.Provider value={insetsOfPages}>

@@ -2,7 +2,7 @@ import { act, fireEvent, screen } from "@testing-library/react-native";
 
 import { createPendingPosts } from "@/actions/messaging/posts";
 import { AppEventBus } from "@/common/appEventBus";
-import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents";
+import { type PostInputContent } from "@/constants/channelEvents";
 import { alert } from "@/navigation/alert";
 import { RuntimeState } from "@/navigation/runtimeState";
 import type { Channel } from "@/records/messaging";
@@ -38,8 +38,7 @@ const open = (screenId = "top", shown = channel) =>
   renderWithStore(<PostInput channel={shown} screenId={screenId} />, store);
 const field = () => screen.getByLabelText("消息");
 const type = (text: string) => fireEvent.changeText(field(), text);
-const ask = (content: PostInputContent) =>
-  act(() => AppEventBus.emit(ChannelEvents.POST_INPUT_CONTENT, content));
+const ask = (content: PostInputContent) => act(() => AppEventBus.emit("POST_INPUT_CONTENT", content));
 
 /** What is sent. */
 function send() {

@@ -6,7 +6,6 @@ import { createPendingPosts } from "@/actions/messaging/posts";
 import { sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { afterPaint } from "@/common/afterPaint";
 import { AppEventBus } from "@/common/appEventBus";
-import { ChannelEvents } from "@/constants/channelEvents";
 import { KeyWord } from "@/constants/general";
 import { Colors } from "@/constants/theme";
 import { isChannelDefaulted } from "@/domain/channels";
@@ -136,8 +135,8 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
     if (atSign >= 0) selectMembers(atSign);
   };
 
-  useScreenEvent(screenId, ChannelEvents.INSERT_TO_DRAFT, (piece) => draft.insert(piece));
-  useScreenEvent(screenId, ChannelEvents.POST_INPUT_CONTENT, (content) => {
+  useScreenEvent(screenId, "insert_to_draft", (piece) => draft.insert(piece));
+  useScreenEvent(screenId, "POST_INPUT_CONTENT", (content) => {
     if (content.kind === "reedit") draft.insert(content.message, getStaffs(content.mentionIds));
     else draft.mention(getStaffs([content.userId]));
     focus();
@@ -148,7 +147,7 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
   const post = (message: Parameters<typeof createPendingPosts>[1]) => {
     dispatch(createPendingPosts(channelId, message));
     void dispatch(sendGroupPosts());
-    AppEventBus.emit(ChannelEvents.SCROLL_TO_BOTTOM, true);
+    AppEventBus.emit("scroll-to-bottom", true);
   };
 
   const run = async (command: Parameters<typeof executeCommand>[0]) => {
@@ -210,7 +209,7 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
             }}
             onFocus={() => {
               setOpen("keyboard");
-              AppEventBus.emit(ChannelEvents.SCROLL_TO_BOTTOM, true);
+              AppEventBus.emit("scroll-to-bottom", true);
             }}
             onBlur={() => {
               setOpen((now) => (now === "keyboard" ? null : now));

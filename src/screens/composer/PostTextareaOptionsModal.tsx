@@ -5,7 +5,6 @@ import { buildFilesForPreview, buildFileUploadData } from "@/actions/messaging/f
 import { createPendingPosts } from "@/actions/messaging/posts";
 import { sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { AppEventBus } from "@/common/appEventBus";
-import { ChannelEvents } from "@/constants/channelEvents";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { dismissSpecifiedModal, showModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
@@ -41,7 +40,7 @@ export default function PostTextareaOptionsModal({
   const send = (files: FileUploadData[]) => {
     dispatch(createPendingPosts(currentChannelId, { files }));
     void dispatch(sendGroupPosts());
-    AppEventBus.emit(ChannelEvents.SCROLL_TO_BOTTOM, true);
+    AppEventBus.emit("scroll-to-bottom", true);
     void close();
   };
   const openCommands = useGuardedPress(async () => {

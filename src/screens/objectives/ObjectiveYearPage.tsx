@@ -3,7 +3,6 @@ import { StyleSheet, View } from "react-native";
 
 import { checkObjectivesExist, loadObjectiveByYear } from "@/actions/work/objectives";
 import { AppEventBus } from "@/common/appEventBus";
-import { Objectives } from "@/constants/domain";
 import { Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
@@ -40,7 +39,7 @@ export function ObjectiveYearPage({ year }: { year: number }) {
     setNews(news + 1);
     setCompany("hasSome");
   });
-  useEffect(() => AppEventBus.on(Objectives.EVENT.LOAD_OBJECTIVE_YEAR, (changed) => onCreated(changed)), []);
+  useEffect(() => AppEventBus.on("load_objective_year", (changed) => onCreated(changed)), []);
 
   if (company === "hasNone" && !isKnown)
     return (

@@ -6,7 +6,6 @@ import { dealInvite } from "@/actions/session/account";
 import { openTabs } from "@/actions/session/openTabs";
 import { AppEventBus } from "@/common/appEventBus";
 import { Type } from "@/constants/theme";
-import { ViewTypes } from "@/constants/views";
 import { dismissOverlay } from "@/navigation/helpers";
 import { guardBack } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
@@ -35,7 +34,7 @@ export default function DealInvite({ componentId }: ScreenProps) {
   useEffect(() => {
     const close = () => void dismissOverlay(componentId);
     if (!invite) close();
-    return AppEventBus.on(ViewTypes.RECEIVED_NEW_INVITE, close);
+    return AppEventBus.on("RECEIVED_NEW_INVITE", close);
   }, [componentId, invite]);
   useEffect(() => guardBack(componentId, () => true), [componentId]);
 

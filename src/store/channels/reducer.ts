@@ -54,6 +54,7 @@ const initialState: ChannelsState = {
   mentionPostedChannelEnd: false,
 };
 
+/** While missed events are worked out, `writingTo` lets some of these cases write into the map that they were given. */
 export function reducer(state = initialState, action: Action): ChannelsState {
   const next = (changes: Partial<ChannelsState>) => reduceNextState({ ...state, ...changes }, state);
 

@@ -83,6 +83,7 @@ export function reducer(state = initialState, action: Action): EnterpriseState {
     case UserTypes.LOGOUT_SUCCESS:
       return { ...leftState, visit: state.visit + 1 };
     default: {
+      // RECEIVED_ADMIN_IDS, ADDED_ADMIN_IDS and the like.
       const adminList = handleReducerIds(state.adminList, action, "ADMIN_IDS");
       return adminList === state.adminList ? state : { ...state, adminList };
     }

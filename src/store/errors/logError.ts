@@ -1,7 +1,6 @@
 import { rest } from "@/client/requests";
 import { AppEventBus } from "@/common/appEventBus";
 import type { RequestError } from "@/common/result";
-import { ErrorTypes } from "@/constants/actionTypes";
 
 import type { Thunk } from "../types";
 import type { SerializedError } from "./actions";
@@ -18,7 +17,7 @@ export const logError =
     if (!error.server_error_id && !error.stack?.includes("TypeError: Failed to fetch")) {
       await rest.logClientError(text).catch(() => undefined);
     }
-    AppEventBus.emit(ErrorTypes.LOG_ERROR, error);
+    AppEventBus.emit("LOG_ERROR", error);
     dispatch(getLogErrorAction(record, displayable));
     return { data: true };
   };

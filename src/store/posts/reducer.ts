@@ -42,6 +42,7 @@ const initialState: PostsState = {
   groupPendingIds: [],
 };
 
+/** While missed events are worked out, `writingTo` lets some of these cases write into the map that they were given. */
 export function reducer(state = initialState, action: Action): PostsState {
   const next = (changes: Partial<PostsState>) => reduceNextState({ ...state, ...changes }, state);
   const changePosts = (

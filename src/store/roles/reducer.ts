@@ -12,6 +12,7 @@ export interface UserRoles {
 
 const initialState: UserRoles = { roles: null, authorisedTokens: null };
 
+/** RECEIVED_, ADDED_ and REMOVED_ of both lists, as `actions.ts` makes them. */
 export function reducer(state = initialState, action: Action): UserRoles {
   const { Roles, AuthorisedTokens } = StateName.Roles;
   const { data } = action as { data?: string[] };

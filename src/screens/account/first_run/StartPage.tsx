@@ -2,7 +2,6 @@ import { useEffect, useRef, useState } from "react";
 import { Image, Platform, Pressable, ScrollView, StyleSheet, View } from "react-native";
 
 import { AppEventBus } from "@/common/appEventBus";
-import { EventLabel } from "@/constants/general";
 import { Colors } from "@/constants/theme";
 import { useScreenSize } from "@/navigation/column";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
@@ -93,7 +92,7 @@ function finishFirstRun() {
   KeyValueStorage.setStorageAsync("isFirst", "true").catch((error) =>
     FileLogger.error("The first run will come again: ", error),
   );
-  AppEventBus.emit(EventLabel.QELInit);
+  AppEventBus.emit("QELInit");
 }
 
 const styles = StyleSheet.create({

@@ -4,7 +4,6 @@ import { Platform, StyleSheet } from "react-native";
 
 import type { SimplePostSummary } from "@/actions/messaging/posts";
 import { afterPaint } from "@/common/afterPaint";
-import { ChannelEvents } from "@/constants/channelEvents";
 import { useScreenEvent } from "@/navigation/useScreenEvent";
 import type { Id } from "@/records/common";
 import { getPostIds, type ListEntry } from "@/store/posts/listEntries";
@@ -89,7 +88,7 @@ export function ChannelPostList(props: Props) {
     const { distanceFromEnd, scrollLength } = list.current!.getState();
     void list.current!.scrollToEnd({ animated: distanceFromEnd < 2 * scrollLength });
   };
-  useScreenEvent(componentId, ChannelEvents.SCROLL_TO_BOTTOM, (isForced) => {
+  useScreenEvent(componentId, "scroll-to-bottom", (isForced) => {
     // What the user has just sent must be in the list first.
     // On a smooth way there, older posts that come in above would move the view off.
     if (isForced || seen.current.isAtEnd) {

@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 
 import { AppEventBus } from "@/common/appEventBus";
 import { getPostTime } from "@/common/dates";
-import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents";
+import { type PostInputContent } from "@/constants/channelEvents";
 import { Marks, Type } from "@/constants/theme";
 import { getSingleName } from "@/domain/staffNames";
 import { Text } from "@/platform/text";
@@ -22,7 +22,7 @@ export const PostHeader = memo(function PostHeader({ post, staff, nameVisible }:
   const mention = () => {
     if (!staff) return;
     const content: PostInputContent = { kind: "mention", userId: staff.user_id };
-    AppEventBus.emit(ChannelEvents.POST_INPUT_CONTENT, content);
+    AppEventBus.emit("POST_INPUT_CONTENT", content);
   };
   return (
     <View style={styles.line}>

@@ -2,7 +2,6 @@ import { memo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { AppEventBus } from "@/common/appEventBus";
-import { ChannelEvents } from "@/constants/channelEvents";
 import { Status, Types } from "@/constants/posts";
 import { Colors } from "@/constants/theme";
 import { canMultiSelect, isSystemPost } from "@/domain/posts";
@@ -118,9 +117,7 @@ function UserPost({
           aria-checked={selected}
           aria-disabled={!isSelectable}
           disabled={!isSelectable}
-          onPress={() =>
-            AppEventBus.emit(ChannelEvents.POST_MULTI_SELECT_ID, { postId: post.id, selected: !selected })
-          }
+          onPress={() => AppEventBus.emit("POST_MULTI_SELECT_ID", { postId: post.id, selected: !selected })}
           style={StyleSheet.absoluteFill}
         />
       )}

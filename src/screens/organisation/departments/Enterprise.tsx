@@ -3,7 +3,6 @@ import { StyleSheet, View } from "react-native";
 
 import { loadEnterpriseInvites } from "@/actions/organisation/invites";
 import { AppEventBus } from "@/common/appEventBus";
-import { EventLabel } from "@/constants/general";
 import { Colors, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { showModal, showSearchModal } from "@/navigation/helpers";
@@ -69,7 +68,7 @@ function Invited() {
     void dispatch(loadEnterpriseInvites()).then(({ data }) => {
       if (!data) return alert("获取邀请未加入的人员数据失败");
       setInviteList(data);
-      AppEventBus.emit(EventLabel.UpdateInvites, data);
+      AppEventBus.emit("UpdateInvites", data);
     });
   }, [dispatch, enterpriseId, openIds]);
   const open = useGuardedPress(() => showModal("InviteList", { inviteList }));

@@ -3,7 +3,6 @@ import { FlatList, StyleSheet, View } from "react-native";
 
 import { resendInvite } from "@/actions/organisation/invites";
 import { AppEventBus } from "@/common/appEventBus";
-import { EventLabel } from "@/constants/general";
 import { Type } from "@/constants/theme";
 import { showOperateResult } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
@@ -20,7 +19,7 @@ export default function InviteList({ inviteList }: ScreenProps<{ inviteList: Inv
   const dispatch = useDispatch();
   const [invites, setInvites] = useState(inviteList);
   const [sentAgain, setSentAgain] = useState<ReadonlySet<Id>>(new Set());
-  useEffect(() => AppEventBus.on(EventLabel.UpdateInvites, setInvites), []);
+  useEffect(() => AppEventBus.on("UpdateInvites", setInvites), []);
 
   const send = async (id: Id) => {
     setSentAgain((ids) => new Set(ids).add(id));

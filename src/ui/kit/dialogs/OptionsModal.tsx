@@ -14,7 +14,6 @@ import {
 
 import { AppEventBus } from "@/common/appEventBus";
 import { Colors } from "@/constants/theme";
-import { NavigationTypes } from "@/constants/views";
 import { dialogStyles } from "@/navigation/dialogStyles";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
@@ -92,7 +91,7 @@ export default function OptionsModal({
   });
 
   const onCloseEvent = useEffectEvent(close);
-  useEffect(() => AppEventBus.on(NavigationTypes.NAVIGATION_CLOSE_MODAL, () => onCloseEvent()), []);
+  useEffect(() => AppEventBus.on("NAVIGATION_CLOSE_MODAL", () => onCloseEvent()), []);
   useBack(componentId, cancel);
 
   const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });

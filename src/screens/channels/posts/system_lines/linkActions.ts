@@ -2,7 +2,7 @@ import { loadChannelIfNeed } from "@/actions/messaging/channels";
 import { loadObjectiveIfNeed } from "@/actions/work/objectives";
 import { restoreTask } from "@/actions/work/taskChanges";
 import { AppEventBus } from "@/common/appEventBus";
-import { ChannelEvents, type PostInputContent } from "@/constants/channelEvents";
+import { type PostInputContent } from "@/constants/channelEvents";
 import { ObjectiveDetailFocus } from "@/constants/domain";
 import {
   goToScreenChannel,
@@ -64,5 +64,5 @@ export const reedit =
   (message: string, mentionIds: Id[]): Thunk<void> =>
   () => {
     const content: PostInputContent = { kind: "reedit", message, mentionIds };
-    AppEventBus.emit(ChannelEvents.POST_INPUT_CONTENT, content);
+    AppEventBus.emit("POST_INPUT_CONTENT", content);
   };
