@@ -301,11 +301,22 @@ function introduce(task: Task): void {
   for (const child of childrenOf(id)) introduce(child);
 }
 
+interface Creation {
+  task: Sent;
+  parent_ids?: Id[];
+  enterprise_id?: Id;
+}
+
 route("POST /tasks/create", ({ userId, body }) => {
-  const { task: sent, parent_ids = [] } = body<{ task: Sent; parent_ids?: Id[] }>();
+  const { task: sent, parent_ids = [], ...given } = body<Creation>();
   const parents = parent_ids.map((id) => openParent(userId, id));
-  const enterprise_id = parents[0]?.enterprise_id ?? data.accounts.get(userId)!.user.props.last_enterprise_id;
+  // The user may work in another enterprise on another device.
+  const enterprise_id =
+    given.enterprise_id ??
+    parents[0]?.enterprise_id ??
+    data.accounts.get(userId)!.user.props.last_enterprise_id;
   assertStaff(enterprise_id, userId);
+  if (parents.some((parent) => parent.enterprise_id !== enterprise_id)) fail(400, "invalid_parent_id");
   const task = plantTree(sent, enterprise_id, userId, parent_ids);
   noteUse(enterprise_id, userId, "TaskType", [task.type]);
   announceTrees([task], userId);

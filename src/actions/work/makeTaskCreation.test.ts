@@ -1,5 +1,6 @@
 /** @jest-environment node */
 import { Client1 } from "@/client/client1";
+import { EnterpriseClient } from "@/client/routes/organisation";
 import { TaskQueryClient } from "@/client/routes/work";
 import { DAY } from "@/constants/general";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
@@ -9,6 +10,7 @@ import { connectToService } from "@/testing/connectToService";
 
 import { makeTaskCreation } from "./makeTaskCreation";
 import { createTask, createTaskTree } from "./taskChanges";
+import { enterprises } from "../../../service/demo/people";
 import { createTask as storeTask } from "../../../service/routes/work/tasks";
 
 let service: Awaited<ReturnType<typeof connectToService>>;
@@ -75,4 +77,12 @@ test("last week's task of the same name is not taken for it", async () => {
   expect((await store.dispatch(create(body("周报")))).error).toBeDefined();
   await store.dispatch(create(body("周报")));
   expect(await findNames("周报")).toEqual(["周报", "周报"]);
+});
+
+test("a task stays in the company that this device shows when the user has entered another one elsewhere", async () => {
+  await service.dev("POST /reset", { seed: "demo" });
+  store = await service.signIn("13800000001");
+  await EnterpriseClient.updateLastEnterprise(enterprises.b);
+  const { data } = await store.dispatch(makeTaskCreation(createTask)(body("周报")));
+  expect(data).toMatchObject({ enterprise_id: enterprises.a });
 });

@@ -5,12 +5,13 @@ import type { Task, TemplateNode } from "@/records/tasks";
 import { insertChannelRelations, removeChannelParents } from "@/store/channels/actions";
 import type { Thunk } from "@/store/types";
 
+import type { NewTask } from "./makeTaskCreation";
 import { ask, inTurn, request } from "../request";
 
 // The store follows when the service reports the change.
 
-export const createTask = (body: Parameters<typeof TaskClient.createTask>[0]) =>
-  ask(() => TaskClient.createTask(body));
+export const createTask = (body: NewTask) =>
+  ask((enterprise_id) => TaskClient.createTask({ ...body, enterprise_id }));
 
 /** The task with all that lies below it. */
 export const createTaskTree = ({ task }: { task: TemplateNode }): Thunk<Promise<Result<Task>>> =>

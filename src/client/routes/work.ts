@@ -102,7 +102,8 @@ export const StepClient = {
 type FieldValues = Record<string, unknown>;
 
 export const TaskClient = {
-  createTask: (body: { task: Partial<Task>; parent_ids: Id[] }) => post<Task>("/tasks/create", body),
+  createTask: (body: { task: Partial<Task>; parent_ids: Id[]; enterprise_id: Id }) =>
+    post<Task>("/tasks/create", body),
   createTasks: (body: { channels: TemplateNode[]; enterprise_id: Id }) =>
     post<Task[]>("/tasks/creates", body),
   modifyTask: (taskId: Id, changes: FieldValues) => post<Done>(path`/tasks/${taskId}/modify`, changes),
