@@ -7,6 +7,7 @@ import { loadTasksIfNeed } from "@/actions/work/tasks";
 import { Colors, Type } from "@/constants/theme";
 import { defaultDatameta } from "@/domain/defaultDatameta";
 import type { Answer } from "@/navigation/askFor";
+import { showOperateResult } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { FormScrollView } from "@/platform/formScrollView";
 import { Text } from "@/platform/text";
@@ -137,7 +138,16 @@ function Parent({ ids, onChange }: { ids: Id[]; onChange: (ids: Id[]) => void })
   const dispatch = useDispatch();
   const [id] = ids;
   const parent = useSelector((state) => (id ? getTaskById(state, id) : undefined));
-  useLoadMissing(!!id && !parent, () => dispatch(loadTasksIfNeed(ids)), id);
+  const load = async () => {
+    const result = await dispatch(loadTasksIfNeed(ids));
+    if (result.data?.length === 0) {
+      // The service takes no task with a parent that is gone.
+      onChange([]);
+      void showOperateResult(false, "上级任务已被删除");
+    }
+    return result;
+  };
+  useLoadMissing(!!id && !parent, load, id);
   return (
     <ParentFieldEditor
       vertical
