@@ -4,6 +4,7 @@ export interface DocumentStorage {
   getItem(key: string): Promise<string | null>;
   setItem(key: string, text: string): Promise<void>;
   removeItem(key: string): Promise<void>;
+  getKeys(): Promise<string[]>;
 }
 
 /** Texts of many megabytes by key. All processes of the app that open the same id share them. */
@@ -13,5 +14,6 @@ export function openDocumentStorage(id: string): DocumentStorage {
     getItem: async (key) => store.getString(key) ?? null,
     setItem: async (key, text) => store.set(key, text),
     removeItem: async (key) => void store.remove(key),
+    getKeys: async () => store.getAllKeys(),
   };
 }

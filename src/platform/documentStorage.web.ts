@@ -1,4 +1,4 @@
-import { createStore, del, get, promisifyRequest } from "idb-keyval";
+import { createStore, del, get, keys, promisifyRequest } from "idb-keyval";
 
 import type { DocumentStorage } from "./documentStorage";
 
@@ -17,5 +17,6 @@ export function openDocumentStorage(id: string): DocumentStorage {
         return promisifyRequest(texts.transaction);
       }),
     removeItem: (key) => del(key, store),
+    getKeys: () => keys<string>(store),
   };
 }

@@ -34,7 +34,12 @@ jest.mock("@/platform/credentials", () => {
   };
 });
 
-const storage = { getItem: async () => null, setItem: async () => {}, removeItem: async () => {} };
+const storage = {
+  getItem: async () => null,
+  setItem: async () => {},
+  removeItem: async () => {},
+  getKeys: async () => [],
+};
 const { store, persistor } = configureStore(storage);
 const launchApp = jest.fn(async () => {});
 AppLifecycleHandler.configure({ store, launchApp });

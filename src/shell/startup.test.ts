@@ -20,7 +20,12 @@ jest.mock("@/actions/messaging/channels", () => ({
 }));
 jest.mock("@/client/configureNetworkClient", () => ({ configureNetworkClient: async () => {} }));
 
-const storage = { getItem: async () => null, setItem: async () => {}, removeItem: async () => {} };
+const storage = {
+  getItem: async () => null,
+  setItem: async () => {},
+  removeItem: async () => {},
+  getKeys: async () => [],
+};
 const { store, persistor } = configureStore(storage);
 const credentials = {} as AppCredentials;
 const failure = (status_code?: number) => ({

@@ -10,7 +10,7 @@ import { configureStore } from "./configureStore";
 import { setDeviceDimensions } from "./device/actions";
 import { checkoutEnterprise } from "./enterprise/actions";
 import { waitForHydration } from "./persistence";
-import { receivedGroupPendingIds, receivedPosts } from "./posts/actions";
+import { receivedGroupPendingIds, receivedPosts, removeGroupPendingIds } from "./posts/actions";
 import type { StoredPost } from "./posts/types";
 import { getStateForClear, getStateForReset } from "./resetStates";
 import { receivedAuthorisedTokens } from "./roles/actions";
@@ -33,6 +33,7 @@ function memoryStorage(texts: Record<string, string> = {}) {
     getItem: jest.fn(async (key: string) => texts[key] ?? null),
     setItem: jest.fn(async (key: string, text: string) => void (texts[key] = text)),
     removeItem: jest.fn(async (key: string) => void delete texts[key]),
+    getKeys: async () => Object.keys(texts),
   };
 }
 
@@ -124,6 +125,30 @@ test("a launch finds what the last one left, except what must not last", async (
   expect(entities.posts.posts).toEqual({ "-7": unsent });
   expect(websocket).toEqual({ connected: false, lastConnectAt: 5, lastDisconnectAt: 0 });
   expect(app.previousVersion).toBe(appVersion);
+});
+
+test("a page of the browser keeps what another one has not sent yet", async () => {
+  const { store, persistor, storage } = await launch();
+  store.dispatch(batchActions(signIn));
+  await persistor.flush();
+  const other = await launch(storage);
+
+  const post = { id: -7, channel_id: "c1", user_id: "u1", message: "text", status: "Init" } as StoredPost;
+  store.dispatch(
+    batchActions([receivedPosts([post], "u1"), receivedGroupPendingIds({ id: "g", pending_ids: [-7] })]),
+  );
+  await persistor.flush();
+  other.store.dispatch(addRecentEmoji("smile"));
+  await other.persistor.flush();
+
+  const next = await launch(storage);
+  const { posts, groupPendingIds } = next.store.getState().entities.posts;
+  expect([posts, groupPendingIds]).toEqual([{ "-7": post }, [{ id: "g", pending_ids: [-7] }]]);
+  expect(next.store.getState().views.recentEmojis).toEqual(["smile"]);
+
+  next.store.dispatch(removeGroupPendingIds("g"));
+  await next.persistor.flush();
+  expect(Object.keys(storage.texts)).toEqual(["root"]);
 });
 
 test.each(["{broken", "null", "", undefined])(

@@ -2,8 +2,10 @@ import { General } from "@/constants/general";
 import { getAppState, onAppStateChange } from "@/platform/appState";
 import type { DocumentStorage } from "@/platform/documentStorage";
 
+import type { StoredDocument } from "./storedDocument";
 import { documentToText, isSameDocument, textToDocument, toDocument } from "./storedDocument";
 import type { AppStore } from "./types";
+import { openUnsentPosts } from "./unsentPosts";
 
 const KEY = "root";
 const READ_TIMEOUT = 60_000;
@@ -21,9 +23,10 @@ export interface Persistor {
 
 /** Restores the state that the last run left, then keeps writing the present one. */
 export function persistStore(store: AppStore, storage: DocumentStorage): Persistor {
+  const unsentPosts = openUnsentPosts(storage);
   let written: unknown;
   /** The last step under way: nothing may be written before the stored state is restored. */
-  let writing = readDocument(storage).then((payload) => {
+  let writing = readDocument(storage, unsentPosts.addTo).then((payload) => {
     store.dispatch({ type: "persist/REHYDRATE", payload });
     store.dispatch({ type: General.STORE_REHYDRATION_COMPLETE });
   });
@@ -43,7 +46,10 @@ export function persistStore(store: AppStore, storage: DocumentStorage): Persist
     const document = toDocument(store.getState());
     if (isSameDocument(document, written)) return;
     const start = Date.now();
-    await storage.setItem(KEY, documentToText(document));
+    await Promise.all([
+      unsentPosts.write(document.entities.posts),
+      storage.setItem(KEY, documentToText(document)),
+    ]);
     written = document;
     // A large document is written less often: never for more than a tenth of the time.
     pause = Math.max(PAUSE, 10 * (Date.now() - start));
@@ -68,12 +74,15 @@ export function persistStore(store: AppStore, storage: DocumentStorage): Persist
 }
 
 /** Nothing when there is no document or it cannot be read: the app then starts from an empty store. */
-async function readDocument(storage: DocumentStorage) {
+async function readDocument(
+  storage: DocumentStorage,
+  complete: (document: StoredDocument) => Promise<StoredDocument>,
+) {
   let timer;
   const timeout = new Promise<null>((resolve) => (timer = setTimeout(resolve, READ_TIMEOUT, null)));
   try {
     const text = await Promise.race([storage.getItem(KEY), timeout]);
-    return text ? textToDocument(text) : undefined;
+    return text ? await complete(textToDocument(text)) : undefined;
   } catch {
     return undefined;
   } finally {
