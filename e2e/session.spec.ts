@@ -71,3 +71,28 @@ test("a sign-out leaves no token behind", async ({ app, page }) => {
   await expect(app.text("立即登录")).toBeVisible();
   expect(await isKept()).toBe(false);
 });
+
+test("an open tab starts anew when a new version has taken its code from the server", async ({
+  app,
+  page,
+}) => {
+  let isNew = false;
+  await page.route("**/Settings-*.js", (route) =>
+    isNew ? route.continue() : route.fulfill({ status: 404, body: "" }),
+  );
+  await app.signIn();
+  await page.route("/", async (route) => {
+    isNew = route.request().isNavigationRequest();
+    const response = await route.fetch();
+    const body = (await response.text()).replaceAll('.js"', '.js?new"');
+    await route.fulfill({ response, body });
+  });
+  await app.press("我");
+  await app.press("设置");
+  await expect.poll(() => isNew).toBe(true);
+  await app.press("我");
+  await app.press("设置");
+  await expect(app.text("退出登录")).toBeVisible();
+
+  expect((await page.request.get("/_expo/static/js/web/Settings-old.js")).status()).toBe(404);
+});

@@ -69,7 +69,7 @@ export interface Service {
 }
 
 /** These never get the browser build's page. */
-const ownPaths = /^\/(api|static|media|perf|preview|datatrack|invite|dev)(\/|$)/;
+const ownPaths = /^\/(_expo|api|assets|static|media|perf|preview|datatrack|invite|dev)(\/|$)/;
 
 export async function startService(options: ServiceOptions = {}): Promise<Service> {
   clearHub();

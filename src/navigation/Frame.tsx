@@ -4,6 +4,7 @@ import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { Colors } from "@/constants/theme";
+import { startNewVersion } from "@/platform/newVersion";
 
 import { loadedScreen, loadScreen, reportMounted, screenWrapper, type PropsOf, type ScreenName } from "./nav";
 import { ScreenBoundary } from "./ScreenBoundary";
@@ -56,7 +57,10 @@ function LoadedScreen({ id, name, props }: Pick<Entry, "id" | "name" | "props">)
     if (screen.component) return;
     loadScreen(name).then(
       (component) => setScreen({ component, error: undefined }),
-      (error: unknown) => setScreen({ component: undefined, error }),
+      async (error: unknown) => {
+        await startNewVersion();
+        setScreen({ component: undefined, error });
+      },
     );
   }, [name, screen.component]);
 

@@ -20,6 +20,7 @@ export type Twins = [
   Check<typeof import("./keyboardLayout.web"), typeof import("./keyboardLayout")>,
   Check<typeof import("./logFile.web"), typeof import("./logFile")>,
   Check<typeof import("./managedConfig.web"), typeof import("./managedConfig")>,
+  Check<typeof import("./newVersion.web"), typeof import("./newVersion")>,
   Check<typeof import("./notifications.web"), typeof import("./notifications")>,
   Check<typeof import("./outsideSignIn.web"), typeof import("./outsideSignIn")>,
   Check<typeof import("./pageKeys.web"), typeof import("./pageKeys")>,

@@ -1,0 +1,13 @@
+const listScripts = (page: Document) =>
+  Array.from(page.querySelectorAll("script[defer]"), (script) => script.getAttribute("src")).join();
+
+/** The server then lacks the code that this page has not fetched yet. */
+export async function startNewVersion(): Promise<void> {
+  const answer = await fetch("/", { cache: "no-store" }).catch(() => undefined);
+  if (!answer?.ok) return;
+  const present = new DOMParser().parseFromString(await answer.text(), "text/html");
+  if (listScripts(present) === listScripts(document)) return;
+  location.reload();
+  // Nothing is to be shown until then.
+  await new Promise(() => {});
+}
