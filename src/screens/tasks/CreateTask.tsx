@@ -143,7 +143,7 @@ function Parent({ ids, onChange }: { ids: Id[]; onChange: (ids: Id[]) => void })
     if (result.data?.length === 0) {
       // The service takes no task with a parent that is gone.
       onChange([]);
-      void showOperateResult(false, "上级任务已被删除");
+      void showOperateResult(false, "上级已被删除");
     }
     return result;
   };
