@@ -167,19 +167,12 @@ const tree = () => {
   return { tell, getState: store.getState, get: (id: string) => getObjective(store.getState(), id) };
 };
 
-test("a year that is not loaded is announced when it is the present one", () => {
-  const { tell } = tree();
-  const inYear = (of: number) => makeObjective("x", { begin_at: new Date(of, 3, 1).getTime() });
-  const store = makeStore();
-  const change = objectiveEvents.objective_created!.change!;
-  const ask = (of: number) =>
-    change(
-      { data: { objective_view: inYear(of) }, broadcast: { enterprise_id: "" } } as never,
-      store.getState(),
-    );
-  expect(ask(year)).toEqual({ appEvents: [["load_objective_year", { year }]] });
-  expect(ask(year - 1)).toEqual({});
-  expect(tell("objective_created", { objective_view: inYear(year - 1) })).toEqual({});
+test("the first objective of a year that is not loaded announces the year", () => {
+  const next = year + 1;
+  const objective_view = makeObjective("x", { begin_at: new Date(next, 3, 1).getTime() });
+  expect(tree().tell("objective_created", { objective_view })).toEqual({
+    appEvents: [["load_objective_year", { year: next }]],
+  });
 });
 
 test("a member of a new objective below an unknown one loads the tree from above", () => {

@@ -32,10 +32,9 @@ const isYearLoaded = (state: RootState, objective: ObjectiveInfo) =>
   !!getYearObjectiveIds(state, getObjectiveYear(objective));
 
 /** A page that shows no objectives at all loads the year then. */
-function announceYear(objective: ObjectiveInfo): SyncEventResult {
-  const year = getObjectiveYear(objective);
-  return year === new Date().getFullYear() ? { appEvents: [["load_objective_year", { year }]] } : {};
-}
+const announceYear = (objective: ObjectiveInfo): SyncEventResult => ({
+  appEvents: [["load_objective_year", { year: getObjectiveYear(objective) }]],
+});
 
 /** Missed events can tell of what was loaded since: what is known by then is newer. */
 function keepObjective(state: RootState, view: ObjectiveInfo): Action[] {

@@ -9,10 +9,10 @@ import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { askBeside } from "@/ui/kit/dialogs/askBeside";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
-/** From the first year of the service to the present one, and to the one shown wherever that lies. */
+/** From the first year of the service to the next one, which is being planned, and to the one shown. */
 function getYears(shown: number) {
   const first = Math.min(2020, shown);
-  const last = Math.max(2025, new Date().getFullYear(), shown);
+  const last = Math.max(new Date().getFullYear() + 1, shown);
   return Array.from({ length: last - first + 1 }, (_, i) => first + i);
 }
 
