@@ -16,6 +16,7 @@ const bar = {
   top: 0,
   offset: 0,
   width: 490,
+  nameOffset: 0,
   virtualOffset: 0,
   virtualWidth: 0,
   startDummied: false,

@@ -1,4 +1,5 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
+import { StyleSheet } from "react-native";
 
 import { DAY } from "@/constants/general";
 import { Colors } from "@/constants/theme";
@@ -25,12 +26,13 @@ const rows = Array.from({ length: 200 }, (_, i): GanttRow => {
   };
   return { ...shown, ...days, top: i * ROW_HEIGHT };
 });
-const chart = (count: number) => (
+const chart = (count: number, viewStart = 0) => (
   <GanttBars
     rows={rows.slice(0, count)}
     height={count * ROW_HEIGHT}
     calendar={{ start: 0, end: 7 * DAY }}
     calendarWidth={700}
+    viewStart={viewStart}
     scrollEnabled
     onHold={() => {}}
     onDragged={async () => true}
@@ -46,4 +48,16 @@ test("rows are drawn at once when a filter leaves fewer of them than one has scr
   expect(screen.queryByLabelText("任务29 0%")).toBeNull();
   rerender(chart(30));
   expect(screen.getByLabelText("任务29 0%")).toBeVisible();
+});
+
+test("a name stands at the edge of the view while its bar reaches into it", () => {
+  const { rerender } = render(chart(1));
+  fireEvent(screen.getByTestId("gantt-y"), "layout", { nativeEvent: { layout: { height: 400 } } });
+  const getLeft = () =>
+    StyleSheet.flatten(screen.getByText("任务0 0%", { includeHiddenElements: true }).props.style).left;
+  const start = getLeft();
+  rerender(chart(1, 1.5 * DAY));
+  expect(getLeft()).toBe(start + 50);
+  rerender(chart(1, 3 * DAY));
+  expect(getLeft()).toBe(start);
 });
