@@ -1,24 +1,22 @@
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { loadTaskTree } from "@/actions/work/tasks";
 import { Colors } from "@/constants/theme";
-import { alert } from "@/navigation/alert";
-import { goToAssignScreen, resetToChannelList } from "@/navigation/helpers";
+import { goToAssignScreen } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import type { Id } from "@/records/common";
 import type { FilterCondition } from "@/records/filters";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
-import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getTaskById, makeGetCompletedTaskTreeById } from "@/store/tasks/selectors";
 import { SvgIconButton } from "@/ui/kit/buttons/SvgIconButton";
 import { SvgXmls } from "@/ui/kit/icons/svgXmls";
 import { Loaded } from "@/ui/kit/pages/Loaded";
 import { Page } from "@/ui/kit/pages/Page";
-import { useIsSeen } from "@/ui/lists/useIsSeen";
 import { TaskFilterChooser } from "@/ui/tasks/TaskFilterChooser";
 import { TaskFloat } from "@/ui/tasks/TaskFloat";
+import { useLeaveWhenDeleted } from "@/ui/tasks/useLeaveWhenDeleted";
 
 import { TaskSubtreeList } from "./TaskSubtreeList";
 
@@ -29,7 +27,7 @@ export default function TaskTreeDetail({ taskId, componentId }: ScreenProps<{ ta
   const areChildrenKnown = useSelector((state) => !!getChannelRelationsByParentId(state, taskId));
   const [getTree] = useState(makeGetCompletedTaskTreeById);
   const [conditions, setConditions] = useState<FilterCondition>();
-  useLeaveWhenDeleted(componentId, task?.enterprise_id);
+  useLeaveWhenDeleted(componentId, task);
 
   const buttons = task && (
     <>
@@ -70,27 +68,6 @@ export default function TaskTreeDetail({ taskId, componentId }: ScreenProps<{ ta
       </Loaded>
     </Page>
   );
-}
-
-/** Says so once the user sees the screen, which may lie under others of the same tree. */
-function useLeaveWhenDeleted(componentId: string, enterpriseId: Id | undefined) {
-  const isSeen = useIsSeen(componentId);
-  const currentId = useSelector(getCurrentEnterpriseId);
-  const [knownId, setKnownId] = useState(enterpriseId);
-  if (enterpriseId && enterpriseId !== knownId) setKnownId(enterpriseId);
-  // A switch to another company takes all tasks away.
-  const isDeleted = !enterpriseId && knownId === currentId;
-  const hasTold = useRef(false);
-  useEffect(() => {
-    if (!isDeleted || !isSeen || hasTold.current) return;
-    hasTold.current = true;
-    alert(
-      "当前任务已被删除，将跳转到主页列表",
-      "",
-      [{ text: "好的", onPress: () => void resetToChannelList() }],
-      { cancelable: false },
-    );
-  }, [isDeleted, isSeen]);
 }
 
 const styles = StyleSheet.create({ area: { flex: 1, paddingLeft: 8, backgroundColor: Colors.surface } });

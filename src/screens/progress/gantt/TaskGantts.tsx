@@ -28,16 +28,18 @@ import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { Loaded } from "@/ui/kit/pages/Loaded";
 import { Page } from "@/ui/kit/pages/Page";
 import { TaskFilterChooser } from "@/ui/tasks/TaskFilterChooser";
+import { useLeaveWhenDeleted } from "@/ui/tasks/useLeaveWhenDeleted";
 
 import { GanttChart } from "./GanttChart";
 import { MoveResponderView, type MovedChildProps } from "./MoveResponderView";
 import { makeRows } from "./rows";
 
 /** A task with all that lies below it, over a calendar. */
-export default function TaskGantts({ taskId }: ScreenProps<{ taskId: Id }>) {
+export default function TaskGantts({ taskId, componentId }: ScreenProps<{ taskId: Id }>) {
   useWholeWindow();
   const dispatch = useDispatch();
   const task = useSelector((state) => getTaskById(state, taskId));
+  useLeaveWhenDeleted(componentId, task);
   const [getTree] = useState(makeGetCompletedTaskTreeById);
   const isComplete = useSelector((state) => !!getTree(state, taskId));
   const [conditions, setConditions] = useState<FilterCondition>();
