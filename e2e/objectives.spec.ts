@@ -63,6 +63,8 @@ test("a year's objectives are made, followed by a colleague, and deleted", async
   await app.press("6月");
   await app.press("确定");
   await expect(app.text(`${year}-06`)).toBeVisible();
+  await app.press(app.field("更新当前值"));
+  await app.page.keyboard.press("Escape");
   for (const added of ["25", "15"]) {
     await app.press(app.field("更新当前值"));
     await app.page.getByPlaceholder("请填写增加数量").fill(added);

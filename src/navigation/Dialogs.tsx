@@ -16,7 +16,7 @@ export type Field = Pick<TextInputProps, "placeholder" | "defaultValue" | "secur
 interface Button {
   text: string;
   style?: "default" | "cancel" | "destructive";
-  /** Without it the button only closes the dialog, as "back" does then. */
+  /** Without it the button only closes the dialog. */
   onPress?: (text?: string) => void;
 }
 
@@ -80,10 +80,15 @@ function DialogView({ dialog }: { dialog: Dialog }) {
   };
   const press = ({ onPress }: Button) => close(onPress ? () => onPress(field && text) : dialog.onDismiss);
   const dismiss = () => close(dialog.onDismiss);
+  const cancel =
+    buttons.length === 1 ? buttons[0] : buttons.find(({ style, onPress }) => style === "cancel" || !onPress);
+  // The enter key answers, and not whatever lies below; it destroys nothing.
+  const answer = buttons.findLastIndex(({ style }) => style !== "destructive");
 
   useEffect(() =>
     guardBack(DIALOG, () => {
-      if (cancelable || buttons.some((button) => !button.onPress)) dismiss();
+      if (cancel) press(cancel);
+      else if (cancelable) dismiss();
       return true;
     }),
   );
@@ -119,8 +124,7 @@ function DialogView({ dialog }: { dialog: Dialog }) {
             {buttons.map((button, i) => (
               <Pressable
                 key={i}
-                // The enter key answers, and not whatever lies below.
-                ref={!field && i === buttons.length - 1 ? focus : undefined}
+                ref={!field && i === answer ? focus : undefined}
                 accessibilityRole="button"
                 style={({ pressed }) => [
                   styles.button,

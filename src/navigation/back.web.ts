@@ -43,14 +43,15 @@ export function useBackSteps() {
       else window.history.go(-at - 1);
     };
     // To an input method the key means something else.
-    const onKey = ({ key, isComposing }: KeyboardEvent) => {
-      if (key === "Escape" && !isComposing) escape();
+    const onKey = (event: KeyboardEvent) => {
+      if (event.key === "Escape" && !event.isComposing && escape()) event.stopPropagation();
     };
     window.addEventListener("popstate", onPop);
-    window.addEventListener("keydown", onKey);
+    // On the way down: text fields keep their keys to themselves.
+    window.addEventListener("keydown", onKey, true);
     return () => {
       window.removeEventListener("popstate", onPop);
-      window.removeEventListener("keydown", onKey);
+      window.removeEventListener("keydown", onKey, true);
     };
   }, []);
 }

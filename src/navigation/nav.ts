@@ -338,7 +338,9 @@ export function leave(screenId: string) {
   if (place) void (place.entry > 0 ? keepUpTo(place, place.entry - 1) : dismissModal(screenId));
 }
 
-/** The escape key closes what lies over a screen, but leaves no screen. */
-export function escape() {
-  if (guards.has(DIALOG) || tree.layers.at(-1)?.over) back();
+/** The escape key closes what lies over a screen, but leaves no screen. False: nothing does. */
+export function escape(): boolean {
+  const isOver =
+    guards.has(DIALOG) || tree.overlays.some(({ guarded }) => guarded) || !!tree.layers.at(-1)?.over;
+  return isOver && back();
 }

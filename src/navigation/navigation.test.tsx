@@ -6,6 +6,7 @@ import { Fragment, useEffect } from "react";
 import { Text } from "@/platform/text";
 
 import { prompt } from "./alert";
+import { openDialog } from "./Dialogs";
 import * as helpers from "./helpers";
 import {
   back,
@@ -220,6 +221,21 @@ describe("on a phone", () => {
     await act(async () => void back());
     expect(answer).toHaveBeenCalledWith(null);
     expect(screen.getByText("page")).toBeTruthy();
+  });
+
+  it("answers on a step back as the button that cancels does, or the only one", async () => {
+    await render(<NavHost />);
+    const taken: string[] = [];
+    const button = (text: string, style?: "cancel") => ({ text, style, onPress: () => taken.push(text) });
+    const dialogs = [
+      [button("退出"), button("取消", "cancel")],
+      [button("好的")],
+      [button("下载"), button("以后")],
+    ];
+    act(() => dialogs.forEach((buttons) => openDialog({ title: "", message: "", buttons })));
+    for (let i = 0; i < 3; i++) await act(async () => void back());
+    expect(taken).toEqual(["取消", "好的"]);
+    await fireEvent.press(screen.getByText("以后"));
   });
 
   it("does the same below an overlay that must be answered, but not below a notice", async () => {

@@ -9,8 +9,8 @@ export const ScreenId = createContext("");
 export interface LeaveQuestion {
   title: string;
   message?: string;
-  leaveText?: string;
-  stayText?: string;
+  /** Of the button that leaves, beside "取消"; without it they are "放弃" and "继续编辑". */
+  confirmText?: string;
   /** Where leaving is more than going back. */
   onLeave?: () => void;
 }
@@ -21,13 +21,16 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
   const takeBack = useRef<ReturnType<typeof alert>>(undefined);
   const ask = useEffectEvent((release: () => void) => {
     if (!question) return;
-    const { title, message, leaveText = "放弃", stayText = "继续编辑", onLeave } = question;
+    const { title, message, confirmText, onLeave } = question;
     const go = () => {
       if (onLeave) return onLeave();
       release();
       leave(screenId);
     };
-    const buttons = [{ text: leaveText, style: "destructive" as const, onPress: go }, { text: stayText }];
+    const giveUp = { text: confirmText ?? "放弃", style: "destructive" as const, onPress: go };
+    const buttons = confirmText
+      ? [{ text: "取消", style: "cancel" as const }, giveUp]
+      : [giveUp, { text: "继续编辑" }];
     takeBack.current = alert(title, message, buttons);
   });
   // A form that was being sent closes by itself.

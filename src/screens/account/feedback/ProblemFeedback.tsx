@@ -121,8 +121,7 @@ export default function ProblemFeedback({
       right={<ClickableText text="发送" clickable={isSendable} processing={isSending} pressFunc={send} />}
       leaveQuestion={{
         title: `确定放弃${subject}吗?`,
-        leaveText: "确定",
-        stayText: "取消",
+        confirmText: "确定",
         onLeave: closeCurrentSelector,
       }}
     >

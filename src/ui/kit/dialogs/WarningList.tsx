@@ -5,6 +5,7 @@ import { changeOpacity } from "@/common/colors";
 import { Colors, Type } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
+import { useBack } from "@/navigation/useBack";
 import { Text } from "@/platform/text";
 
 /** Warnings to read; a tap anywhere closes them. */
@@ -13,12 +14,14 @@ export default function WarningList({
   componentId,
 }: ScreenProps<{ warningList?: string[] }>) {
   const isEmpty = !warningList.length;
+  const close = () => void dismissOverlay(componentId);
+  useBack(componentId, close);
   useEffect(() => {
     if (isEmpty) void dismissOverlay(componentId);
   }, [isEmpty, componentId]);
   if (isEmpty) return null;
   return (
-    <Pressable accessibilityLabel="关闭" style={styles.backdrop} onPress={() => dismissOverlay(componentId)}>
+    <Pressable accessibilityLabel="关闭" style={styles.backdrop} onPress={close}>
       <View accessibilityRole="alert" style={styles.card}>
         {warningList.map((warning) => (
           <Text key={warning} style={styles.row}>
