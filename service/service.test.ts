@@ -176,6 +176,34 @@ test("rules answer, hold and count requests; the switches stay shut without thei
   expect((await request("GET /dev/requests")).status).toBe(404);
 });
 
+test.each<[string, unknown]>([
+  ["POST /users/login", null],
+  ["POST /users/login", { phone: 13800000001, password: [] }],
+  [`POST /channels/${chat}/posts`, { message: 5 }],
+  [`POST /channels/${chat}/posts/read`, { 0: 1 }],
+  [`POST /enterprises/${company}/search/staffs`, {}],
+  [`POST /enterprises/${company}/tasks/list`, { conditions: { type: "And" }, start: 0, count: 1 }],
+  ["POST /notices", { channel_id: chat, name: "x", receivers: [], repeat_rule: null, next_at: 1 }],
+  ["POST /tasks/create", { task: { name: "x", children: [null] } }],
+])("%s refuses the malformed body %j", async (line, body) => {
+  const { token } = await signIn(wangwu);
+  const answer = await request(line, body, { Authorization: `BEARER ${token}` });
+  expect([answer.status, answer.body]).toEqual([400, expect.objectContaining({ id: "invalid_params" })]);
+});
+
+test.each([null, 5, { action: "get_statuses_by_ids", seq: 2, data: { user_ids: 5 } }])(
+  "the frame %j closes its socket alone",
+  async (frame) => {
+    const { token } = await signIn(wangwu);
+    const [{ socket }, other] = [await connect(token), await connect(token)];
+    const closed = new Promise((resolve) => socket.on("close", resolve));
+    socket.send(JSON.stringify(frame));
+    expect(await closed).toBe(1003);
+    expect(other.socket.readyState).toBe(WebSocket.OPEN);
+    other.socket.close();
+  },
+);
+
 test("a socket with a refused session closes with 4401", async () => {
   const { token } = await signIn(wangwu);
   const { socket } = await connect(token);

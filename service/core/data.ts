@@ -166,6 +166,11 @@ export function tick(): Ms {
   return last;
 }
 
+let version = Date.now() * 1000;
+
+/** Later than any before, also those from before a restart. It is no time: each summary takes several at once. */
+export const nextVersion = () => ++version;
+
 const letters = "abcdefghijklmnopqrstuvwxyz0123456789";
 
 /** A new record id. It starts with a letter, so that it is never taken for a number. */
@@ -188,6 +193,13 @@ export function nextNumber(counter: string): number {
   const next = (numbers.get(counter) ?? 0) + 1;
   numbers.set(counter, next);
   return next;
+}
+
+/** Puts a task or objective below another: behind the sibling `previousId`, first for "", else last. */
+export function placeBelow(parentId: Id, id: Id, previousId?: Id | null): void {
+  const others = (data.children.get(parentId) ?? []).filter((child) => child !== id);
+  const behind = others.indexOf(previousId ?? "") + 1;
+  data.children.set(parentId, others.toSpliced(previousId === "" ? 0 : behind || others.length, 0, id));
 }
 
 // --- Questions that many families ask ---

@@ -6,10 +6,12 @@
  *     route("PUT /channels/:c/pinned", ({ userId, params }) => { … });
  *
  * What the handler returns is the JSON body, `undefined` stands for `{"status":"OK"}`. `fail` refuses. Ids in the path
- * come decoded; `body<T>()` gives the parsed body under the type it should have. Fixed words win over placeholders,
- * whatever the order. Pages and pictures outside the API are `page`s.
+ * come decoded. `body(shape)` gives the body with what the shape names and nothing else, and refuses any other: read it
+ * before anything changes. Fixed words win over placeholders, whatever the order. Pages and pictures outside the API
+ * are `page`s.
  */
 import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
+import { prettifyError, type ZodType } from "zod";
 
 import type { Session } from "./data";
 import { data, secret } from "./data";
@@ -30,7 +32,7 @@ export interface Call<P> {
   userId: Id;
   params: P;
   query: Record<string, string | undefined>;
-  body: <T>() => T;
+  body: <T>(shape: ZodType<T>) => T;
   request: FastifyRequest;
   reply: FastifyReply;
 }
@@ -82,6 +84,11 @@ export const errorBody = (status: number, id: string, message: string) => ({
   message,
   status_code: status,
 });
+
+function accept<T>(shape: ZodType<T>, sent: unknown): T {
+  const read = shape.safeParse(sent);
+  return read.success ? read.data : fail(400, "invalid_params", prettifyError(read.error));
+}
 
 // --- Sessions ---
 
@@ -135,7 +142,7 @@ export function registerRoutes(app: FastifyInstance): void {
           userId: session?.user_id ?? "",
           params: request.params as never,
           query: request.query as Record<string, string | undefined>,
-          body: <T>() => request.body as T,
+          body: (shape) => accept(shape, request.body),
           request,
           reply,
         });

@@ -10,9 +10,11 @@
  * after the reply of the request that caused them.
  */
 import type { WebSocket } from "ws";
+import { z } from "zod";
 
 import { data, enterprisesOf, isStaff, tick } from "./data";
 import { fail, route } from "./http";
+import { ids } from "./shapes";
 import type { Id, Ms } from "../../src/records/common";
 
 export const serverVersion = "1.0.0.local";
@@ -135,6 +137,24 @@ export function clearHub(): void {
   trouble.refuse.until = 0;
 }
 
+/** What a client sends; each action takes its own part of `data`. */
+const clientFrame = z.object({
+  action: z.string(),
+  seq: z.number(),
+  data: z
+    .object({ token: z.string(), channel_id: z.string(), parent_id: z.string(), user_ids: ids })
+    .partial()
+    .default({}),
+});
+
+function readFrame(text: string): z.infer<typeof clientFrame> | undefined {
+  try {
+    return clientFrame.safeParse(JSON.parse(text)).data;
+  } catch {
+    return undefined;
+  }
+}
+
 /** Serves one socket from its opening to its end. */
 export function acceptSocket(socket: WebSocket): void {
   const unproved = setTimeout(() => socket.close(4401), 10_000);
@@ -144,17 +164,13 @@ export function acceptSocket(socket: WebSocket): void {
     sockets.delete(socket);
   });
   socket.on("message", (text) => {
-    let frame: { action?: string; seq?: number; data?: Record<string, unknown> | null };
-    try {
-      frame = JSON.parse(String(text));
-    } catch {
-      return socket.close(1003);
-    }
+    const frame = readFrame(String(text));
+    if (!frame) return socket.close(1003);
     const reply = (extra: object = {}) =>
       socket.send(JSON.stringify({ status: "OK", seq_reply: frame.seq, ...extra }));
 
     if (frame.action === "authentication_challenge") {
-      const session = data.sessions.get(String(frame.data?.token));
+      const session = data.sessions.get(frame.data.token ?? "");
       clearTimeout(unproved);
       if (!session) return socket.close(4401);
       reply();
@@ -175,15 +191,15 @@ export function acceptSocket(socket: WebSocket): void {
     if (!client) return;
     frames.push({ at: Date.now(), user_id: client.user_id, frame });
     if (frame.action === "user_typing") {
-      const channel = data.channels.get(String(frame.data?.channel_id));
+      const channel = data.channels.get(frame.data.channel_id ?? "");
       if (!channel?.member_ids.includes(client.user_id)) return;
       const { id: channel_id, enterprise_id, member_ids } = channel;
       const to = member_ids.filter((id) => id !== client.user_id);
-      const typing = { user_id: client.user_id, parent_id: frame.data?.parent_id ?? "" };
+      const typing = { user_id: client.user_id, parent_id: frame.data.parent_id ?? "" };
       emit("typing", { to, enterprise_id, channel_id }, typing, { queue: false });
     } else if (frame.action === "get_statuses" || frame.action === "get_statuses_by_ids") {
       const online = new Set([...sockets.values()].map((c) => c.user_id));
-      const asked = (frame.data?.user_ids as Id[] | undefined) ?? [...online];
+      const asked = frame.data.user_ids ?? [...online];
       reply({ data: Object.fromEntries(asked.map((id) => [id, online.has(id) ? "online" : "offline"])) });
     } else {
       reply();

@@ -102,17 +102,18 @@ const assistant = () => {
   );
 };
 
+const enterprise = drawing(
+  200,
+  200,
+  `${gradient(["#7C93B8", "#56709B"])}<rect width="200" height="200" fill="url(#g)"/>${building}`,
+);
+
 /** Pictures below the image prefix that belong to no record. */
-export const fixedPictures: Record<string, string | undefined> = {
-  "images/formal/kobi_small.png": assistant(),
-  "images/formal/default/enterprise/small.png": drawing(
-    200,
-    200,
-    `${gradient(["#7C93B8", "#56709B"])}<rect width="200" height="200" fill="url(#g)"/>${building}`,
-  ),
-};
-fixedPictures["images/formal/default/enterprise/large.png"] =
-  fixedPictures["images/formal/default/enterprise/small.png"];
+export const fixedPictures = new Map([
+  ["images/formal/kobi_small.png", assistant()],
+  ["images/formal/default/enterprise/small.png", enterprise],
+  ["images/formal/default/enterprise/large.png", enterprise],
+]);
 
 export function assistantPicture(): Image {
   const path = "images/formal/kobi_small.png";

@@ -1,17 +1,19 @@
 /** Yearly objectives. Formulas are not computed: their values stand as the demo data gives them. */
+import { z } from "zod";
+
 import { addPost } from "./posts";
 import type { Id, Ms } from "../../src/records/common";
 import type { ObjectiveExprRef, ObjectiveInfo } from "../../src/records/objectives";
 import { assertStaff, ownChannel, parentsOf, readableChannel, sees, viewers } from "../core/access";
-import { data, isStaff, newId, personOf, tick } from "../core/data";
+import { data, isStaff, newId, personOf, placeBelow, tick } from "../core/data";
 import { announceChannel, createChannel } from "./messaging/channels";
 import { fail, route } from "../core/http";
 import { emit } from "../core/hub";
+import { ids, time } from "../core/shapes";
 
 type NewObjective = Partial<ObjectiveInfo> &
   Pick<ObjectiveInfo, "name" | "enterprise_id" | "creator_id" | "begin_at" | "end_at">;
 
-/** `previousId` is the sibling before it: "" for none, undefined when it comes last. */
 export function createObjective(
   values: NewObjective,
   parentIds: Id[] = [],
@@ -33,11 +35,7 @@ export function createObjective(
     ...values,
   };
   data.objectives.set(objective.id, objective);
-  for (const parent of parentIds) {
-    const siblings = data.children.get(parent) ?? [];
-    const place = previousId === "" ? 0 : siblings.indexOf(previousId ?? "") + 1 || siblings.length;
-    data.children.set(parent, siblings.toSpliced(place, 0, objective.id));
-  }
+  for (const parent of parentIds) placeBelow(parent, objective.id, previousId);
   const { id, enterprise_id, name, admin_ids, participant_ids } = objective;
   const member_ids = [...new Set([...admin_ids, ...participant_ids])];
   createChannel({ id, enterprise_id, type: "Objective", name, member_ids });
@@ -112,7 +110,7 @@ route("GET /enterprises/:e/objectives/tree/:from/:to", ({ userId, params: { e, f
 
 route("POST /enterprises/:e/objectives/list", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  return body<Id[]>().flatMap((id) => {
+  return body(ids).flatMap((id) => {
     const objective = data.objectives.get(id);
     return objective ? [withoutUnseen(userId, objective)] : [];
   });
@@ -120,7 +118,7 @@ route("POST /enterprises/:e/objectives/list", ({ userId, params, body }) => {
 
 route("POST /enterprises/:e/objectives/computed_info", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  const seen = body<Id[]>().filter((id) => data.objectives.has(id) && sees(userId, id));
+  const seen = body(ids).filter((id) => data.objectives.has(id) && sees(userId, id));
   const entries = seen.map((id) => {
     const { finished_amount, plan_amount, unit } = data.objectives.get(id)!;
     return [id, { finished_amount, plan_amount, unit }];
@@ -162,8 +160,29 @@ route("GET /objective_calc_ref/:id/referenced", ({ userId, params }) => {
 
 // --- Changing ---
 
-const isName = (name: unknown): name is string =>
-  typeof name === "string" && name.trim() !== "" && name.length <= 32;
+const amount = z.number();
+const changes = z
+  .object({
+    name: z.string(),
+    purpose: z.string(),
+    begin_at: time,
+    end_at: time,
+    unit: z.string(),
+    init_amount: amount,
+    plan_amount: amount,
+  })
+  .partial();
+
+const newObjective = z.object({
+  objective: changes
+    .required({ name: true, begin_at: true, end_at: true })
+    .extend({ enterprise_id: z.string() }),
+  admin_member_id: z.string(),
+  parent_ids: ids.default([]),
+  previous_id: z.string().nullish(),
+});
+
+const isName = (name: string) => name.trim() !== "" && name.length <= 32;
 const toTarget = (objective: ObjectiveInfo, userId: Id) => ({
   to: viewers(objective.id),
   enterprise_id: objective.enterprise_id,
@@ -200,17 +219,7 @@ function addAbove(objective: ObjectiveInfo, added: number): Part[] {
 }
 
 route("POST /objectives", ({ userId, body }) => {
-  const {
-    objective,
-    admin_member_id,
-    parent_ids = [],
-    previous_id,
-  } = body<{
-    objective: Pick<ObjectiveInfo, "name" | "enterprise_id" | "begin_at" | "end_at" | "unit">;
-    admin_member_id: Id;
-    parent_ids?: Id[];
-    previous_id?: Id | null;
-  }>();
+  const { objective, admin_member_id, parent_ids, previous_id } = body(newObjective);
   const { name, enterprise_id, begin_at, end_at, unit } = objective;
   assertStaff(enterprise_id, userId);
   if (!isName(name)) fail(400, "invalid_name");
@@ -243,7 +252,7 @@ route("POST /objectives", ({ userId, body }) => {
 
 route("PUT /objectives/:o/patch", ({ userId, params, body }) => {
   const objective = own(userId, params.o);
-  const { name, purpose } = body<Partial<ObjectiveInfo>>();
+  const { name, purpose } = body(changes);
   if (name !== undefined && !isName(name)) fail(400, "invalid_name");
   const change = { ...(name !== undefined && { name }), ...(purpose !== undefined && { purpose }) };
   Object.assign(objective, change, { update_at: tick() });
@@ -259,7 +268,7 @@ const day = (time: Ms) => new Date(time).toLocaleDateString("sv");
 route("PUT /objectives/:o/begin_end_at", ({ userId, params, body }) => {
   const objective = own(userId, params.o);
   const { begin_at: from, end_at: to } = objective;
-  const { begin_at = from, end_at = to } = body<Partial<ObjectiveInfo>>();
+  const { begin_at = from, end_at = to } = body(changes);
   if (!(begin_at < end_at)) fail(400, "invalid_time");
   Object.assign(objective, { begin_at, end_at, update_at: tick() });
   announce(toTarget(objective, userId), [
@@ -277,8 +286,7 @@ for (const [field, type] of [
 ] as const) {
   route(`PUT /objectives/:o/${field}`, ({ userId, params, body }) => {
     const objective = own(userId, params.o);
-    const value = body<Partial<ObjectiveInfo>>()[field];
-    if (field === "unit" ? typeof value !== "string" : !Number.isFinite(value)) fail(400, "invalid_params");
+    const value = body(changes)[field] ?? fail(400, "invalid_params");
     const change = { [field]: value };
     const before = objective[field];
     Object.assign(objective, change, { update_at: tick() });
@@ -290,8 +298,9 @@ for (const [field, type] of [
 route("PUT /objectives/:o/finished_amount", ({ userId, params, body }) => {
   const objective = own(userId, params.o);
   if (objective.calc_expr?.expr) fail(403, "invalid_authority", "a formula computes the value");
-  const { finished_amount, way } = body<{ finished_amount: number; way?: "progress" }>();
-  if (!Number.isFinite(finished_amount)) fail(400, "invalid_params");
+  const { finished_amount, way } = body(
+    z.object({ finished_amount: amount, way: z.literal("progress").optional() }),
+  );
   const { id, unit, finished_amount: before } = objective;
   objective.finished_amount = finished_amount;
   objective.update_at = tick();

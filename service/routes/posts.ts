@@ -3,16 +3,19 @@
  *
  * `addPost` writes one and tells the members; system posts and the assistant's go the same way.
  */
+import { z } from "zod";
+
 import { DefaultUserId } from "../../src/constants/general";
 import type { Id, Ms } from "../../src/records/common";
 import type { ChannelPostSummary, EnterprisePostSummary, FileInfo, Post } from "../../src/records/messaging";
 import type { Person } from "../../src/records/organisation";
 import { assertStaff, ownChannel, readableChannel, sees } from "../core/access";
 import type { ChannelRow, PostRow, Reader } from "../core/data";
-import { before, companyChat, data, isStaff, nextNumber, personOf, tick } from "../core/data";
+import { before, companyChat, data, isStaff, nextNumber, nextVersion, personOf, tick } from "../core/data";
 import { copyFile, publishFile } from "./messaging/files";
 import { fail, route } from "../core/http";
 import { emit } from "../core/hub";
+import { ids, numbers } from "../core/shapes";
 
 export function readerOf(channel: ChannelRow, userId: Id): Reader {
   const known = channel.readers.get(userId);
@@ -62,7 +65,7 @@ function channelSummary(channel: ChannelRow, userId: Id): ChannelPostSummary {
   const byId = (id?: number) => view(id === undefined ? undefined : data.posts.get(id));
   return {
     channel_id: channel.id,
-    version: tick(),
+    version: nextVersion(),
     unread_count: reader.unread.size,
     unread_mention_count: reader.unreadMentions.size,
     last_post: view(posts.at(-1)),
@@ -82,7 +85,7 @@ export function enterpriseSummary(enterpriseId: Id, userId: Id): EnterprisePostS
     unread_count += reader.unread.size;
     unread_mention_count += reader.unreadMentions.size;
   }
-  return { enterprise_id: enterpriseId, unread_count, unread_mention_count, version: tick() };
+  return { enterprise_id: enterpriseId, unread_count, unread_mention_count, version: nextVersion() };
 }
 
 const bothSummaries = (channel: ChannelRow, userId: Id) => ({
@@ -157,13 +160,14 @@ export function assistantPost(enterpriseId: Id, type: string, props: object, onl
 /** Marks posts as read and tells their authors. Gives those that were unread until now. */
 function markRead(channel: ChannelRow, userId: Id, postIds: Iterable<number>): PostRow[] {
   const reader = readerOf(channel, userId);
+  const now = tick();
   const read: PostRow[] = [];
   for (const id of postIds) {
     const row = data.posts.get(id);
     if (!row || !reader.unread.delete(id)) continue;
     reader.unreadMentions.delete(id);
     reader.last_read_id = Math.max(reader.last_read_id ?? 0, id);
-    row.update_at = tick();
+    row.update_at = now;
     read.push(row);
   }
   return read;
@@ -221,14 +225,21 @@ export function mentionProps(enterpriseId: Id, ids: Id[] = []) {
 
 route("POST /channels/:c/posts", ({ userId, params, body }) => {
   const channel = ownChannel(userId, params.c);
-  const sent = body<{ pending_ids?: number[]; message?: string; mention_ids?: Id[]; file_ids?: number[] }>();
-  const { message = "", file_ids = [] } = sent;
+  const sent = body(
+    z.object({
+      pending_ids: numbers.default([]),
+      message: z.string().default(""),
+      mention_ids: ids.default([]),
+      file_ids: numbers.default([]),
+    }),
+  );
+  const { message, file_ids } = sent;
   if (message.length > 4000 || (!message && !file_ids.length)) fail(400, "invalid_message");
   const files = file_ids.map((id) => {
     const file = data.files.get(id);
     return file?.creator_id === userId ? file : fail(400, "invalid_file_id");
   });
-  const pendingIds = [...(sent.pending_ids ?? [])];
+  const pendingIds = [...sent.pending_ids];
 
   // A client that waited in vain sends again: what came through the first time is not posted twice.
   const once = (write: (pending_id?: number) => PostRow) => {
@@ -258,7 +269,7 @@ route("POST /channels/:c/posts/read", ({ userId, params, body }) => {
   const channel = readableChannel(userId, params.c);
   const { enterprise_id, id: channel_id } = channel;
   const target = { enterprise_id, channel_id, user_id: userId };
-  const read = markRead(channel, userId, body<number[]>());
+  const read = markRead(channel, userId, body(numbers));
   const reply = bothSummaries(channel, userId);
   if (read.length) {
     const post_ids = read.map((p) => p.id);
@@ -315,16 +326,13 @@ route("GET /posts/:id/reader_info", ({ userId, params }) => {
   };
 });
 
-interface Forward {
-  target_channel_ids: Id[];
-  mode: "Each" | "Combine";
-}
+const forwarding = z.object({ target_channel_ids: ids, mode: z.enum(["Each", "Combine"]) });
 
 function forward(
   source: ChannelRow,
   userId: Id,
   rows: PostRow[],
-  { target_channel_ids, mode }: Forward,
+  { target_channel_ids, mode }: z.infer<typeof forwarding>,
 ): void {
   for (const target of target_channel_ids.map((id) => ownChannel(userId, id))) {
     if (mode === "Combine") {
@@ -345,21 +353,21 @@ function forward(
   }
 }
 
-const unrecalled = (source: ChannelRow, userId: Id) =>
-  postsFor(source, userId).filter(({ status }) => status === "Normal");
+const forwardable = (source: ChannelRow, userId: Id) =>
+  postsFor(source, userId).filter(({ status, file }) => status === "Normal" && file?.status !== "Deleted");
 
 route("POST /channels/:c/posts/forward", ({ userId, params, body }) => {
   const source = readableChannel(userId, params.c);
-  const sent = body<Forward & { post_ids: number[] }>();
-  const rows = unrecalled(source, userId).filter((p) => sent.post_ids.includes(p.id));
+  const sent = body(forwarding.extend({ post_ids: numbers }));
+  const rows = forwardable(source, userId).filter((p) => sent.post_ids.includes(p.id));
   if (!rows.length || rows.length !== new Set(sent.post_ids).size) fail(400, "invalid_post_id");
   forward(source, userId, rows, sent);
 });
 
 route("POST /channels/:c/files/forward", ({ userId, params, body }) => {
   const source = readableChannel(userId, params.c);
-  const sent = body<Forward & { file_ids: number[] }>();
-  const rows = unrecalled(source, userId).filter((p) => p.file && sent.file_ids.includes(p.file.id));
+  const sent = body(forwarding.extend({ file_ids: numbers }));
+  const rows = forwardable(source, userId).filter((p) => p.file && sent.file_ids.includes(p.file.id));
   if (!rows.length || rows.length !== new Set(sent.file_ids).size) fail(400, "invalid_file_id");
   forward(source, userId, rows, sent);
 });
@@ -371,7 +379,7 @@ export const isFound = ({ status, type, message, file }: PostRow, term: string) 
   [message, file?.name].some((text) => text?.toLowerCase().includes(term.toLowerCase()));
 
 route("POST /channels/:c/search/posts", ({ userId, params, body }) => {
-  const { term, id, count } = body<{ term: string; id: number; count: number }>();
+  const { term, id, count } = body(z.object({ term: z.string(), id: z.int(), count: z.int() }));
   const found = postsFor(readableChannel(userId, params.c), userId).filter((post) => isFound(post, term));
   return views(before(found, id, count), userId);
 });
@@ -380,13 +388,13 @@ route("POST /channels/:c/search/posts", ({ userId, params, body }) => {
 
 route("POST /enterprises/:e/channels/posts/summaries", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  return body<Id[]>()
+  return body(ids)
     .filter((id) => sees(userId, id))
     .map((id) => channelSummary(data.channels.get(id)!, userId));
 });
 
 route("POST /enterprises/posts/summaries", ({ userId, body }) =>
-  body<Id[]>()
+  body(ids)
     .filter((id) => isStaff(id, userId))
     .map((id) => enterpriseSummary(id, userId)),
 );

@@ -38,6 +38,7 @@ it.each([
     "Flagged CreateNotice Copy Forward CreateChildChannel",
   ],
   ["a flagged file", make("custom_file", { flagged: true }), {}, "CancelFlagged Forward Recall"],
+  ["a deleted file", make("custom_file", { file: { status: "Deleted" } }), {}, "Flagged Recall"],
   ["a text that is being sent", make("custom_generic", { status: "Init" }), {}, ""],
   [
     "a text in an objective's channel",

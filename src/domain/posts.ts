@@ -6,7 +6,11 @@ import type { Notice } from "@/records/notices";
 import { isChannelDefaulted, isChannelObjective } from "./channels";
 
 /** A post of the service or one that is still being sent. */
-type AnyPost = Pick<Post, "type" | "user_id"> & { status: string; flagged?: boolean };
+type AnyPost = Pick<Post, "type" | "user_id"> & {
+  status: string;
+  flagged?: boolean;
+  file?: { status?: string };
+};
 
 export const isSystemPost = ({ type }: Pick<Post, "type">) => type.startsWith(TypePrefix.SYSTEM);
 
@@ -48,7 +52,8 @@ export const canEditReport = canDeleteReport;
 
 export const canCopy = ({ post }: OfPost) => isNormalOf(post, Types.CustomGeneric, Types.CustomReport);
 
-export const canForward = ({ post }: OfPost) => isNormalOf(post, Types.CustomGeneric, Types.CustomFile);
+export const canForward = ({ post }: OfPost) =>
+  isNormalOf(post, Types.CustomGeneric, Types.CustomFile) && post.file?.status !== "Deleted";
 
 export const canMultiSelect = canForward;
 

@@ -5,9 +5,16 @@ import type { WebViewHandle, WebViewProps } from "./webView";
 
 export type { WebViewHandle, WebViewProps };
 
+const FILE = "allow-scripts allow-forms allow-modals allow-downloads allow-popups";
 /** Foreign pages may do all but take the place of the app. */
-const FOREIGN_PAGE =
-  "allow-scripts allow-same-origin allow-forms allow-modals allow-downloads allow-popups allow-popups-to-escape-sandbox";
+const FOREIGN_PAGE = `${FILE} allow-same-origin allow-popups-to-escape-sandbox`;
+
+/** Pages of the service are the app's own; what somebody has uploaded there gets at nothing of the app's. */
+function getSandbox(uri: string): string | undefined {
+  const { origin, pathname } = new URL(uri);
+  if (origin !== location.origin) return FOREIGN_PAGE;
+  return /^\/(api|media)\//.test(pathname) ? FILE : undefined;
+}
 
 /** A frame. It shares the history of the whole page, so it never reports a way back of its own. */
 export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavigate }: WebViewProps) {
@@ -18,7 +25,7 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavi
         <iframe
           src={uri}
           title={uri}
-          sandbox={new URL(uri).origin === location.origin ? undefined : FOREIGN_PAGE}
+          sandbox={getSandbox(uri)}
           style={{ border: 0, flex: 1, width: "100%", height: "100%" }}
           onLoad={({ currentTarget }) => {
             const page = readPage(currentTarget);

@@ -1,5 +1,6 @@
 /** Sign-in, accounts, SMS codes, passwords, outside identities. */
 import { randomInt } from "node:crypto";
+import { z } from "zod";
 
 import type { Id } from "../../../src/records/common";
 import type { User } from "../../../src/records/organisation";
@@ -10,6 +11,11 @@ import { emit, endSessions } from "../../core/hub";
 import { assertNotFinalAdmin, removeStaffs } from "../organisation/enterprises";
 
 const minute = 60_000;
+
+const login = z.object({ phone: z.string(), password: z.string() });
+const codeOnly = z.object({ verify_code: z.string() });
+const phoneCode = codeOnly.extend({ phone: z.string() });
+const newPassword = phoneCode.extend({ password: z.string() });
 
 function account(userId: Id): Account {
   return data.accounts.get(userId) ?? fail(404, "not_found");
@@ -69,7 +75,7 @@ route(
 route(
   "POST /users/login",
   ({ body, reply }) => {
-    const { phone, password } = body<{ phone: string; password: string }>();
+    const { phone, password } = body(login);
     const found = accountByPhone(phone) ?? fail(400, "invalid_phone");
     if (!found.password || found.password !== password) fail(401, "invalid_password");
     openSession(reply, found.user.id);
@@ -81,7 +87,7 @@ route(
 route(
   "POST /users/login/pre",
   ({ body, reply }) => {
-    const { phone, verify_code } = body<{ phone: string; verify_code: string }>();
+    const { phone, verify_code } = body(phoneCode);
     checkPhone(phone);
     checkCode(phone, "sign_in_pre", verify_code);
     const { user } = accountByPhone(phone) ?? createAccount(phone);
@@ -94,7 +100,7 @@ route(
 route(
   "POST /users",
   ({ body, reply }) => {
-    const { phone, password, verify_code } = body<{ phone: string; password: string; verify_code: string }>();
+    const { phone, password, verify_code } = body(newPassword);
     if (!/^1\d{10}$/.test(phone)) fail(400, "invalid_signed_phone");
     checkPassword(password);
     checkCode(phone, "sign_up", verify_code);
@@ -110,12 +116,11 @@ route("GET /users/signed/:phone", ({ params }) => ({ signed: Boolean(accountByPh
 });
 
 /** Codes "linked-{phone}" belong to that user, any other text is an identity that nobody has linked yet. */
-function exchange(provider: string, read: (body: Record<string, unknown>) => unknown) {
+function exchange(provider: string, shape: z.ZodType<string>) {
   route(
     `POST /oauth/${provider}/userinfo`,
     ({ body, reply }) => {
-      const identity = read(body());
-      if (typeof identity !== "string" || !identity) return fail(400, "invalid_params");
+      const identity = body(shape);
       const linked = [...data.accounts.values()].find(({ identities }) => identities.includes(identity));
       if (linked) {
         openSession(reply, linked.user.id);
@@ -132,15 +137,26 @@ function exchange(provider: string, read: (body: Record<string, unknown>) => unk
     { open: true },
   );
 }
-exchange("wechat", (body) => body.code);
-exchange("dingtalk", (body) => body.tmp_auth_code);
-exchange("apple", (body) => (body.appleAuthRequestResponse as { user?: string } | undefined)?.user);
+const given = z.string().min(1);
+exchange(
+  "wechat",
+  z.object({ code: given }).transform(({ code }) => code),
+);
+exchange(
+  "dingtalk",
+  z.object({ tmp_auth_code: given }).transform((body) => body.tmp_auth_code),
+);
+exchange(
+  "apple",
+  z
+    .object({ appleAuthRequestResponse: z.object({ user: given }) })
+    .transform((body) => body.appleAuthRequestResponse.user),
+);
 
 route(
   "POST /oauth/binding",
   ({ body, reply }) => {
-    const { phone, id, verify_code } = body<{ phone: string; id: string; verify_code: string }>();
-    if (!id) fail(400, "invalid_params");
+    const { phone, id, verify_code } = body(phoneCode.extend({ id: given }));
     checkPhone(phone);
     checkCode(phone, "binding_phone", verify_code);
     const bound = accountByPhone(phone) ?? createAccount(phone);
@@ -177,11 +193,14 @@ route("PUT /users/device/inactivity", () => undefined);
 // --- Password, phone, end of the account ---
 
 route("POST /users/password/verify", ({ userId, body }) => {
-  if (body<{ password: string }>().password !== account(userId).password) fail(400, "invalid_password");
+  if (body(login.pick({ password: true })).password !== account(userId).password)
+    fail(400, "invalid_password");
 });
 
 route("PUT /users/password", ({ userId, body, request }) => {
-  const { old_password, new_password } = body<{ old_password: string; new_password: string }>();
+  const { old_password, new_password } = body(
+    z.object({ old_password: z.string(), new_password: z.string() }),
+  );
   const own = account(userId);
   if (own.password !== old_password) fail(400, "invalid_old_password");
   checkPassword(new_password, "invalid_new_password");
@@ -194,7 +213,7 @@ route("PUT /users/password", ({ userId, body, request }) => {
 route(
   "PUT /users/password/reset",
   ({ body }) => {
-    const { phone, password, verify_code } = body<{ phone: string; password: string; verify_code: string }>();
+    const { phone, password, verify_code } = body(newPassword);
     const found = accountByPhone(phone) ?? fail(400, "invalid_phone");
     checkPassword(password);
     checkCode(phone, "password_change", verify_code);
@@ -205,7 +224,7 @@ route(
 );
 
 route("PUT /users/phone", ({ userId, body }) => {
-  const { phone, verify_code } = body<{ phone: string; verify_code: string }>();
+  const { phone, verify_code } = body(phoneCode);
   checkPhone(phone);
   if (accountByPhone(phone)) fail(409, "invalid_used_phone");
   checkCode(phone, "phone_change", verify_code);
@@ -221,14 +240,14 @@ route("PUT /users/phone", ({ userId, body }) => {
 });
 
 route("POST /users/verify_code", ({ userId, body }) => {
-  const { verify_code } = body<{ verify_code: string }>();
+  const { verify_code } = body(codeOnly);
   checkCode(account(userId).user.phone, "identity_validation", verify_code, { keep: true });
 });
 
 route("DELETE /users", ({ userId, body, reply }) => {
   const enterprises = enterprisesOf(userId);
   const { phone } = account(userId).user;
-  checkCode(phone, "identity_validation", body<{ verify_code: string }>().verify_code, { keep: true });
+  checkCode(phone, "identity_validation", body(codeOnly).verify_code, { keep: true });
   for (const { id } of enterprises) assertNotFinalAdmin(id, [userId]);
   for (const { id } of enterprises) removeStaffs(id, [userId], { account_cancel: true });
   data.accounts.delete(userId);

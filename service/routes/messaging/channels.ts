@@ -6,6 +6,7 @@ import type { ChannelRow } from "../../core/data";
 import { data, tick } from "../../core/data";
 import { route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { ids, termPart } from "../../core/shapes";
 import { postsFor, readerOf } from "../posts";
 
 export function channelView(channel: ChannelRow, userId: Id): Channel {
@@ -88,14 +89,14 @@ route("GET /enterprises/:e/real/channels/:c", ({ userId, params }) =>
 );
 
 route("POST /enterprises/:e/real/channels", ({ userId, body }) =>
-  body<Id[]>()
+  body(ids)
     .filter((id) => sees(userId, id))
     .map((id) => channelView(data.channels.get(id)!, userId)),
 );
 
 route("POST /enterprises/:e/search/real_channels", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  const { term, start, count } = body<{ term: string; start: number; count: number }>();
+  const { term, start, count } = body(termPart);
   const found = inOrder(own(params.e, userId).map((c) => channelView(c, userId))).filter((c) =>
     c.name.toLowerCase().includes(term.toLowerCase()),
   );

@@ -1,14 +1,21 @@
 /** @jest-environment node */
+import { deleteFile } from "@/actions/messaging/files/channelFiles";
 import { forwardPost, getPostsBefore } from "@/actions/messaging/posts";
 import { Client1 } from "@/client/client1";
 import { getFileUrl } from "@/client/files";
+import type { FileInfo } from "@/records/messaging";
 import { connectToService } from "@/testing/connectToService";
 
 import { fixedId } from "../../core/data";
 
-test("who reads forwarded messages sees the files in them, too", async () => {
-  const service = await connectToService();
+let service: Awaited<ReturnType<typeof connectToService>>;
+beforeAll(async () => {
+  service = await connectToService();
   await service.dev("POST /reset", { seed: "demo" });
+});
+afterAll(() => service.close());
+
+test("who reads forwarded messages sees the files in them, too", async () => {
   const [from, to] = [fixedId("mobile"), fixedId("website")];
   const forwarder = await service.signIn("13800000001");
   const { data: posts = [] } = await forwarder.dispatch(getPostsBefore(from, 0, 60));
@@ -25,5 +32,34 @@ test("who reads forwarded messages sees the files in them, too", async () => {
   expect(error).toBeUndefined();
   await service.signIn("13800000008");
   expect(await read()).toBe(200);
-  await service.close();
+});
+
+test.each([
+  ["page.xml", "text/xml", "sandbox"],
+  ["page.xhtml", "application/xhtml+xml", "sandbox"],
+  ["drawing.svg", "image/svg+xml", "sandbox"],
+  ["notes.pdf", "application/pdf", null],
+  ["photo.png", "image/png", null],
+])("an upload never runs as a page of the app: %s", async (name, type, policy) => {
+  await service.signIn("13800000001");
+  const form = new FormData();
+  form.append("channel_id", fixedId("mobile"));
+  form.append("file", new Blob(["<script/>"], { type }), name);
+  const headers = Client1.getAuthHeaders(Client1.getFilesRoute());
+  const sent = await fetch(Client1.getFilesRoute(), { method: "POST", headers, body: form });
+  const { file } = (await sent.json()) as { file: FileInfo };
+  const opened = await fetch(getFileUrl(file.id), { headers });
+  expect(opened.headers.get("content-security-policy")).toBe(policy);
+});
+
+test("a file that was deleted can't be forwarded", async () => {
+  const { dispatch } = await service.signIn("13800000001");
+  const from = fixedId("mobile");
+  const { data: posts = [] } = await dispatch(getPostsBefore(from, 0, 60));
+  const { id, file } = posts.find((post) => post.file)!;
+  await dispatch(deleteFile(file!.id));
+  for (const mode of ["Each", "Combine"] as const) {
+    const forward = { target_channel_ids: [fixedId("website")], post_ids: [id], mode };
+    expect((await dispatch(forwardPost(from, forward))).error?.server_error_id).toBe("invalid_post_id");
+  }
 });

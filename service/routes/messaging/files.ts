@@ -1,6 +1,7 @@
 /** Files of channels, pictures of people and enterprises, attachments of feedback. */
 import type { FastifyRequest } from "fastify";
 import mime from "mime";
+import { z } from "zod";
 
 import { toList, toRecord } from "../../../src/common/parse";
 import { Types } from "../../../src/constants/posts";
@@ -15,6 +16,7 @@ import { emit } from "../../core/hub";
 import { imageSize } from "../../core/imageSize";
 import { addImage, filePicture } from "../../core/pictures";
 import { scaledSizes, scalePicture } from "../../core/scaledPictures";
+import { numbers } from "../../core/shapes";
 
 const extensionOf = (name: string) => /\.([^.]+)$/.exec(name)?.[1]?.toLowerCase() ?? "";
 
@@ -116,13 +118,16 @@ route("POST /feedbacks/upload", async ({ request }) => {
 
 // --- Bytes ---
 
+/** Pictures, films, sound and PDF: nothing in them runs. Types that end in "+xml", such as SVG, are documents. */
+const harmless = /^((image|video|audio)\/[\w.-]+|application\/pdf)$/;
+
 /** Answers bytes, or the part of them that a player asks for. */
 export function sendBytes({ request, reply }: Call<unknown>, { content, mime_type }: Bytes) {
   const bytes = Buffer.from(content);
   const range = /^bytes=(\d*)-(\d*)$/.exec(request.headers.range ?? "");
   reply.type(mime_type).headers({ "Accept-Ranges": "bytes", "X-Content-Type-Options": "nosniff" });
   // An upload that is opened by itself never runs as a page of this origin.
-  if (/html|svg/.test(mime_type)) reply.header("Content-Security-Policy", "sandbox");
+  if (!harmless.test(mime_type)) reply.header("Content-Security-Policy", "sandbox");
   if (!range) return reply.send(bytes);
   const last = bytes.length - 1;
   const start = range[1] ? Number(range[1]) : Math.max(0, bytes.length - Number(range[2]));
@@ -134,9 +139,9 @@ export function sendBytes({ request, reply }: Call<unknown>, { content, mime_typ
     .send(bytes.subarray(start, end + 1));
 }
 
-/** The bytes of an id never change. */
+/** The bytes of an id never change, but only the session that has got them may take them from the cache. */
 const keep = ({ reply }: Call<unknown>) =>
-  void reply.header("Cache-Control", "private, max-age=31536000, immutable");
+  void reply.headers({ "Cache-Control": "private, max-age=31536000, immutable", Vary: "Cookie" });
 
 /** Who reads a bundle of messages sees the files in it, too, wherever they are from. */
 const isInBundle = (userId: Id, file: FileInfo) =>
@@ -198,7 +203,7 @@ route("GET /channels/:c/files/:id/before/:n", ({ userId, params: { c, id, n } })
 
 route("POST /channels/:c/files", ({ userId, params, body }) => {
   readableChannel(userId, params.c);
-  return body<number[]>().flatMap((id) => {
+  return body(numbers).flatMap((id) => {
     const file = data.files.get(id);
     return file?.channel_id === params.c ? [file] : [];
   });
@@ -230,7 +235,7 @@ function changeableFile(userId: Id, id: string): [FileInfo, ChannelRow] {
 
 route("POST /files/:id/rename", ({ userId, params, body }) => {
   const [file, channel] = changeableFile(userId, params.id);
-  const { name } = body<{ name: string }>();
+  const { name } = body(z.object({ name: z.string() }));
   if (!name.trim() || name.length > 128) fail(400, "invalid_filename_length");
   const old_name = file.name;
   Object.assign(file, { name, extension: extensionOf(name), update_at: tick() });

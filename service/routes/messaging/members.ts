@@ -1,4 +1,6 @@
 /** Who takes part in a task or an objective. The company chat has no such choice: it follows the staff. */
+import { z } from "zod";
+
 import { announceChannel, setMembers } from "./channels";
 import type { Id } from "../../../src/records/common";
 import type { ObjectiveInfo } from "../../../src/records/objectives";
@@ -8,6 +10,7 @@ import type { ChannelRow } from "../../core/data";
 import { data, isStaff, personOf, tick } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { ids } from "../../core/shapes";
 import { objectiveView, parentPaths } from "../objectives";
 import { addPost } from "../posts";
 import { noteUse } from "../system/lastUsed";
@@ -122,7 +125,7 @@ function add(channel: ChannelRow, operatorId: Id, ids: Id[]): void {
 }
 
 route("POST /channels/:c/members", ({ userId, params, body }) =>
-  add(ownChannel(userId, params.c), userId, body()),
+  add(ownChannel(userId, params.c), userId, body(ids)),
 );
 
 route("POST /channels/:c/join", ({ userId, params }) =>
@@ -131,14 +134,14 @@ route("POST /channels/:c/join", ({ userId, params }) =>
 
 route("DELETE /channels/:c/members", ({ userId, params, body }) => {
   const channel = ownChannel(userId, params.c);
-  const leaving = body<Id[]>().filter((id) => channel.member_ids.includes(id));
+  const leaving = body(ids).filter((id) => channel.member_ids.includes(id));
   if (leaving.length) changeMembers(channel, userId, [], leaving);
 });
 
 route("POST /channels/:c/admin", ({ userId, params, body }) => {
   const channel = ownChannel(userId, params.c);
   const objective = data.objectives.get(channel.id) ?? fail(400, "invalid_params");
-  const { admin_member_id } = body<{ admin_member_id: Id }>();
+  const { admin_member_id } = body(z.object({ admin_member_id: z.string() }));
   const { enterprise_id } = channel;
   if (!isStaff(enterprise_id, admin_member_id)) fail(400, "invalid_params");
   const [former] = objective.admin_ids;

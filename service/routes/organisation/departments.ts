@@ -1,10 +1,13 @@
 /** Departments and who belongs to them. A manager stands in `roles_map` only, never in `member_ids`. */
+import { z } from "zod";
+
 import type { Id } from "../../../src/records/common";
 import type { DepartmentView } from "../../../src/records/organisation";
 import { assertAdmin, assertStaff } from "../../core/access";
 import { data, isStaff, nextNumber, staffsOf } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { ids, numbers } from "../../core/shapes";
 import { assistantPost } from "../posts";
 
 export const departmentsOf = (enterpriseId: Id) =>
@@ -29,11 +32,15 @@ function department(enterpriseId: Id, id: string | number): DepartmentView {
   return found?.enterprise_id === enterpriseId ? found : fail(404, "not_found");
 }
 
-type NewDepartment = Pick<DepartmentView, "enterprise_id" | "name" | "parent_id"> & {
-  manager_id?: Id;
-  hrg_id?: Id;
-  member_ids?: Id[];
-};
+const newDepartment = z.object({
+  enterprise_id: z.string(),
+  name: z.string(),
+  parent_id: z.int(),
+  manager_id: z.string().nullish(),
+  hrg_id: z.string().nullish(),
+  member_ids: ids.optional(),
+});
+type NewDepartment = z.infer<typeof newDepartment>;
 
 export function createDepartment(values: NewDepartment): DepartmentView {
   const { manager_id, hrg_id, member_ids = [], enterprise_id, name, parent_id } = values;
@@ -135,7 +142,8 @@ route("GET /enterprises/:e/departments/:id/tree", ({ userId, params }) => {
 
 route("POST /enterprises/:e/departments/full_paths", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  const own = departmentsOf(params.e).filter(({ id }) => body<number[]>().includes(id));
+  const wanted = body(numbers);
+  const own = departmentsOf(params.e).filter(({ id }) => wanted.includes(id));
   return byId(own.flatMap(withAncestors));
 });
 
@@ -153,7 +161,7 @@ route("GET /enterprises/:e/staffs/:user/departments/full_paths", ({ userId, para
 route("POST /departments/:parent/existed", ({ userId, body, params }) => {
   const parent = data.departments.get(Number(params.parent)) ?? fail(404, "not_found");
   assertStaff(parent.enterprise_id, userId);
-  const { name } = body<{ name: string }>();
+  const { name } = body(newDepartment.pick({ name: true }));
   return { existed: childrenOf(parent.id).some((d) => d.name === name) };
 });
 
@@ -180,11 +188,11 @@ function assertPeople(enterpriseId: Id, { manager_id, hrg_id, member_ids = [] }:
 }
 
 route("POST /departments", ({ userId, body }) => {
-  const values = body<NewDepartment>();
+  const values = body(newDepartment);
   assertAdmin(values.enterprise_id, userId);
   const parent_id = department(values.enterprise_id, values.parent_id).id;
   assertPeople(values.enterprise_id, values);
-  if (!values.name?.trim()) fail(400, "invalid_params");
+  if (!values.name.trim()) fail(400, "invalid_params");
   const created = createDepartment({ ...values, parent_id });
   announce(values.enterprise_id, "department_created", created);
   const departments = [{ id: created.id, name: created.name }];
@@ -195,7 +203,7 @@ route("POST /departments", ({ userId, body }) => {
 for (const end of ["", "/single"] as const) {
   route(`PUT /departments/:id${end}`, ({ userId, params, body }) => {
     const changed = changeable(userId, params.id);
-    const change = body<Partial<NewDepartment>>();
+    const change = body(newDepartment.partial());
     assertPeople(changed.enterprise_id, change);
     const { name, manager_id, hrg_id, parent_id, member_ids = [] } = change;
     const told: Record<string, unknown> = {};
@@ -253,7 +261,7 @@ route("DELETE /departments/:id", ({ userId, params }) => {
 route("POST /departments/members/:from/target/:to", ({ userId, params, body }) => {
   const from = changeable(userId, params.from);
   const to = department(from.enterprise_id, params.to);
-  const member_ids = body<Id[]>().filter((id) => holds(from, id));
+  const member_ids = body(ids).filter((id) => holds(from, id));
   if (from === to) return;
   from.member_ids = from.member_ids.filter((id) => !member_ids.includes(id));
   for (const id of member_ids) {

@@ -1,5 +1,6 @@
 /** Enterprises, their staff, roles and field definitions. */
 import { areaList } from "@vant/area-data";
+import { z } from "zod";
 
 import {
   checkDepartments,
@@ -10,7 +11,7 @@ import {
 } from "./departments";
 import { DefaultUserId } from "../../../src/constants/general";
 import type { Id } from "../../../src/records/common";
-import type { EnterpriseInfo, Feedback, Image, StaffView } from "../../../src/records/organisation";
+import type { EnterpriseInfo, Image, StaffView } from "../../../src/records/organisation";
 import { assertAdmin, assertStaff, isAdmin } from "../../core/access";
 import {
   companyChat,
@@ -28,6 +29,7 @@ import {
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
 import { assistantPicture, avatarFor, defaultLogo } from "../../core/pictures";
+import { ids, numbers, time } from "../../core/shapes";
 import { announceChannel, createChannel, setMembers } from "../messaging/channels";
 import { leaveWork } from "../messaging/members";
 import { assistantPost } from "../posts";
@@ -36,12 +38,20 @@ import { basicDefinitions } from "../work/definitions";
 
 // --- Enterprises ---
 
-type EnterpriseValues = Partial<
-  Pick<
-    EnterpriseInfo,
-    "full_name" | "short_name" | "phone" | "domain" | "address" | "area_code" | "industry_code"
-  >
-> & { logo_id?: Id };
+const text = z.string();
+const enterpriseValues = z
+  .object({
+    full_name: text,
+    short_name: text,
+    phone: text.nullable(),
+    domain: text.nullable(),
+    address: text.nullable(),
+    area_code: text,
+    industry_code: text,
+    logo_id: text,
+  })
+  .partial();
+type EnterpriseValues = z.infer<typeof enterpriseValues>;
 
 /** The area and what it lies in, lowest first. */
 function areas(code: string): EnterpriseInfo["area_list"] {
@@ -64,8 +74,7 @@ function changeEnterprise(enterprise: EnterpriseInfo, values: EnterpriseValues):
   }
   const { logo_id, ...rest } = values;
   const logo = logo_id ? (data.images.get(logo_id) ?? fail(400, "invalid_params")) : enterprise.logo;
-  const known = ["full_name", "short_name", "phone", "domain", "address", "area_code", "industry_code"];
-  Object.assign(enterprise, Object.fromEntries(Object.entries(rest).filter(([key]) => known.includes(key))));
+  Object.assign(enterprise, rest);
   if (values.area_code !== undefined) enterprise.area_list = areas(values.area_code);
   if (values.industry_code !== undefined) enterprise.industry_name = industryName(values.industry_code);
   Object.assign(enterprise, { logo, update_at: tick() });
@@ -106,8 +115,8 @@ export function createEnterprise(
 route("GET /enterprises", ({ userId }) => enterprisesOf(userId));
 
 route("POST /enterprises", ({ userId, body }) => {
-  const values = body<EnterpriseValues & { name?: string; nickname?: string }>();
-  const { name, nickname, ...rest } = values;
+  const creator = { name: text.optional(), nickname: text.optional() };
+  const { name, nickname, ...rest } = body(enterpriseValues.extend(creator));
   if (!rest.full_name || !rest.short_name) fail(400, "invalid_params");
   const enterprise = createEnterprise(userId, rest);
   addStaff(enterprise.id, userId, { name, nickname, role: "Admin" });
@@ -136,7 +145,7 @@ for (const scope of ["single", "full"]) {
   route(`PUT /enterprises/:e/${scope}`, ({ userId, params, body }) => {
     assertAdmin(params.e, userId);
     const enterprise = data.enterprises.get(params.e)!;
-    changeEnterprise(enterprise, body());
+    changeEnterprise(enterprise, body(enterpriseValues));
     const to = staffsOf(params.e).map((s) => s.user_id);
     emit("enterprise_updated", { to, enterprise_id: params.e, user_id: userId }, { enterprise });
   });
@@ -253,7 +262,7 @@ function assistantStaff(enterpriseId: Id): StaffView {
 
 route("POST /enterprises/:e/staffs/list", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  return body<Id[]>().flatMap((id) => {
+  return body(ids).flatMap((id) => {
     const staff = id === DefaultUserId ? assistantStaff(params.e) : staffOf(params.e, id);
     return staff ?? [];
   });
@@ -264,29 +273,40 @@ route("GET /enterprises/:e/staffs/admins", ({ userId, params }) => {
   return staffsOf(params.e).filter((s) => s.role === "Admin");
 });
 
-type StaffChange = Partial<StaffView> & {
-  username?: string;
-  departments?: { department_id: number; role: string }[];
-};
+/** What the forms of a member's record send. */
+export const staffValues = z
+  .object({
+    username: text,
+    nickname: text,
+    sex: z.enum(["Male", "Female"]),
+    email: text,
+    land_line: text,
+    no: text,
+    duty: text,
+    join_at: time,
+    props: z.record(text, z.union([text, z.number()])),
+    departments: z.array(z.object({ department_id: z.int(), role: text })),
+  })
+  .partial();
 
-const text = (least: number, most: number) => (value: unknown) =>
-  typeof value === "string" && value.trim().length >= least && value.length <= most;
+const isText = (least: number, most: number) => (value: string) =>
+  value.trim().length >= least && value.length <= most;
 
 /** What a staff record may be changed to; the key is also the end of the error id. */
-const staffRules: Record<string, (value: unknown) => boolean> = {
-  username: text(2, 32),
-  nickname: (value) => value === "" || text(2, 32)(value),
-  sex: (value) => value === "Male" || value === "Female",
-  email: (value) => value === "" || /^\S+@\S+\.\S+$/.test(String(value)),
-  land_line: text(0, 32),
-  no: text(0, 8),
-  duty: (value) => value === "" || text(2, 32)(value),
+const staffRules = {
+  username: isText(2, 32),
+  nickname: (value: string) => value === "" || isText(2, 32)(value),
+  email: (value: string) => value === "" || /^\S+@\S+\.\S+$/.test(value),
+  land_line: isText(0, 32),
+  no: isText(0, 8),
+  duty: (value: string) => value === "" || isText(2, 32)(value),
 };
 const ownFields = ["username", "nickname", "sex", "email", "land_line"];
 
-export function checkStaffValues(values: object): void {
-  for (const [key, value] of Object.entries(values)) {
-    if (staffRules[key]?.(value) === false) fail(400, `invalid_${key}`);
+export function checkStaffValues(values: z.infer<typeof staffValues>): void {
+  for (const key of Object.keys(staffRules) as (keyof typeof staffRules)[]) {
+    const value = values[key];
+    if (value !== undefined && !staffRules[key](value)) fail(400, `invalid_${key}`);
   }
 }
 
@@ -304,7 +324,7 @@ for (const scope of ["single", "full"]) {
   route(`PUT /enterprises/:e/staffs/:id/${scope}`, ({ userId, params, body }) => {
     assertStaff(params.e, userId);
     const staff = staffById(params.id);
-    const values = body<StaffChange>();
+    const values = body(staffValues);
     const own = staff.user_id === userId && Object.keys(values).every((key) => ownFields.includes(key));
     if (!own) assertAdmin(params.e, userId);
     if (staff.enterprise_id !== params.e) fail(403, "invalid_authority");
@@ -313,10 +333,7 @@ for (const scope of ["single", "full"]) {
     checkDepartments(params.e, values.departments);
 
     const { username, departments, ...rest } = values;
-    const allowed = [...ownFields, "no", "duty", "join_at", "props"];
-    const changed: Partial<StaffView> = Object.fromEntries(
-      Object.entries(rest).filter(([key]) => allowed.includes(key)),
-    );
+    const changed: Partial<StaffView> = rest;
     if (username) {
       changed.name = username;
       if (!staff.avatar_manual) changed.avatar = avatarFor(username);
@@ -328,7 +345,9 @@ for (const scope of ["single", "full"]) {
 
 route("POST /enterprises/:e/staffs/dismiss", ({ userId, params, body }) => {
   assertAdmin(params.e, userId);
-  const { user_ids, inheritor_ids } = body<{ user_ids: Id[]; inheritor_ids: (Id | null)[] | null }>();
+  const { user_ids, inheritor_ids } = body(
+    z.object({ user_ids: ids, inheritor_ids: z.array(text.nullable()).nullable() }),
+  );
   const heirs = inheritor_ids ?? [];
   const isThere = (id: Id) => isStaff(params.e, id);
   if (!user_ids.every(isThere) || heirs.some((id) => id && (!isThere(id) || user_ids.includes(id))))
@@ -342,7 +361,7 @@ route("PUT /staffs/:id/avatar/:image", ({ userId, params, body }) => {
   const staff = staffById(params.id);
   if (staff.user_id !== userId) assertAdmin(staff.enterprise_id, userId);
   const avatar = data.images.get(params.image) ?? fail(400, "invalid_avatar_id");
-  const { avatar_manual = true } = body<{ avatar_manual?: boolean } | undefined>() ?? {};
+  const { avatar_manual = true } = body(z.object({ avatar_manual: z.boolean().optional() }).optional()) ?? {};
   Object.assign(staff, { avatar, avatar_manual });
   announceStaff(staff, { avatar, avatar_manual });
 });
@@ -357,10 +376,16 @@ route("GET /staffs/:id/avatar/default", ({ userId, params }): Image => {
 
 route("POST /enterprises/:e/feedback", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  const { type, title, description, attachment_ids = [] } = body<Feedback>();
-  const id = nextNumber("feedbacks");
-  const feedback: Feedback = { id, type, title, description, attachment_ids, create_at: Date.now() };
+  const sent = body(
+    z.object({
+      type: z.enum(["Issue", "Suggest", "Cancel"]),
+      title: text,
+      description: text,
+      attachment_ids: numbers.default([]),
+    }),
+  );
+  const feedback = { id: nextNumber("feedbacks"), ...sent, create_at: Date.now() };
   data.feedbacks.push(feedback);
-  assistantPost(params.e, "custom_feedback", { title }, [userId]);
+  assistantPost(params.e, "custom_feedback", { title: sent.title }, [userId]);
   return feedback;
 });

@@ -1,6 +1,8 @@
 /** Invitations, the invitation link, and people whom an administrator adds. */
+import { z } from "zod";
+
 import { checkDepartments, rootOf, setDepartments } from "./departments";
-import { addStaff, checkStaffValues } from "./enterprises";
+import { addStaff, checkStaffValues, staffValues } from "./enterprises";
 import type { Id } from "../../../src/records/common";
 import type { Invite, InviteLink } from "../../../src/records/organisation";
 import { assertAdmin, assertStaff } from "../../core/access";
@@ -8,6 +10,7 @@ import type { StaffStart } from "../../core/data";
 import { accountByPhone, companyChat, data, newId, nextNumber, secret, staffsOf } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { ids } from "../../core/shapes";
 import { announceChannel } from "../messaging/channels";
 import { assistantPost } from "../posts";
 
@@ -128,16 +131,16 @@ function invite(userId: Id, enterpriseId: Id, people: Invitee[]) {
   return {};
 }
 
-route("POST /enterprises/:e/invites", ({ userId, params, body }) => invite(userId, params.e, body()));
+const invitee = z.object({ username: z.string(), phone: z.string() });
+
+route("POST /enterprises/:e/invites", ({ userId, params, body }) =>
+  invite(userId, params.e, body(z.array(invitee))),
+);
 
 route("POST /enterprises/:e/invite", ({ userId, params, body }) => {
   assertAdmin(params.e, userId);
-  const {
-    username,
-    phone = "",
-    avatar_id,
-    ...values
-  } = body<StaffStart & { username: string; avatar_id?: Id }>();
+  const newStaff = staffValues.extend({ ...invitee.shape, avatar_id: z.string().optional() });
+  const { username, phone, avatar_id, ...values } = body(newStaff);
   checkStaffValues({ username, ...values });
   checkDepartments(params.e, values.departments);
   const avatar = avatar_id ? (data.images.get(avatar_id) ?? fail(400, "invalid_avatar_id")) : undefined;
@@ -151,7 +154,7 @@ route("GET /enterprises/:e/invites", ({ userId, params }) => {
 
 route("POST /enterprises/:e/invites/ids", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  return body<Id[]>().flatMap((id) => {
+  return body(ids).flatMap((id) => {
     const found = data.invites.get(id);
     return found?.enterprise_id === params.e ? [found] : [];
   });
@@ -159,8 +162,8 @@ route("POST /enterprises/:e/invites/ids", ({ userId, params, body }) => {
 
 route("DELETE /enterprises/:e/invites", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  const ids = body<Id[]>();
-  const cancelled = openInvites((one) => one.enterprise_id === params.e && ids.includes(one.id));
+  const wanted = body(ids);
+  const cancelled = openInvites((one) => one.enterprise_id === params.e && wanted.includes(one.id));
   for (const one of cancelled) {
     one.status = "Cancelled";
     emit("invite_cancel", { to: inviteeOf(one), enterprise_id: params.e }, { invite_id: one.id });

@@ -27,7 +27,7 @@ test.each([
     "a foreign department",
     wangwu,
     1,
-    { no: "7", departments: [{ department_id: 99 }] },
+    { no: "7", departments: [{ department_id: 99, role: "Member" }] },
     "invalid_department_id",
   ],
 ])("%s", async (_, phone, whom, change, refusal) => {
@@ -37,6 +37,18 @@ test.each([
   expect(reply.id).toBe(refusal);
   const after = await staffsOf(phone);
   expect(JSON.stringify(after) === JSON.stringify(before)).toBe(!!refusal);
+});
+
+test("an invitation makes no administrators", async () => {
+  const [member, invited] = [await service.elsewhere(lisi), await service.elsewhere("13800000005")];
+  const role = "Admin";
+  await member(`POST ${company}/invites`, [
+    { username: "周一", phone: "13800000005", start: { role }, role },
+  ]);
+  const [invite] = await invited<Invite[]>("GET /invites");
+  await invited(`PUT /invites/${invite!.id}/accepted`);
+  const admins = await invited<StaffView[]>(`GET ${company}/staffs/admins`);
+  expect(admins.map(({ name }) => name)).toEqual(["王五"]);
 });
 
 test("who is invited twice is asked once, and a member not at all", async () => {

@@ -1,9 +1,11 @@
 /** Slash commands: "Front" ones are carried out by the client, "Rear" ones here. */
-import type { Id } from "../../../src/records/common";
+import { z } from "zod";
+
 import type { SlashCommand } from "../../../src/records/messaging";
 import { ownChannel, readableChannel } from "../../core/access";
 import { staffsOf } from "../../core/data";
 import { route } from "../../core/http";
+import { ids } from "../../core/shapes";
 import { addPost, mentionProps } from "../posts";
 
 type Row = [key: string, name: string, hint: string, description: string, trigger: string];
@@ -47,14 +49,18 @@ route("GET /commands", ({ userId, query }): SlashCommand[] => {
   }));
 });
 
-interface Execution {
-  command: string;
-  props?: { mentionIds?: Id[] };
-  channel_id: Id;
-}
+const execution = z.object({
+  command: z.string(),
+  props: z.object({ mentionIds: ids.default([]) }).default({ mentionIds: [] }),
+  channel_id: z.string(),
+});
 
 route("POST /commands/execute", ({ userId, body }) => {
-  const { command, props: { mentionIds = [] } = {}, channel_id } = body<Execution>();
+  const {
+    command,
+    props: { mentionIds },
+    channel_id,
+  } = body(execution);
   const channel = ownChannel(userId, channel_id);
   const [word = "", ...rest] = command.slice(1).split(" ");
   const key = rear.find(([, name, , , trigger]) => word === name || word === trigger)?.[0];

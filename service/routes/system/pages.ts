@@ -1,4 +1,6 @@
 /** The system's own routes, and what lies outside the API: pictures, texts, pages for web views. */
+import { z } from "zod";
+
 import { data } from "../../core/data";
 import type { Call } from "../../core/http";
 import { bearer, fail, page, refuseSession, route } from "../../core/http";
@@ -18,7 +20,7 @@ route("GET /system/timestamp", () => Date.now(), open);
 route(
   "POST /logs",
   ({ body }) => {
-    const { level, message } = body<{ level: string; message: string }>();
+    const { level, message } = body(z.object({ level: z.string(), message: z.string() }));
     console.log(`Client ${level}: ${message}`);
   },
   open,
@@ -69,7 +71,7 @@ route(
 
 page("/media/*", (call) => {
   const path = call.params["*"];
-  const drawn = fixedPictures[path];
+  const drawn = fixedPictures.get(path);
   const found = drawn ? { mime_type: "image/svg+xml", content: drawn } : data.media.get(path);
   return sendBytes(call, found ?? fail(404, "not_found"));
 });
@@ -102,32 +104,34 @@ export function html({ reply }: Call<unknown>, title: string, body: string) {
 
 const paragraphs = (...texts: string[]) => texts.map((text) => `<p>${escape(text)}</p>`).join("");
 
-const texts: Record<string, [string, ...string[]] | undefined> = {
-  agreement: [
-    "用户协议",
-    "欢迎使用本服务。本页为本地演示环境中的示例文本，不构成任何法律约束。",
-    "一、账号：您使用手机号注册并登录，请妥善保管自己的密码与验证码。",
-    "二、内容：您与同事在企业内产生的消息、任务与文件归所在企业管理。",
-    "三、变更：协议更新后，我们会在应用内提示您重新确认。",
-  ],
-  privacy: [
-    "隐私政策",
-    "本页为本地演示环境中的示例文本。",
-    "我们只收集提供服务所必需的信息：手机号、姓名、头像，以及您在企业内主动提交的内容。",
-    "演示环境的数据只保存在内存中，服务停止后即全部清除。",
-  ],
-  cancellation: [
-    "账号注销须知",
-    "注销后，您的账号与所有登录状态立即失效，并退出所有企业，且无法恢复。",
-    "您在企业内留下的消息与任务仍由企业保留。若您是企业唯一的管理员，请先移交管理权限。",
-  ],
-  release: ["更新说明", "修复已知问题，提升消息与任务列表的流畅度。"],
-};
+const texts = new Map(
+  Object.entries<[string, ...string[]]>({
+    agreement: [
+      "用户协议",
+      "欢迎使用本服务。本页为本地演示环境中的示例文本，不构成任何法律约束。",
+      "一、账号：您使用手机号注册并登录，请妥善保管自己的密码与验证码。",
+      "二、内容：您与同事在企业内产生的消息、任务与文件归所在企业管理。",
+      "三、变更：协议更新后，我们会在应用内提示您重新确认。",
+    ],
+    privacy: [
+      "隐私政策",
+      "本页为本地演示环境中的示例文本。",
+      "我们只收集提供服务所必需的信息：手机号、姓名、头像，以及您在企业内主动提交的内容。",
+      "演示环境的数据只保存在内存中，服务停止后即全部清除。",
+    ],
+    cancellation: [
+      "账号注销须知",
+      "注销后，您的账号与所有登录状态立即失效，并退出所有企业，且无法恢复。",
+      "您在企业内留下的消息与任务仍由企业保留。若您是企业唯一的管理员，请先移交管理权限。",
+    ],
+    release: ["更新说明", "修复已知问题，提升消息与任务列表的流畅度。"],
+  }),
+);
 
 page(
   "/static/pages/:file",
   (call) => {
-    const [title, ...body] = texts[call.params.file.replace(/\.html$/, "")] ?? fail(404, "not_found");
+    const [title, ...body] = texts.get(call.params.file.replace(/\.html$/, "")) ?? fail(404, "not_found");
     return html(call, title, paragraphs(...body));
   },
   open,

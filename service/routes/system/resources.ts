@@ -64,13 +64,11 @@ route("GET /resources/industries/3", ({ query }) => {
   });
 });
 
-const guides: Record<string, { code: string; title: string }[] | undefined> = {
-  "Web-Video": [
-    { code: "first-task", title: "三分钟创建第一个任务" },
-    { code: "objective", title: "把年度目标拆解到每一周" },
-  ],
-};
+const videos = [
+  { code: "first-task", title: "三分钟创建第一个任务" },
+  { code: "objective", title: "把年度目标拆解到每一周" },
+];
 
 route("GET /guide_items/:category", ({ params: { category } }) =>
-  (guides[category] ?? []).map((guide, i) => ({ id: i + 1, category, ...guide })),
+  (category === "Web-Video" ? videos : []).map((guide, i) => ({ id: i + 1, category, ...guide })),
 );

@@ -1,4 +1,6 @@
 /** Short named values: units for goals, kept for each person, and finer statuses, kept for the enterprise. */
+import { z } from "zod";
+
 import type { Id } from "../../../src/records/common";
 import type { Label } from "../../../src/records/tasks";
 import { assertStaff } from "../../core/access";
@@ -8,6 +10,8 @@ import { fail, route } from "../../core/http";
 type Kind = Label["type"];
 
 const longest: Record<Kind, number> = { GoalUnit: 4, CustomStatus: 8 };
+
+const naming = z.object({ type: z.enum(["GoalUnit", "CustomStatus"]), name: z.string() });
 
 /** The latest first. */
 const labelsOf = (enterpriseId: Id, type: Kind, userId: Id) =>
@@ -36,13 +40,13 @@ route("GET /enterprises/:e/labels/type/:type", ({ userId, params: { e, type } })
 
 route("POST /enterprises/:e/search/labels", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  const { type, name } = body<Pick<Label, "type" | "name">>();
+  const { type, name } = body(naming);
   return labelsOf(params.e, type, userId).filter((label) => label.name.includes(name));
 });
 
 route("POST /enterprises/:e/labels", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  const { type, name } = body<Pick<Label, "type" | "name">>();
-  if (!name?.trim() || name.length > longest[type]) fail(400, "invalid_name");
+  const { type, name } = body(naming);
+  if (!name.trim() || name.length > longest[type]) fail(400, "invalid_name");
   return createLabel(params.e, userId, type, name.trim());
 });

@@ -1,10 +1,13 @@
 /** Reminders and their send-outs. */
+import { z } from "zod";
+
 import type { Id, Ms } from "../../../src/records/common";
 import type { NoticeSendingItem, RepeatRule } from "../../../src/records/notices";
-import { ownChannel, readableChannel } from "../../core/access";
-import { before, data, nextNumber, tick, type NoticeRow } from "../../core/data";
+import { ownChannel, readableChannel, sees } from "../../core/access";
+import { before, data, isStaff, nextNumber, tick, type NoticeRow } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { numbers, time } from "../../core/shapes";
 import { branchOf, peopleOf } from "../organisation/departments";
 import { addPost, recall } from "../posts";
 
@@ -80,10 +83,11 @@ export function nextOccurrence(notice: NoticeRow, after: Ms): Ms {
 const schedule = (notice: NoticeRow, next_at: Ms) =>
   change(notice, { next_at, ...(notice.repeat_rule.type && !next_at && { status: "Finished" }) });
 
-/** One send-out for each receiver; they share the occurrence's number. */
+/** One send-out for each receiver who still works there; they share the occurrence's number. */
 export function sendOut(notice: NoticeRow, notice_at: Ms): NoticeSendingItem[] {
   const version = nextNumber("occurrences");
-  return notice.user_ids.map((user_id) => {
+  const receivers = notice.user_ids.filter((id) => isStaff(notice.enterprise_id, id));
+  return receivers.map((user_id) => {
     const id = nextNumber("sendings");
     const sending: NoticeSendingItem = {
       id,
@@ -108,13 +112,13 @@ export function fire(notice: NoticeRow): void {
   const now = Date.now();
   const sendings = sendOut(notice, Math.min(notice.next_at || now, now));
   const channel = data.channels.get(notice.channel_id);
-  const props = { notice_sending: sendings[0] };
-  if (channel) {
+  const [notice_sending] = sendings;
+  if (channel && notice_sending) {
     addPost(channel, {
       user_id: notice.creator_id,
       type: "custom_notice_sending",
       message: notice.name,
-      props,
+      props: { notice_sending },
     });
   }
   for (const sending of sendings) announceDue(notice, sending);
@@ -167,35 +171,63 @@ route("PUT /notices/sendings/:id/:answer", ({ userId, params }) => {
 
 route("PUT /notices/sendings/:id/delay/:minutes", ({ userId, params }) => {
   const notice_at = Date.now() + Number(params.minutes) * 60_000;
+  if (!time.safeParse(notice_at).success) fail(400, "invalid_params");
   answer(userId, params.id, { status: "Delayed", notice_at });
 });
 
 // --- Creating, changing, deleting ---
 
 /** What the form sends. */
-type Sent = Pick<NoticeRow, "name" | "comment" | "receivers" | "repeat_rule" | "next_at" | "expire_at">;
+const noticeValues = z.object({
+  name: z.string(),
+  comment: z.string().default(""),
+  receivers: z.array(z.object({ range_type: z.enum(["staff", "department"]), range_id: z.string() })),
+  repeat_rule: z
+    .object({
+      type: z.enum(["", "day", "week", "month", "quarter", "year"]),
+      month: numbers.optional(),
+      day: numbers.optional(),
+      hour: numbers.optional(),
+      minute: numbers.optional(),
+    })
+    .default({ type: "" }),
+  next_at: time,
+  expire_at: time.optional(),
+});
 
-function peopleIn(departmentId: number): Id[] {
+function peopleIn(enterpriseId: Id, departmentId: number): Id[] {
   const department = data.departments.get(departmentId);
-  return department ? branchOf(department).flatMap(peopleOf) : [];
+  return department?.enterprise_id === enterpriseId ? branchOf(department).flatMap(peopleOf) : [];
 }
 
-function checked({ name, comment = "", receivers, repeat_rule = { type: "" }, next_at, expire_at }: Sent) {
+function checked(enterpriseId: Id, sent: z.infer<typeof noticeValues>) {
+  const { name, comment, receivers, repeat_rule, next_at, expire_at } = sent;
   if (!name || name.length > 48) fail(400, "invalid_name");
   if (comment.length > 64) fail(400, "invalid_comment");
   if (expire_at && expire_at < nextTime(repeat_rule, next_at))
     fail(400, "conflict_between_repeat_rule_and_end_at");
   const people = receivers.flatMap(({ range_type, range_id }) =>
-    range_type === "staff" ? [range_id] : peopleIn(Number(range_id)),
+    range_type === "staff" ? [range_id] : peopleIn(enterpriseId, Number(range_id)),
   );
-  const user_ids = [...new Set(people)];
+  // A reminder that is changed may still name people who have left.
+  const user_ids = [...new Set(people)].filter((id) => isStaff(enterpriseId, id));
+  if (!user_ids.length) fail(400, "invalid_receivers");
   return { name, comment, receivers, user_ids, repeat_rule, first_at: next_at, next_at, expire_at };
 }
+
+const isOwn = ({ enterprise_id, creator_id, user_ids }: NoticeRow, userId: Id) =>
+  isStaff(enterprise_id, userId) && [creator_id, ...user_ids].includes(userId);
 
 function ownNotice(userId: Id, id: string): NoticeRow {
   const notice = data.notices.get(Number(id));
   if (!notice || notice.delete_at) fail(404, "not_found");
-  return [notice.creator_id, ...notice.user_ids].includes(userId) ? notice : fail(403, "invalid_authority");
+  return isOwn(notice, userId) ? notice : fail(403, "invalid_authority");
+}
+
+/** Its conversation tells of it, and it may remind people who don't see that. */
+function readableNotice(userId: Id, id: number): NoticeRow | undefined {
+  const notice = data.notices.get(id);
+  return notice && (isOwn(notice, userId) || sees(userId, notice.channel_id)) ? notice : undefined;
 }
 
 const namedFields = ["status", "next_at", "receivers", "name", "comment", "repeat_rule"] as const;
@@ -215,10 +247,15 @@ function change(notice: NoticeRow, changes: Partial<NoticeRow>): void {
 }
 
 route("POST /notices", ({ userId, body }) => {
-  const sent = body<Sent & { channel_id: Id }>();
-  const channel = ownChannel(userId, sent.channel_id);
+  const { channel_id: sentTo, ...values } = body(noticeValues.extend({ channel_id: z.string() }));
+  const channel = ownChannel(userId, sentTo);
   const { id: channel_id, enterprise_id } = channel;
-  const notice = createNotice({ ...checked(sent), enterprise_id, channel_id, creator_id: userId });
+  const notice = createNotice({
+    ...checked(enterprise_id, values),
+    enterprise_id,
+    channel_id,
+    creator_id: userId,
+  });
   addPost(channel, {
     user_id: userId,
     type: "custom_notice",
@@ -233,7 +270,7 @@ route("POST /notices", ({ userId, body }) => {
 
 route("PUT /notices/:id", ({ userId, params, body }) => {
   const notice = ownNotice(userId, params.id);
-  change(notice, checked(body()));
+  change(notice, checked(notice.enterprise_id, body(noticeValues)));
   return noticeView(notice, userId);
 });
 
@@ -262,7 +299,7 @@ route("GET /notices/sendings/:id/unconfirmed/after/:n", ({ userId, params }) =>
     .filter((s) => s.user_id === userId && open(s) && s.notice_at <= Date.now() && s.id > Number(params.id))
     .slice(0, Number(params.n))
     .flatMap((sending) => {
-      const notice = data.notices.get(sending.notice_id);
+      const notice = readableNotice(userId, sending.notice_id);
       return notice ? [{ ...noticeView(notice, userId), notice_sending: sending }] : [];
     }),
 );
@@ -289,17 +326,17 @@ route("GET /channels/:c/notices/sendings/:id/finished/before/:n", ({ userId, par
 });
 
 route("POST /notices/list", ({ userId, body }) =>
-  body<number[]>().flatMap((id) => {
-    const notice = data.notices.get(id);
+  body(numbers).flatMap((id) => {
+    const notice = readableNotice(userId, id);
     return notice ? [noticeView(notice, userId)] : [];
   }),
 );
 
 route("POST /notices/sendings/summaries", ({ userId, body }) =>
   Object.fromEntries(
-    body<number[]>().flatMap((id) => {
+    body(numbers).flatMap((id) => {
       const sending = data.sendings.get(id);
-      const notice = sending && data.notices.get(sending.notice_id);
+      const notice = sending && readableNotice(userId, sending.notice_id);
       if (!notice) return [];
       const unconfirmed_count = occurrenceOf(sending).filter(open).length;
       return [[id, { notice: noticeView(notice, userId), sending, unconfirmed_count }]];
@@ -307,8 +344,9 @@ route("POST /notices/sendings/summaries", ({ userId, body }) =>
   ),
 );
 
-route("GET /notices/sendings/:id/receivers/info", ({ params }) => {
-  const sending = data.sendings.get(Number(params.id)) ?? fail(404, "not_found");
+route("GET /notices/sendings/:id/receivers/info", ({ userId, params }) => {
+  const sending = data.sendings.get(Number(params.id));
+  if (!sending || !readableNotice(userId, sending.notice_id)) return fail(404, "not_found");
   const receivers = (wanted: boolean) =>
     occurrenceOf(sending)
       .filter((one) => open(one) === wanted)

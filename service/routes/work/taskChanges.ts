@@ -1,36 +1,48 @@
 /** Creating, changing, finishing, deleting and restoring tasks, with what one change brings along. */
-import { fieldOf, firstStatusEx, metaOf, peopleOf, rightsOf, statusOf } from "./taskRules";
+import { z } from "zod";
+
+import {
+  fieldOf,
+  firstStatusEx,
+  isCustom,
+  mayDelete,
+  mayWrite,
+  metaOf,
+  peopleOf,
+  statusOf,
+} from "./taskRules";
 import { childrenOf, createTask, readableTask, seenParents, taskView, treeView } from "./tasks";
 import type { Id } from "../../../src/records/common";
 import type { DataField } from "../../../src/records/definitions";
-import type { Task, TemplateNode } from "../../../src/records/tasks";
-import { isOwnField } from "../../../src/store/tasks/rules";
+import type { Task } from "../../../src/records/tasks";
 import { assertStaff, parentsOf, sees, viewers } from "../../core/access";
 import { data, isStaff, nextNumber, personOf, tick } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { ids, time } from "../../core/shapes";
 import { changeMembers } from "../messaging/members";
 import { addPost, type NewPost } from "../posts";
 import { noteUse } from "../system/lastUsed";
 
 /** By field id. */
-type Values = Record<string, unknown>;
+const fieldValues = z.record(z.string(), z.unknown());
+type Values = z.infer<typeof fieldValues>;
 
 // --- What a field takes ---
 
-const isNumber = (value: unknown) => typeof value === "number" && Number.isFinite(value);
+const option = z.union([z.string(), z.number()]);
 
 /** Types that are not named take anything. */
-const fits: { [Type in DataField["type"]]?: (value: unknown, task: Task) => boolean } = {
-  Text: (value) => typeof value === "string",
-  Number: isNumber,
-  Date: isNumber,
-  Bool: (value) => typeof value === "boolean",
-  MultiSelect: Array.isArray,
-  Staff: (value, { enterprise_id }) =>
-    Array.isArray(value) && value.every((id) => isStaff(enterprise_id, String(id))),
-  Status: (value, task) => !!statusOf(task, value),
-};
+const shapesOf = (task: Task): { [Type in DataField["type"]]?: z.ZodType } => ({
+  Text: z.string(),
+  Number: z.number(),
+  Date: time,
+  Bool: z.boolean(),
+  Select: option,
+  MultiSelect: z.array(option),
+  Staff: z.array(z.string().refine((id) => isStaff(task.enterprise_id, id))),
+  Status: z.string().refine((value) => statusOf(task, value)),
+});
 
 /** What an emptied field holds; the others hold nothing. */
 const emptied: Values = { admin_ids: [], participant_ids: [], progress: 0 };
@@ -46,15 +58,18 @@ function withValues(task: Task, values: Values): Task {
     next.module = meta.module;
     if (!statusOf(next, next.status_ex)) next.status_ex = firstStatusEx(next, task.status);
   }
+  const shapes = shapesOf(next);
   for (const [id, value] of Object.entries(values)) {
     const field = fieldOf(next, id);
     const isEmpty = value === null || value === undefined || (typeof value === "string" && !value.trim());
     const isNeeded =
       ["type", "status_ex"].includes(id) ||
       field.value_rules.some((rule) => rule.type === "required" && rule.value);
+    // The unit stands beside its number.
     const isUnit = id === "goal_unit";
-    if (isEmpty ? isNeeded : !isUnit && fits[field.type]?.(value, next) === false) fail(400, "invalid_field");
-    const place: Values = isUnit || isOwnField(field) ? next.props : next;
+    const shape = shapes[isUnit ? "Text" : field.type];
+    if (isEmpty ? isNeeded : shape?.safeParse(value).success === false) fail(400, "invalid_field");
+    const place: Values = isUnit || isCustom(field) ? next.props : next;
     place[id] = isEmpty ? emptied[id] : value;
   }
   next.status = statusOf(next, next.status_ex) ?? next.status;
@@ -191,8 +206,7 @@ function postsAbout(old: Task, now: Task, operatorId: Id, cause?: Cause): Pick<N
 // --- Routes for one task ---
 
 function assertWritable(task: Task, userId: Id, fieldIds: string[]): void {
-  const { fieldsWritable } = rightsOf(task, userId);
-  if (!fieldIds.every((id) => fieldsWritable[fieldOf(task, id).id])) fail(403, "invalid_authority");
+  if (!fieldIds.every((id) => mayWrite(task, userId, fieldOf(task, id)))) fail(403, "invalid_authority");
 }
 
 function modify(userId: Id, taskId: Id, getValues: (task: Task) => Values): void {
@@ -202,7 +216,9 @@ function modify(userId: Id, taskId: Id, getValues: (task: Task) => Values): void
   changeTask(task, userId, values);
 }
 
-route("POST /tasks/:t/modify", ({ userId, params, body }) => modify(userId, params.t, () => body()));
+route("POST /tasks/:t/modify", ({ userId, params, body }) =>
+  modify(userId, params.t, () => body(fieldValues)),
+);
 
 const unite = (old: unknown[], given: unknown[]) => [...new Set([...old, ...given])];
 
@@ -214,8 +230,8 @@ for (const [path, combine] of [
   route(`POST /tasks/:t/multiple/${path}`, ({ userId, params, body }) =>
     modify(userId, params.t, (task) => {
       const listOf = (value: unknown) => (Array.isArray(value) ? value : []);
-      const changed = Object.entries(body<Values>()).map(([id, given]) => {
-        const place: Values = isOwnField(fieldOf(task, id)) ? task.props : { ...task };
+      const changed = Object.entries(body(fieldValues)).map(([id, given]) => {
+        const place: Values = isCustom(fieldOf(task, id)) ? task.props : { ...task };
         return [id, combine(listOf(place[id]), listOf(given))];
       });
       return Object.fromEntries(changed);
@@ -239,14 +255,14 @@ export function openParent(userId: Id, id: Id): Task {
 
 /** Tells those who see the new trees, under the parents that each of them sees. */
 export function announceTrees(tasks: Task[], operatorId: Id): void {
-  const ids = new Set(tasks.map(({ id }) => id));
+  const announced = new Set(tasks.map(({ id }) => id));
   for (const task of tasks) {
     const { id, enterprise_id } = task;
     const target = { enterprise_id, channel_id: id, user_id: operatorId };
     for (const userId of viewers(id)) {
       const seen = seenParents(userId, id);
       // The trees of the others bring it along.
-      const parent_ids = seen.filter((parent) => !ids.has(parent));
+      const parent_ids = seen.filter((parent) => !announced.has(parent));
       if (seen.length && !parent_ids.length) continue;
       const parent_properties = parent_ids.map((parent) => ({ id: parent, leaf: false }));
       const to = { ...target, to: [userId] };
@@ -256,15 +272,33 @@ export function announceTrees(tasks: Task[], operatorId: Id): void {
   }
 }
 
-type Sent = Partial<Task> & TemplateNode;
+/** Beside these it holds values by field id, those of a company's own fields also in `props`. */
+const newTask = z.looseObject({
+  name: z.string().default(""),
+  type: z.string().default("Task"),
+  props: fieldValues.default({}),
+  member_work_hours: z
+    .array(z.object({ user_id: z.string(), est_work_hours: z.number().nullable() }))
+    .default([]),
+  get children(): z.ZodDefault<z.ZodArray<typeof newTask>> {
+    return z.array(newTask).default([]);
+  },
+});
+type Sent = z.infer<typeof newTask>;
 
-/** Makes a task of what a client sent, with all below it. Nobody is told yet. */
-function plantTree(sent: Sent, enterprise_id: Id, creator_id: Id, parentIds: Id[]): Task {
-  const { name = "", type = "Task", children = [], member_work_hours = [] } = sent;
+interface Draft {
+  values: Task;
+  hours: Sent["member_work_hours"];
+  children: Draft[];
+}
+
+/** Works out the task that a client wants, with all below it, and refuses what can't be. */
+function draftTree(sent: Sent, enterprise_id: Id, creator_id: Id, isBelow: boolean): Draft {
+  const { name, type, children, member_work_hours: hours } = sent;
   if (!name.trim()) fail(400, "invalid_name");
   const meta = metaOf({ enterprise_id, type }) ?? fail(400, "invalid_type");
   if (meta.delete_at || meta.module === "Staffs") fail(400, "invalid_type");
-  if (meta.module === "Projects" && parentIds.length) fail(400, "invalid_parent_id");
+  if (meta.module === "Projects" && isBelow) fail(400, "invalid_parent_id");
 
   const blank = {
     enterprise_id,
@@ -280,9 +314,17 @@ function plantTree(sent: Sent, enterprise_id: Id, creator_id: Id, parentIds: Id[
     (id) => given[id] !== undefined && given[id] !== null,
   );
   const values = Object.fromEntries(written.map((id) => [id, given[id]]));
-  const task = createTask(withValues(start, { ...values, name, type }), parentIds);
+  return {
+    values: withValues(start, { ...values, name, type }),
+    hours,
+    children: children.map((child) => draftTree(child, enterprise_id, creator_id, true)),
+  };
+}
 
-  for (const { user_id, est_work_hours } of member_work_hours)
+/** Nobody is told yet. */
+function plantTree({ values, hours, children }: Draft, parentIds: Id[]): Task {
+  const task = createTask(values, parentIds);
+  for (const { user_id, est_work_hours } of hours)
     data.workHours.push({
       id: nextNumber("workHours"),
       channel_id: task.id,
@@ -290,7 +332,7 @@ function plantTree(sent: Sent, enterprise_id: Id, creator_id: Id, parentIds: Id[
       work_hours: null,
       est_work_hours,
     });
-  for (const child of children) plantTree(child, enterprise_id, creator_id, [task.id]);
+  for (const child of children) plantTree(child, [task.id]);
   return task;
 }
 
@@ -301,14 +343,14 @@ function introduce(task: Task): void {
   for (const child of childrenOf(id)) introduce(child);
 }
 
-interface Creation {
-  task: Sent;
-  parent_ids?: Id[];
-  enterprise_id?: Id;
-}
+const creation = z.object({
+  task: newTask,
+  parent_ids: ids.default([]),
+  enterprise_id: z.string().optional(),
+});
 
 route("POST /tasks/create", ({ userId, body }) => {
-  const { task: sent, parent_ids = [], ...given } = body<Creation>();
+  const { task: sent, parent_ids, ...given } = body(creation);
   const parents = parent_ids.map((id) => openParent(userId, id));
   // The user may work in another enterprise on another device.
   const enterprise_id =
@@ -317,7 +359,7 @@ route("POST /tasks/create", ({ userId, body }) => {
     data.accounts.get(userId)!.user.props.last_enterprise_id;
   assertStaff(enterprise_id, userId);
   if (parents.some((parent) => parent.enterprise_id !== enterprise_id)) fail(400, "invalid_parent_id");
-  const task = plantTree(sent, enterprise_id, userId, parent_ids);
+  const task = plantTree(draftTree(sent, enterprise_id, userId, parents.length > 0), parent_ids);
   noteUse(enterprise_id, userId, "TaskType", [task.type]);
   announceTrees([task], userId);
   introduce(task);
@@ -326,9 +368,12 @@ route("POST /tasks/create", ({ userId, body }) => {
 });
 
 route("POST /tasks/creates", ({ userId, body }) => {
-  const { channels, enterprise_id } = body<{ channels: Sent[]; enterprise_id: Id }>();
+  const { channels, enterprise_id } = body(
+    z.object({ channels: z.array(newTask), enterprise_id: z.string() }),
+  );
   assertStaff(enterprise_id, userId);
-  const roots = channels.map((tree) => plantTree(tree, enterprise_id, userId, []));
+  const drafts = channels.map((tree) => draftTree(tree, enterprise_id, userId, false));
+  const roots = drafts.map((tree) => plantTree(tree, []));
   const all = roots.flatMap(listTree);
   const target = { to: all.flatMap(({ id }) => viewers(id)), enterprise_id, user_id: userId };
   emit("tasks_created", target, (reader) => ({
@@ -348,17 +393,17 @@ const listTree = (task: Task): Task[] => [
 
 route("DELETE /tasks/:t", ({ userId, params }) => {
   const task = readableTask(userId, params.t);
-  if (!rightsOf(task, userId).deletable) fail(403, "invalid_authority");
+  if (!mayDelete(task, userId)) fail(403, "invalid_authority");
   const { id: task_id, name: task_name, enterprise_id } = task;
   const gone = listTree(task);
-  const ids = gone.map(({ id }) => id);
+  const goneIds = gone.map(({ id }) => id);
   const seen = new Map(
-    ids.flatMap(viewers).map((reader) => [reader, ids.filter((id) => sees(reader, id))] as const),
+    goneIds.flatMap(viewers).map((reader) => [reader, goneIds.filter((id) => sees(reader, id))] as const),
   );
   const parents = livingParents(task);
 
   for (const one of gone) Object.assign(one, { status: "Deleted", update_at: tick() });
-  data.deletedWith.set(task_id, ids);
+  data.deletedWith.set(task_id, goneIds);
   const target = { enterprise_id, channel_id: task_id, user_id: userId };
   emit("task_deleted", { ...target, to: seen.keys() }, (reader) => ({ task_ids: seen.get(reader) }));
   // What lay below can have stood in other trees too.
@@ -375,7 +420,7 @@ route("PUT /tasks/:t/restore", ({ userId, params }) => {
   if (task.status !== "Deleted") return;
   // The line about the deletion offers it to the members of the task above.
   const isAbove = livingParents(task).some(({ id }) => data.channels.get(id)!.member_ids.includes(userId));
-  if (!isStaff(task.enterprise_id, userId) || !(isAbove || rightsOf(task, userId).deletable))
+  if (!isStaff(task.enterprise_id, userId) || !(isAbove || mayDelete(task, userId)))
     fail(403, "invalid_authority");
   const restored = (data.deletedWith.get(task.id) ?? [task.id]).map((id) => data.tasks.get(id)!);
   for (const one of restored)

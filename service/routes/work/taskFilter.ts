@@ -1,15 +1,36 @@
 /** Decides which tasks a filter lets through, in the same way as the client does on its own copy. */
+import { z } from "zod";
+
 import type { Id, Ms } from "../../../src/records/common";
 import type { FilterCondition, Operator, RelativeTime } from "../../../src/records/filters";
 import type { Task } from "../../../src/records/tasks";
+
+const operators = [
+  "EQ",
+  "NEQ",
+  "GT",
+  "LT",
+  "GTE",
+  "LTE",
+  "IsNull",
+  "IsNotNull",
+  "Contains",
+  "DoesNotContain",
+];
+
+export const condition: z.ZodType<FilterCondition> = z.lazy(() =>
+  z.union([
+    z.object({ field: z.string(), operator: z.enum(operators as Operator[]), value: z.unknown() }),
+    z.object({ type: z.enum(["And", "Or"]), conditions: z.array(condition) }),
+  ]),
+);
 
 export const passes = (condition: FilterCondition | undefined, task: Task) => decide(condition, task) ?? true;
 
 /** `undefined`: the condition says nothing about tasks. */
 function decide(condition: FilterCondition | undefined, task: Task): boolean | undefined {
   if (!condition) return undefined;
-  if ("field" in condition) return tests[condition.field]?.(task, condition.operator, condition.value);
-  if (condition.type !== "And" && condition.type !== "Or") return undefined;
+  if ("field" in condition) return tests.get(condition.field)?.(task, condition.operator, condition.value);
   const answers = condition.conditions.map((c) => decide(c, task)).filter((answer) => answer !== undefined);
   return condition.type === "And" ? answers.every(Boolean) : answers.some(Boolean);
 }
@@ -69,22 +90,24 @@ const time =
     }
   };
 
-const tests: Record<string, Test | undefined> = {
-  participant_ids: people((task) => task.participant_ids),
-  admin_ids: people((task) => task.admin_ids),
-  creator_id: people((task) => [task.creator_id]),
-  status: (task, operator, value) => {
-    if (!value) return true;
-    return operator === "EQ" ? task.status === value : operator === "NEQ" ? task.status !== value : true;
-  },
-  status_ex: oneOf("status_ex"),
-  priority: oneOf("priority"),
-  module: equals("module"),
-  type: equals("type"),
-  begin_at: time("begin_at"),
-  end_at: time("end_at"),
-  finish_at: time("finish_at"),
-};
+const tests = new Map(
+  Object.entries<Test>({
+    participant_ids: people((task) => task.participant_ids),
+    admin_ids: people((task) => task.admin_ids),
+    creator_id: people((task) => [task.creator_id]),
+    status: (task, operator, value) => {
+      if (!value) return true;
+      return operator === "EQ" ? task.status === value : operator === "NEQ" ? task.status !== value : true;
+    },
+    status_ex: oneOf("status_ex"),
+    priority: oneOf("priority"),
+    module: equals("module"),
+    type: equals("type"),
+    begin_at: time("begin_at"),
+    end_at: time("end_at"),
+    finish_at: time("finish_at"),
+  }),
+);
 
 /** First and last millisecond, in the zone of the process. Weeks begin on Monday. */
 function spanOf(word: RelativeTime): [Ms, Ms] | undefined {

@@ -1,17 +1,15 @@
 /** Where tasks stand: linking them under parents, taking them out, ordering the children. */
+import { z } from "zod";
+
 import { openParent, stretchParents } from "./taskChanges";
 import { readableTask, taskView } from "./tasks";
 import type { Id } from "../../../src/records/common";
-import { insertElementIntoArray } from "../../../src/store/reducerHelpers";
 import { ownChannel, parentsOf, readableChannel, rootsOf, sees, viewers } from "../../core/access";
-import { data } from "../../core/data";
+import { data, placeBelow } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { ids } from "../../core/shapes";
 import { without } from "../messaging/members";
-
-/** "" puts the task first, no previous one last. */
-const place = (parentId: Id, taskId: Id, previousId?: Id) =>
-  data.children.set(parentId, insertElementIntoArray(data.children.get(parentId), previousId, taskId));
 
 const isBelow = (id: Id, taskId: Id): boolean =>
   id === taskId || parentsOf(id).some((parent) => isBelow(parent, taskId));
@@ -48,13 +46,15 @@ function relink(
 route("POST /tasks/:t/parents", ({ userId, params, body }) => {
   const task = readableTask(userId, params.t);
   ownChannel(userId, task.id);
-  const { parent_ids: sent, previous_ids = {} } = body<{ parent_ids: Id[]; previous_ids?: Record<Id, Id> }>();
+  const { parent_ids: sent, previous_ids } = body(
+    z.object({ parent_ids: ids, previous_ids: z.record(z.string(), z.string()).default({}) }),
+  );
   const parents = sent.map((id) => openParent(userId, id).id);
   if (task.module === "Projects" || parents.some((id) => isBelow(id, task.id)))
     fail(400, "invalid_parent_id");
 
   const target = { enterprise_id: task.enterprise_id, channel_id: task.id, user_id: userId };
-  const link = () => parents.forEach((id) => place(id, task.id, previous_ids[id]));
+  const link = () => parents.forEach((id) => placeBelow(id, task.id, previous_ids[id]));
   relink(task.id, parents, link, (reader, parent_ids, { gone }) => {
     const parent_properties = parent_ids.map(leafOf);
     const payload = { task_id: task.id, parent_ids, previous_ids, parent_properties };
@@ -67,7 +67,9 @@ route("POST /tasks/:t/parents", ({ userId, params, body }) => {
 route("DELETE /tasks/:t/parents", ({ userId, params, body }) => {
   const task = readableTask(userId, params.t);
   ownChannel(userId, task.id);
-  const parents = body<{ parent_ids: Id[] }>().parent_ids.filter((id) => parentsOf(task.id).includes(id));
+  const parents = body(z.object({ parent_ids: ids })).parent_ids.filter((id) =>
+    parentsOf(task.id).includes(id),
+  );
   const target = { enterprise_id: task.enterprise_id, channel_id: task.id, user_id: userId };
   const cut = () => {
     for (const id of parents) {
@@ -89,9 +91,9 @@ route("DELETE /tasks/:t/parents", ({ userId, params, body }) => {
 route("POST /tasks/:t/order", ({ userId, params, body }) => {
   const parent = readableChannel(userId, params.t);
   ownChannel(userId, parent.id);
-  const { id: task_id, previous_id } = body<{ id: Id; previous_id: Id }>();
+  const { id: task_id, previous_id } = body(z.object({ id: z.string(), previous_id: z.string() }));
   if (!data.children.get(parent.id)?.includes(task_id)) fail(400, "invalid_params");
-  place(parent.id, task_id, previous_id);
+  placeBelow(parent.id, task_id, previous_id);
   const target = { to: viewers(parent.id), enterprise_id: parent.enterprise_id, channel_id: parent.id };
   emit("task_order", target, { parent_id: parent.id, task_id, previous_id });
 });

@@ -1,8 +1,7 @@
 /** What the definition of a task's type says about its people, its statuses and who may change what. */
 import type { Id } from "../../../src/records/common";
-import type { DataField, DataMeta } from "../../../src/records/definitions";
+import type { AccessRule, DataField, DataMeta } from "../../../src/records/definitions";
 import type { Task, TaskStatus } from "../../../src/records/tasks";
-import { calculateTaskPermission, listTaskMembers } from "../../../src/store/tasks/rules";
 import { data } from "../../core/data";
 import { fail } from "../../core/http";
 
@@ -10,13 +9,42 @@ export function metaOf({ enterprise_id, type }: Pick<Task, "enterprise_id" | "ty
   return data.metas.find((meta) => meta.enterprise_id === enterprise_id && meta.type === type);
 }
 
-// The client keeps its answers per record. Rows change in place, so it gets a copy.
+// The client judges by rules of its own before it asks: written once for both, an error in them would never show.
 
-/** The people whom the fields of the task's type name. */
-export const peopleOf = (task: Task): Id[] => listTaskMembers({ ...task }, metaOf(task));
+/** A company has added the field: its value lies in the `props` of a task. */
+export const isCustom = ({ basic, systemic }: DataField) => !basic && !systemic;
 
-export const rightsOf = (task: Task, userId: Id) =>
-  calculateTaskPermission({ ...task }, metaOf(task), userId);
+/** The people whom a field of the type "Staff" names. */
+function namedIn(task: Task, field: DataField): Id[] {
+  const { [field.id]: named }: Record<string, unknown> = isCustom(field) ? task.props : { ...task };
+  return [(named ?? []) as Id | Id[]].flat();
+}
+
+const staffFieldsOf = (task: Task) => metaOf(task)?.fields.filter(({ type }) => type === "Staff") ?? [];
+
+/** All who take part in the task. */
+export function peopleOf(task: Task): Id[] {
+  const others = staffFieldsOf(task).filter(isCustom);
+  const chosen = others.flatMap((field) => namedIn(task, field));
+  return [...new Set([...task.admin_ids, ...task.participant_ids, task.creator_id, ...chosen])];
+}
+
+/** Whoever has a role in the task may do what no rule keeps for certain roles, and what one grants to his. */
+function isGranted(task: Task, userId: Id, rules: AccessRule[], right: "write" | "delete"): boolean {
+  const roles = staffFieldsOf(task)
+    .filter((field) => namedIn(task, field).includes(userId))
+    .map((field) => field.props.member_role);
+  const granting = rules.filter((rule) => rule[right]);
+  return roles.some(
+    (role) => role && (!granting.length || granting.some((rule) => rule.allowed_ids.includes(role))),
+  );
+}
+
+export const mayDelete = (task: Task, userId: Id): boolean =>
+  isGranted(task, userId, metaOf(task)?.access_rules ?? [], "delete");
+
+export const mayWrite = (task: Task, userId: Id, field: DataField): boolean =>
+  !field.systemic && isGranted(task, userId, field.access_rules, "write");
 
 export function fieldOf(task: Task, id: string): DataField {
   // The unit stands beside its number.

@@ -1,13 +1,15 @@
 /** Reading tasks and projects: lists, trees, the ways to a task, watches. `taskChanges` writes them. */
-import { passes } from "./taskFilter";
+import { z } from "zod";
+
+import { condition, passes } from "./taskFilter";
 import { peopleOf } from "./taskRules";
 import type { Id } from "../../../src/records/common";
-import type { FilterCondition } from "../../../src/records/filters";
 import type { Task, TaskPaths } from "../../../src/records/tasks";
 import { assertStaff, parentsOf, readableChannel, sees } from "../../core/access";
-import { data, newId, nextNumber, tick } from "../../core/data";
+import { data, newId, nextNumber, placeBelow, tick } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { ids, part } from "../../core/shapes";
 import { createChannel } from "../messaging/channels";
 
 /** The record as it goes over the wire. */
@@ -53,20 +55,18 @@ export function createTask(
     ...values,
   };
   data.tasks.set(task.id, task);
-  for (const parent of parentIds) data.children.set(parent, [...(data.children.get(parent) ?? []), task.id]);
+  for (const parent of parentIds) placeBelow(parent, task.id);
   const member_ids = [...new Set([task.creator_id, ...task.admin_ids, ...task.participant_ids])];
   const { id, enterprise_id, name } = task;
   createChannel({ id, enterprise_id, type: "Task", name, member_ids, create_at: now, update_at: now });
   return task;
 }
 
-interface ListRequest {
-  conditions?: FilterCondition;
-  order_by?: { field: string; asc: boolean };
-  term?: string;
-  start: number;
-  count: number;
-}
+const listRequest = part.extend({
+  conditions: condition.optional(),
+  order_by: z.object({ field: z.string(), asc: z.boolean() }).optional(),
+  term: z.string().optional(),
+});
 
 const sortKeys = ["begin_at", "end_at", "finish_at", "priority"] as const;
 
@@ -82,7 +82,7 @@ function inOrder(tasks: Task[], { field, asc }: { field: string; asc: boolean })
 
 route("POST /enterprises/:e/tasks/list", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  const { conditions, order_by, term, start, count } = body<ListRequest>();
+  const { conditions, order_by, term, start, count } = body(listRequest);
   const found = [...data.tasks.values()].filter(
     (task) =>
       task.enterprise_id === params.e &&
@@ -124,7 +124,7 @@ export function readableTask(userId: Id, id: Id): Task {
   return data.tasks.get(id) ?? fail(404, "not_found");
 }
 
-route("POST /tasks/path", ({ userId, body }) => pathsOf(userId, body()));
+route("POST /tasks/path", ({ userId, body }) => pathsOf(userId, body(ids)));
 
 route("GET /tasks/:t/path", ({ userId, params }) => pathsOf(userId, [readableTask(userId, params.t).id]));
 
@@ -137,9 +137,9 @@ route("GET /tasks/:t/tree", ({ userId, params }) => treeView(readableTask(userId
 
 route("GET /tasks/:t/parents", ({ userId, params }) => seenTasks(userId, parentsOf(params.t)).map(taskView));
 
-route("POST /tasks", ({ userId, body }) => seenTasks(userId, body()).map(taskView));
+route("POST /tasks", ({ userId, body }) => seenTasks(userId, body(ids)).map(taskView));
 
-route("POST /tasks/tree", ({ userId, body }) => seenTasks(userId, body()).map(treeView));
+route("POST /tasks/tree", ({ userId, body }) => seenTasks(userId, body(ids)).map(treeView));
 
 route("GET /watches/My", ({ userId }) => data.watches.get(userId) ?? []);
 

@@ -1,12 +1,15 @@
 /** What those who lead people see of their work. */
+import { z } from "zod";
+
 import { taskView } from "./tasks";
 import type { TaskViewRange } from "../../../src/client/routes/progress";
-import type { TeamCriteria, TeamTaskCounts } from "../../../src/client/routes/work";
+import type { TeamTaskCounts } from "../../../src/client/routes/work";
 import type { Id, Ms } from "../../../src/records/common";
 import type { Task, TeamWorkHoursRow } from "../../../src/records/tasks";
 import { assertStaff, isAdmin, sees } from "../../core/access";
 import { data, isStaff, staffsOf } from "../../core/data";
 import { fail, route } from "../../core/http";
+import { ids, part, time } from "../../core/shapes";
 import { branchOf, departmentsOf, departmentTree, peopleOf, rootOf } from "../organisation/departments";
 
 const DAY = 24 * 3600_000;
@@ -61,7 +64,14 @@ const tests: Record<keyof TeamTaskCounts, (task: Task, from: Ms, to: Ms) => bool
   new_create: ({ create_at }, from, to) => create_at >= from && create_at < to,
 };
 
-function findTasks(enterpriseId: Id, userId: Id, { member_ids, role }: TeamCriteria) {
+const teamCriteria = z.object({
+  member_ids: ids,
+  role: z.enum(["Admin", "Participant"]),
+  begin_at: time,
+  end_at: time,
+});
+
+function findTasks(enterpriseId: Id, userId: Id, { member_ids, role }: z.infer<typeof teamCriteria>) {
   const people = new Set(member_ids);
   return seenTasks(enterpriseId, userId).filter((task) =>
     (role === "Admin" ? task.admin_ids : task.participant_ids).some((id) => people.has(id)),
@@ -71,7 +81,7 @@ function findTasks(enterpriseId: Id, userId: Id, { member_ids, role }: TeamCrite
 route("GET /enterprises/:e/tasks/view/range", ({ userId, params }) => viewRange(params.e, userId));
 
 route("POST /enterprises/:e/tasks/team/statistic/nums", ({ userId, params, body }) => {
-  const criteria = body<TeamCriteria>();
+  const criteria = body(teamCriteria);
   if (!isInRange(params.e, userId, criteria.member_ids)) return { error: true, message: "invalid_member_id" };
   const tasks = findTasks(params.e, userId, criteria);
   return Object.fromEntries(
@@ -83,9 +93,10 @@ route("POST /enterprises/:e/tasks/team/statistic/nums", ({ userId, params, body 
 });
 
 route("POST /enterprises/:e/tasks/team/table", ({ userId, params, body }) => {
-  const criteria = body<TeamCriteria & { start: number; count: number; query_type: keyof TeamTaskCounts }>();
+  const query_type = z.enum(Object.keys(tests) as (keyof TeamTaskCounts)[]);
+  const criteria = body(teamCriteria.extend({ ...part.shape, query_type }));
   assertRange(params.e, userId, criteria.member_ids);
-  const test = tests[criteria.query_type] ?? fail(400, "invalid_query_type");
+  const test = tests[criteria.query_type];
   return findTasks(params.e, userId, criteria)
     .filter((task) => test(task, criteria.begin_at, criteria.end_at))
     .slice(criteria.start, criteria.start + criteria.count)
@@ -94,7 +105,7 @@ route("POST /enterprises/:e/tasks/team/table", ({ userId, params, body }) => {
 
 /** The hours of a member on a task, spread over its working days. The span starts at a midnight of the reader. */
 route("POST /enterprises/:e/tasks/team/work_hours", ({ userId, params, body }) => {
-  const { member_ids, from, to } = body<{ member_ids: Id[]; from: Ms; to: Ms }>();
+  const { member_ids, from, to } = body(z.object({ member_ids: ids, from: time, to: time }));
   assertRange(params.e, userId, member_ids);
   const people = new Set(member_ids);
   const tasks = new Map(seenTasks(params.e, userId).map((task) => [task.id, task]));
@@ -122,7 +133,9 @@ route("POST /enterprises/:e/tasks/team/work_hours", ({ userId, params, body }) =
 });
 
 route("POST /enterprises/:e/tasks/team/work_hours/unset", ({ userId, params, body }) => {
-  const { user_id, end_at_from, end_at_to } = body<{ user_id: Id; end_at_from: Ms; end_at_to: Ms }>();
+  const { user_id, end_at_from, end_at_to } = body(
+    z.object({ user_id: z.string(), end_at_from: time, end_at_to: time }),
+  );
   assertRange(params.e, userId, [user_id]);
   const hasEstimate = (taskId: Id) =>
     data.workHours.some((row) => row.channel_id === taskId && row.user_id === user_id && row.est_work_hours);
