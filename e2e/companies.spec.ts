@@ -55,7 +55,10 @@ test("a company of one's own, colleagues in it, and back to the first one", asyn
 
   await app.press("消息");
   await app.press("木工坊");
-  await expect(app.text(/周一.*已经加入公司/)).toBeVisible();
+  await expect(app.text("周一已经加入公司，点击离职该员工")).toBeVisible();
+  await app.press("周一");
+  await expect(app.text("13800000005")).toBeVisible();
+  await app.field("返回").click();
   await app.field("返回").click();
   await app.press("我");
   await app.press("我的公司");

@@ -94,7 +94,7 @@ route("PUT /invites/:id/accepted", ({ userId, params }) => {
   });
   const chat = companyChat(enterprise_id);
   if (chat) announceChannel(chat);
-  assistantPost(enterprise_id, "custom_invite_accept", { invite: forPosts([invite])[0] });
+  assistantPost(enterprise_id, "custom_invite_accept", { invite: forPosts([invite]) });
 });
 
 // --- The inviting enterprise ---
