@@ -4,16 +4,16 @@ import { StyleSheet } from "react-native";
 import { Colors } from "@/constants/theme";
 import type { ScreenProps } from "@/navigation/nav";
 import { useSelector } from "@/store/hooks";
+import { getSelectionOptions } from "@/store/views/selectors";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import { Page } from "@/ui/kit/pages/Page";
 import type { Picker } from "@/ui/pickers/openPicker";
 import { PickerList } from "@/ui/pickers/PickerList";
-import { getPresentOptions } from "@/ui/pickers/presentOptions";
 import { getMemberRows } from "@/ui/pickers/rows";
 import { useDepartment } from "@/ui/pickers/useDepartment";
 
-import type { OperateMode } from "./changeMembers";
+import { getPresentIds, type OperateMode } from "./changeMembers";
 
 interface Props {
   picker: Picker;
@@ -26,14 +26,18 @@ export default function DepartmentMembers({ picker, departmentId, operateMode }:
   const { members, manager, load } = useDepartment(departmentId);
   const blocks = useMemo(() => [{ rows: getMemberRows(members, manager) }], [members, manager]);
   return (
-    <Page title="部门成员" backText="取消" foot={<Foot picker={picker} operateMode={operateMode} />}>
+    <Page
+      title="部门成员"
+      backText="取消"
+      foot={<Foot picker={picker} departmentId={departmentId} operateMode={operateMode} />}
+    >
       <PickerList picker={picker} blocks={blocks} load={load} />
     </Page>
   );
 }
 
-function Foot({ picker, operateMode }: Pick<Props, "picker" | "operateMode">) {
-  const count = useSelector(getPresentOptions).length;
+function Foot({ picker, departmentId, operateMode }: Props) {
+  const count = useSelector((state) => getPresentIds(state, departmentId, getSelectionOptions(state)).length);
   return operateMode === "move" ? (
     <PrimaryButton text={`移动（${count}）`} onPress={picker.confirm} style={styles.button} />
   ) : (

@@ -75,7 +75,7 @@ function Settings({ department, isDeleting, remove }: SettingsProps) {
 
   const send = async (change: Change) => {
     const { error } = await dispatch(modifyDepartment(change, id, "single"));
-    showToast(error ? "修改失败" : "修改成功");
+    if (!error?.isOutdated) showToast(error ? "修改失败" : "修改成功");
     return !error;
   };
   const rename = async () => {

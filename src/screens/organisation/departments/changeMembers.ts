@@ -4,54 +4,59 @@ import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
 import type { Id } from "@/records/common";
 import { getDepartmentViewById } from "@/store/departments/selectors";
-import type { Thunk } from "@/store/types";
+import { getStaffByUserId } from "@/store/staffs/selectors";
+import type { RootState, Thunk } from "@/store/types";
+import type { SelectionOption } from "@/store/views/types";
 import { chooseDepartments } from "@/ui/pickers/choose";
 import { openPicker } from "@/ui/pickers/openPicker";
 
 export type OperateMode = "move" | "dismiss";
 
+/** Those of the ticked people who have left neither the department nor the company since. */
+export function getPresentIds(state: RootState, departmentId: number, ticked: SelectionOption[]): Id[] {
+  const members = new Set(pickEffectiveMemberIdsFromDepartment(getDepartmentViewById(state, departmentId)));
+  const ids = ticked.map(({ id }) => String(id));
+  return ids.filter((id) => members.has(id) && !getStaffByUserId(state, id)?.delete_at);
+}
+
 /** Lets the user tick people of a department, to move them to another one or to end their membership. */
 export const changeMembers =
   (departmentId: number, operateMode: OperateMode): Thunk<Promise<unknown>> =>
-  (dispatch) => {
-    const accept = async (userIds: Id[]) =>
-      operateMode === "move"
-        ? dispatch(moveMembers(departmentId, userIds))
+  (dispatch, getState) => {
+    const accept = async (ticked: SelectionOption[]) => {
+      /** Undefined, and the user knows, when they have all left; an empty choice is one too. */
+      const getIds = () => {
+        const ids = getPresentIds(getState(), departmentId, ticked);
+        if (ids.length || !ticked.length) return ids;
+        alert("所选成员已不在该部门");
+      };
+      const userIds = getIds();
+      if (!userIds) return false;
+      return operateMode === "move"
+        ? dispatch(moveMembers(departmentId, getIds))
         : !!(await askFor("DismissStaff", { userIds }));
+    };
     return dispatch(
       openPicker(
         "DepartmentMembers",
         { departmentId, operateMode },
-        {
-          mode: "multi",
-          // Somebody can have left the department since he was ticked.
-          read: (state, options) => {
-            const present = pickEffectiveMemberIdsFromDepartment(getDepartmentViewById(state, departmentId));
-            return options.map(({ id }) => String(id)).filter((id) => present.includes(id));
-          },
-          accept,
-        },
+        { mode: "multi", read: (_, options) => options, accept },
       ),
     );
   };
 
-/** False when the user left without choosing where to. */
+/** False when the user left without choosing where to. He is told the result wherever he has gone meanwhile. */
 const moveMembers =
-  (departmentId: number, userIds: Id[]): Thunk<Promise<boolean>> =>
-  async (dispatch) => {
-    const target = await dispatch(
-      chooseDepartments({
-        mode: "single",
-        accept: async ([chosen]) => {
-          const { error } = await dispatch(moveDepartmentMembers(departmentId, chosen!.id, userIds));
-          if (error) alert("成员移动失败", "", [{ text: "确定" }]);
-          return !error;
-        },
-      }),
-    );
-    if (!target) return false;
-    await new Promise<void>((resolve) => {
-      alert("成员移动成功", "", [{ text: "确定", onPress: resolve }]);
+  (departmentId: number, getUserIds: () => Id[] | undefined): Thunk<Promise<boolean>> =>
+  (dispatch) =>
+    new Promise((resolve) => {
+      const accept = async ([chosen]: { id: number }[]) => {
+        const userIds = getUserIds();
+        if (!userIds) return false;
+        const { error } = await dispatch(moveDepartmentMembers(departmentId, chosen!.id, userIds));
+        if (!error) alert("成员移动成功", "", [{ text: "确定", onPress: () => resolve(true) }]);
+        else if (!error.isOutdated) alert("成员移动失败");
+        return !error;
+      };
+      void dispatch(chooseDepartments({ mode: "single", accept })).then((target) => target ?? resolve(false));
     });
-    return true;
-  };
