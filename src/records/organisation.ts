@@ -51,7 +51,7 @@ export interface EnterpriseSummary {
 export interface StaffView {
   // ALL keys in every record, unset ones as "" / 0 / {} :
   id: number;
-  staff_id: number; // equal. The client throws away a record with fewer keys than it holds
+  staff_id?: number; // equal, when it is there. The client throws away a record with fewer keys than it holds
   user_id: Id;
   enterprise_id: Id;
   name: string;

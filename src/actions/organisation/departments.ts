@@ -80,19 +80,17 @@ export const loadStaffDepartmentFullPaths = (userId: Id) =>
     `staffDepartments/${userId}`,
     request(async (dispatch, getState) => {
       const enterpriseId = getCurrentEnterpriseId(getState());
-      const reply = fillRecord(await DepartmentClient.getStaffDepartmentFullPaths(enterpriseId, userId), {
-        departments: {},
-        department_ids: [],
-      });
-      const { departments, department_ids, main_department_id } = reply;
+      const reply = await DepartmentClient.getStaffDepartmentFullPaths(enterpriseId, userId);
+      const departments = reply.departments ?? {};
+      const department_ids = reply.department_ids ?? [];
       dispatch(
         batchActions([
           ...receivedPaths(getState(), departments, department_ids),
           actions.receiveStaffDepartmentIds(userId, department_ids),
-          actions.receiveStaffMainDepartmentId(userId, main_department_id),
+          actions.receiveStaffMainDepartmentId(userId, reply.main_department_id),
         ]),
       );
-      return reply;
+      return { departments, department_ids };
     }),
   );
 

@@ -70,7 +70,7 @@ export const updateCurrentStaffAvatar = (imageId: Id, manual = true) =>
   request(async (_, getState) => {
     const staff = getCurrentStaff(getState());
     if (!staff) throw new Error("The user's own record is not loaded.");
-    return StaffClient.updateCurrentStaffAvatar(staff.staff_id, imageId, manual);
+    return StaffClient.updateCurrentStaffAvatar(staff.staff_id ?? staff.id, imageId, manual);
   });
 
 /** The picture that the service draws for a member. */

@@ -41,7 +41,7 @@ export const DepartmentClient = {
   getDepartmentFullPaths: (enterpriseId: Id, departmentIds: number[]) =>
     post<Departments>(path`/enterprises/${enterpriseId}/departments/full_paths`, departmentIds),
   getStaffDepartmentFullPaths: (enterpriseId: Id, userId: Id) =>
-    get<{ departments: Departments; department_ids: number[]; main_department_id: number }>(
+    get<{ departments?: Departments | null; department_ids?: number[] | null; main_department_id?: number }>(
       path`/enterprises/${enterpriseId}/staffs/${userId}/departments/full_paths`,
     ),
   addDepartment: (department: DepartmentBody) => post<DepartmentView>("/departments", department),

@@ -65,7 +65,7 @@ export const increaseDepartmentChildren = (id: number, childIds: number[]) => ({
   data: { id, childIds },
 });
 
-export const receiveStaffMainDepartmentId = (userId: Id, departmentId: number) => ({
+export const receiveStaffMainDepartmentId = (userId: Id, departmentId: number | undefined) => ({
   type: DepartmentTypes.RECEIVE_STAFF_MAIN_DEPARTMENT_ID,
   data: { userId, departmentId },
 });

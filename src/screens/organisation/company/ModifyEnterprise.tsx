@@ -50,29 +50,24 @@ const contacts: TextRow[] = [
 function Fields({ company, close }: { company: EnterpriseInfo; close: () => void }) {
   const dispatch = useDispatch();
   const area = useAreaPath(company);
-  const change = async (changes: Partial<EnterpriseBody>) => {
+  /** Tells the result, wherever the user has gone meanwhile. */
+  const change = async (changes: Partial<EnterpriseBody>, done = "公司修改成功") => {
     const { error } = await dispatch(modifyEnterprise(changes, "single"));
-    if (error && !error.isOutdated) alert("公司修改失败");
+    if (!error) alert(done);
+    else if (!error.isOutdated) alert("公司修改失败");
     return !error;
   };
 
-  const edit = useGuardedPress(async ({ label, title = label, key, ...rules }: TextRow) => {
+  const edit = useGuardedPress(({ label, title = label, key, ...rules }: TextRow) => {
     const value = company[key] ?? undefined;
-    const text = await askFor("EditItemScreen", { title, value, ...rules }, (text) =>
-      change({ [key]: text }),
-    );
-    if (text !== undefined) alert("公司修改成功");
+    return askFor("EditItemScreen", { title, value, ...rules }, (text) => change({ [key]: text }));
   });
-  const finish = () => {
-    close();
-    alert("公司修改成功");
-  };
   const changeLogo = useGuardedPress(async () => {
     const logo = await dispatch(askPicture());
-    if (logo && (await change({ logo_id: logo.id }))) finish();
+    if (logo && (await change({ logo_id: logo.id }))) close();
   });
   const changeIndustry = useGuardedPress(async () => {
-    if (await askFor("Industry", {}, ({ code }) => change({ industry_code: code }))) finish();
+    if (await askFor("Industry", {}, ({ code }) => change({ industry_code: code }))) close();
   });
 
   const drawText = (row: TextRow) => (
@@ -90,9 +85,7 @@ function Fields({ company, close }: { company: EnterpriseInfo; close: () => void
       <AreaPicker
         singleCol
         value={area}
-        onChange={async (chosen) => {
-          if (await change({ area_code: chosen.at(-1)!.code })) alert("公司地址修改成功");
-        }}
+        onChange={(chosen) => void change({ area_code: chosen.at(-1)!.code }, "公司地址修改成功")}
       />
       {contacts.map(drawText)}
       <ValueRow label="所属行业" itemValue={company.industry_name} itemAction={changeIndustry} />

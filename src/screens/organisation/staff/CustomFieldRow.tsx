@@ -46,10 +46,15 @@ export function CustomFieldRow(props: Props) {
 
 function EditorRow({ field, value, onChange, disabled }: Props) {
   const { name, form_type, props } = field;
-  const edit = useGuardedPress(async () => {
-    const isChanged =
+  const change = async (next: Value) => {
+    const isSaved = await onChange(next);
+    if (isSaved) void showOperateResult(true, "修改成功");
+    return isSaved;
+  };
+  const edit = useGuardedPress(
+    () =>
       form_type === "Select"
-        ? await askFor(
+        ? askFor(
             "SelectFieldScreen",
             {
               title: name,
@@ -59,9 +64,9 @@ function EditorRow({ field, value, onChange, disabled }: Props) {
               })),
               currentKey: value,
             },
-            (option) => onChange(option.key),
+            ({ key }) => change(key),
           )
-        : (await askFor(
+        : askFor(
             "TextFieldScreen",
             {
               title: name,
@@ -71,10 +76,10 @@ function EditorRow({ field, value, onChange, disabled }: Props) {
               explains: true,
               numberOfLines: form_type === "LongText" ? 4 : undefined,
             },
-            (text) => onChange(text.trim()),
-          )) !== undefined;
-    if (isChanged) void showOperateResult(true, "修改成功");
-  }, 300);
+            (text) => change(text.trim()),
+          ),
+    300,
+  );
   return <ValueRow label={name} itemValue={value} itemAction={disabled ? undefined : edit} />;
 }
 

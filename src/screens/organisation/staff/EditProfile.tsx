@@ -133,19 +133,18 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
   const departments = useStaffDepartments(staff.user_id);
   const customFields = useCustomFields();
 
+  /** Tells the result, wherever the user has gone meanwhile. */
   const change = async (
     changes: Partial<StaffBody>,
     texts: typeof fieldRefusals = refusals,
     other = "修改失败",
   ) => {
     const { error } = await dispatch(modifySingleStaff(changes, staff.id));
-    if (error && !error.isOutdated) alert(texts[error.server_error_id ?? ""] ?? other);
+    if (!error) void showOperateResult(true, "修改成功");
+    else if (!error.isOutdated) alert(texts[error.server_error_id ?? ""] ?? other);
     return !error;
   };
-  /** Each editor stays open until the service has agreed. */
-  const edit = useGuardedPress(async (ask: () => Promise<unknown>) => {
-    if ((await ask()) !== undefined) void showOperateResult(true, "修改成功");
-  });
+  const edit = useGuardedPress((ask: () => Promise<unknown>) => ask());
 
   const drawText = ({ label, key, isValid, maxLength }: TextRow, isOpen = true) => {
     const value = key === "username" ? staff.name : staff[key];
@@ -163,7 +162,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
   const askJoinDate = async () => {
     const defaultValue = staff.join_at ? new Date(staff.join_at) : undefined;
     const date = await askDate({ defaultValue, minDate: EARLIEST_JOIN });
-    return date && (await change({ join_at: +date })) ? date : undefined;
+    if (date) await change({ join_at: +date });
   };
   const askDepartments = async () => {
     // What is chosen takes the place of all of them: none may be missing at the start.
