@@ -156,7 +156,7 @@ export function seedOrganisation(): void {
   data.enterprises.get(enterprises.b)!.logo = logoFor("远山设计", fixedId("logoyuanshan"));
   const root = rootOf(enterprises.b);
   const surnames = [..."赵钱孙李周吴郑王冯陈褚卫蒋沈韩杨朱秦尤许何吕施张孔曹严华金魏陶姜"];
-  const given = ["思齐", "明哲", "安然", "一诺", "知远", "书瑶", "景行"];
+  const given = ["思齐", "明哲", "安然", "一诺", "知远", "书瑶", "景行", "子墨"];
   join(enterprises.b, "designer0", "沈知秋", { role: "Admin", duty: "创始人", sex: "Female" });
   root.roles_map.Manager = fixedId("designer0");
   join(enterprises.b, "wangwu", "王五", { duty: "顾问" });
