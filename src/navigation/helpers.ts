@@ -123,10 +123,13 @@ export async function showOverlay<N extends ScreenName>(name: N, ...[passProps, 
   return entry.id;
 }
 
-/** Asks about the first open invitation. A question that is open already closes itself. */
-export function showInvite() {
+export const isInviteOpen = () => nav.getTree().overlays.some(({ name }) => name === "DealInvite");
+
+/** Asks about the open invitations, one after the other. */
+export async function showInvite() {
   AppEventBus.emit("RECEIVED_NEW_INVITE");
-  return showOverlay("DealInvite");
+  // One that is being answered stays, and so does one that has not been drawn yet: both come to the new one.
+  if (!isInviteOpen()) await showOverlay("DealInvite");
 }
 
 export const dismissOverlay = (componentId: string) => nav.dismissOverlay(componentId);

@@ -23,6 +23,7 @@ export class DataActionWrapper {
   /** What the events want loaded, by kind. */
   private readonly wantedSets = new Map<keyof Wanted, Set<Id>>();
   readonly appEvents: AppEvent[] = [];
+  readonly laterAppEvents: AppEvent[] = [];
   state: RootState;
   private readonly ownMaps = new WeakSet<object>();
   private isUnsorted = false;
@@ -48,11 +49,19 @@ export class DataActionWrapper {
     this.isUnsorted = false;
   }
 
-  add({ actions = [], counts = [], appEvents = [], missingChannelIds, ...wanted }: SyncEventResult) {
+  add({
+    actions = [],
+    counts = [],
+    appEvents = [],
+    laterAppEvents = [],
+    missingChannelIds,
+    ...wanted
+  }: SyncEventResult) {
     this.addActions([...actions, ...counts]);
     this.want("loadChannelIds", missingChannelIds);
     for (const kind of Object.keys(wanted) as (keyof Wanted)[]) this.want(kind, wanted[kind]);
     this.appEvents.push(...appEvents);
+    this.laterAppEvents.push(...laterAppEvents);
   }
 
   private want(kind: keyof Wanted, ids: Id[] = []) {

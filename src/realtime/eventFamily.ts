@@ -50,6 +50,8 @@ export interface SyncEventResult extends Wanted {
   counts?: Action[];
   /** For screens that must act before the store changes. */
   appEvents?: AppEvent[];
+  /** For those who look for the changes in the store. */
+  laterAppEvents?: AppEvent[];
   /** Channels that the store lacks: the function is asked again when they are there. */
   missingChannelIds?: Id[];
 }
@@ -106,8 +108,9 @@ export const applyChange =
       );
       result = change(message, getState());
     }
-    const { actions = [], counts = [], appEvents = [] } = result;
+    const { actions = [], counts = [], appEvents = [], laterAppEvents = [] } = result;
     for (const event of appEvents) AppEventBus.emit(...event);
     if (actions.length + counts.length) dispatch(batchActions([...actions, ...counts]));
+    for (const event of laterAppEvents) AppEventBus.emit(...event);
     dispatch(loadBeside(result));
   };

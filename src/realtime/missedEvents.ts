@@ -119,6 +119,7 @@ export async function applyMissedEvents(
   if (loaded.length) result = await workOut(loaded);
   for (const event of result.appEvents) AppEventBus.emit(...event);
   while (!commit(result)) result = await workOut(loaded);
+  for (const event of result.laterAppEvents) AppEventBus.emit(...event);
   // These two are in the store by now.
   dispatch(loadBeside({ ...result.wanted, loadChannelIds: [], postSummaryChannelIds: [] }));
 }

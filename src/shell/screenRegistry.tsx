@@ -1,4 +1,4 @@
-import { useLayoutEffect, useState } from "react";
+import { useContext, useEffect, useLayoutEffect, useState } from "react";
 import type { PropsWithChildren } from "react";
 import { Platform } from "react-native";
 import { Provider } from "react-redux";
@@ -6,8 +6,9 @@ import { Provider } from "react-redux";
 import { Client1 } from "@/client/client1";
 import { SECOND } from "@/constants/general";
 import { IntlProvider } from "@/i18n/IntlProvider";
-import { loadScreen, onNavigation, provideScreens } from "@/navigation/nav";
+import { dismissOverlay, isOverlay, loadScreen, onNavigation, provideScreens } from "@/navigation/nav";
 import type { ScreenLoader } from "@/navigation/nav";
+import { ScreenId } from "@/navigation/useLeaveQuestion";
 import NoConnection from "@/screens/account/NoConnection";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { logError } from "@/store/errors/logError";
@@ -209,7 +210,13 @@ function UserRoot({ children }: PropsWithChildren) {
   const isSignedIn = useSelector(getCurrentUserId) !== "";
   const isAtWork = useSelector(getCurrentEnterpriseId) !== "";
   const [was] = useState({ isSignedIn, isAtWork });
-  return (was.isSignedIn && !isSignedIn) || (was.isAtWork && !isAtWork) ? null : children;
+  const isOver = (was.isSignedIn && !isSignedIn) || (was.isAtWork && !isAtWork);
+  // The next first screen takes the others away, but leaves the overlays: a question would count as open for ever.
+  const screenId = useContext(ScreenId);
+  useEffect(() => {
+    if (isOver && isOverlay(screenId)) void dismissOverlay(screenId);
+  }, [isOver, screenId]);
+  return isOver ? null : children;
 }
 
 /** The user's language, for texts, dates and what the service answers. */

@@ -12,10 +12,10 @@ import { appendInvite, removeInvite, removeInvites } from "@/store/users/actions
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
 import { changes, isOfCurrentEnterprise } from "../eventFamily";
 
-/** The overlay that is shown for it looks for the invitation in the store, and leaves when there is none any more. */
+/** The overlay that is shown for it looks for the invitation in the store, and leaves when there is none. */
 const handleInviteDealEvent = ({ data }: WebsocketMessage<{ invite: Invite }>): SyncEventResult => ({
   actions: [appendInvite(data.invite)],
-  appEvents: [["RECEIVED_QEL_INVITE", data]],
+  laterAppEvents: [["RECEIVED_QEL_INVITE", data]],
 });
 
 // The other events come from the enterprise that invites.

@@ -10,8 +10,8 @@ import { openTabs } from "@/actions/session/openTabs";
 import { getInviteList, loadMe } from "@/actions/session/signIn";
 import { isAnswered, type Result } from "@/common/result";
 import { alert } from "@/navigation/alert";
-import { showInvite } from "@/navigation/helpers";
-import { getTree, watchTree } from "@/navigation/nav";
+import { isInviteOpen, showInvite } from "@/navigation/helpers";
+import { watchTree } from "@/navigation/nav";
 import { FormScrollView } from "@/platform/formScrollView";
 import { NetworkIndicator } from "@/realtime/NetworkIndicator";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
@@ -42,8 +42,6 @@ const checks = {
   },
 };
 
-const isInvitationOpen = () => getTree().overlays.some(({ name }) => name === "DealInvite");
-
 /** For a user without a company: he creates one, joins one that has invited him, or signs out. */
 export default function CompleteEnterprise() {
   const dispatch = useDispatch();
@@ -51,7 +49,7 @@ export default function CompleteEnterprise() {
     (state) => !!getCurrentEnterpriseId(state) || !!getEnterpriseIds(state).length,
   );
   const hasInvite = useSelector(getFirstInvite) !== null;
-  const isAsked = useSyncExternalStore(watchTree, isInvitationOpen, isInvitationOpen);
+  const isAsked = useSyncExternalStore(watchTree, isInviteOpen, isInviteOpen);
   const [isLeaving, setIsLeaving] = useState(false);
   const form = useForm(names, checks, ["userName", "fullName", "shortName"]);
   /** The answer to a creation was lost, and so was the list that would have told of the company. */
@@ -65,11 +63,17 @@ export default function CompleteEnterprise() {
     if (canEnter) loader.start();
   }, [canEnter, loader]);
 
-  const news = useLoader(() => dispatch(loadNews()));
+  const companies = useLoader(async () => isAnswered(await dispatch(getEnterprisesByUserId())));
   useEffect(() => {
-    if (!isAsked) news.start();
-  }, [isAsked, news]);
-  useReconnected(news.start);
+    if (!isAsked) companies.start();
+  }, [isAsked, companies]);
+  // What could not be answered comes again with the next connection, not at once.
+  const invites = useLoader(() => dispatch(askAboutInvites()));
+  useEffect(() => invites.start(), [invites]);
+  useReconnected(() => {
+    companies.start();
+    invites.start();
+  });
 
   const save = useGuardedPress(() =>
     form.submit(async ({ userName, fullName, shortName }) => {
@@ -151,11 +155,11 @@ const openWork = (): Thunk<Promise<Result<unknown>>> => async (dispatch, getStat
   return { data: true };
 };
 
-/** What he has joined elsewhere, and the question that was open when the app was closed last. */
-const loadNews = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
-  const loads = await Promise.all([dispatch(getEnterprisesByUserId()), dispatch(getInviteList())]);
-  if (getFirstInvite(getState()) && !isInvitationOpen()) await showInvite();
-  return loads.every(isAnswered);
+/** Also what was asked when the app was closed last. */
+const askAboutInvites = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
+  const result = await dispatch(getInviteList());
+  if (getFirstInvite(getState())) await showInvite();
+  return isAnswered(result);
 };
 
 const giveUp = (): Thunk<Promise<void>> => async (dispatch, getState) => {

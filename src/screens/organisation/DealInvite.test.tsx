@@ -3,9 +3,11 @@ import "react-native-gesture-handler/jestSetup";
 
 import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 
+import { batchInvite } from "@/actions/organisation/invites";
 import { dealInvite } from "@/actions/session/account";
 import * as helpers from "@/navigation/helpers";
-import { getCurrentEnterprise } from "@/store/enterprise/selectors";
+import * as nav from "@/navigation/nav";
+import { getCurrentEnterprise, getMyEnterprises } from "@/store/enterprise/selectors";
 import type { AppStore } from "@/store/types";
 import { getFirstInvite } from "@/store/users/selectors";
 import { connectToService } from "@/testing/connectToService";
@@ -33,13 +35,10 @@ beforeEach(async () => {
 const press = (text: string) => fireEvent.press(screen.getByText(text));
 const told = (text: string) => waitFor(() => expect(showToast).toHaveBeenLastCalledWith(text));
 
-test("asks about each company; the last answer closes it and leads into the one joined", async () => {
+test("asks about each company, also after one that cannot be answered, and leads into the one joined", async () => {
   await service.dev("POST /rules", { method: "PUT", path: "/invites/**", status: 500 });
   press("不加入");
   await told("处理失败");
-  await screen.findByText("不加入");
-  press("不加入");
-  await told("已拒绝邀请");
 
   await screen.findByText("远山设计");
   expect(helpers.dismissOverlay).not.toHaveBeenCalled();
@@ -48,6 +47,23 @@ test("asks about each company; the last answer closes it and leads into the one 
   await waitFor(() => expect(helpers.resetToChannelList).toHaveBeenCalled());
   await waitFor(() => expect(helpers.dismissOverlay).toHaveBeenCalledWith("overlay"));
   expect(getCurrentEnterprise(store.getState())?.short_name).toBe("远山设计");
+});
+
+test("whoever has begun something stays where he is, and finds the new company in his list", async () => {
+  screen.unmount();
+  const inviter = await service.signIn("13800000007");
+  await inviter.dispatch(batchInvite([{ username: "李四", phone: "13800000002" }]));
+  store = await service.signIn("13800000002");
+  const form = { id: "form", name: "CreateDepartment", props: {}, options: {}, guarded: true };
+  jest.spyOn(nav, "getOpenScreens").mockReturnValue([form]);
+  renderWithStore(<DealInvite componentId="overlay" />, store);
+
+  press("加入");
+  await told("已接受邀请");
+  const names = () => getMyEnterprises(store.getState()).map(({ short_name }) => short_name);
+  await waitFor(() => expect(names()).toContain("青禾食品"));
+  expect(getCurrentEnterprise(store.getState())?.short_name).toBe("示例科技");
+  expect(helpers.resetToChannelList).not.toHaveBeenCalled();
 });
 
 test("an invitation answered on another device goes", async () => {

@@ -7,11 +7,12 @@ import { openTabs } from "@/actions/session/openTabs";
 import { AppEventBus } from "@/common/appEventBus";
 import { Type } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";
-import { guardBack } from "@/navigation/nav";
+import { getOpenScreens, guardBack, isOverlay } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
 import type { Invite } from "@/records/organisation";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import type { Thunk } from "@/store/types";
 import { removeInvite } from "@/store/users/actions";
@@ -34,8 +35,8 @@ export default function DealInvite({ componentId }: ScreenProps) {
   useEffect(() => {
     const close = () => void dismissOverlay(componentId);
     if (!invite) close();
-    return AppEventBus.on("RECEIVED_NEW_INVITE", close);
-  }, [componentId, invite]);
+    if (!sending) return AppEventBus.on("RECEIVED_NEW_INVITE", close);
+  }, [componentId, invite, sending]);
   useEffect(() => guardBack(componentId, () => true), [componentId]);
 
   if (!invite) return null;
@@ -63,18 +64,22 @@ const reply =
   ({ invite_id, enterprise_id }: Invite, answer: Answer): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { error } = await dispatch(dealInvite(invite_id, answer));
-    if (error && error.server_error_id !== "is_replied") return showToast("处理失败");
-    // The service reports it too, but the socket may be closed just now.
+    // The service reports it too, but the socket may be closed just now. What could not be answered is still open there,
+    // and comes again with the next start: nobody is kept from his work by it.
     dispatch(removeInvite(invite_id));
-    if (error) return showToast("邀请已被处理");
+    if (error) return showToast(error.server_error_id === "is_replied" ? "邀请已被处理" : "处理失败");
     showToast(answer === "accepted" ? "已接受邀请" : "已拒绝邀请");
 
     if (answer === "rejected") return;
-    // He moves only when nothing is left to answer.
-    if (getFirstInvite(getState())) return void (await dispatch(getEnterprisesByUserId()));
+    // He moves only when nothing is left to answer, and nothing that he has begun would be lost.
+    const stays =
+      !!getFirstInvite(getState()) || (!!getCurrentEnterpriseId(getState()) && hasBegunSomething());
+    if (stays) return void (await dispatch(getEnterprisesByUserId()));
     const { data: entered } = await dispatch(checkoutJoinedEnterprise(enterprise_id));
     if (entered) await dispatch(openTabs());
   };
+
+const hasBegunSomething = () => getOpenScreens().some(({ id, guarded }) => guarded && !isOverlay(id));
 
 const styles = StyleSheet.create({
   content: { alignItems: "center" },
