@@ -3,6 +3,11 @@ import { expect, test } from "./app";
 
 const enterprise_id = "shilikeji".padEnd(26, "x");
 
+const periodOf = (year: number) => ({
+  begin_at: new Date(year, 0, 1).getTime(),
+  end_at: new Date(year + 1, 0, 1).getTime() - 1,
+});
+
 async function name(app: App, text: string) {
   await app.type("目标名称", text);
   await app.page.keyboard.press("Enter");
@@ -40,9 +45,8 @@ test("a year's objectives are made, followed by a colleague, and deleted", async
   await operate(app, "全年营收", "子目标");
   await name(app, "华东营收");
   await expect(colleague.text("华东营收")).toBeVisible();
-  const period = { begin_at: new Date(year, 0, 1).getTime(), end_at: new Date(year, 11, 31).getTime() };
   await self("POST /objectives", {
-    objective: { name: "华北营收", enterprise_id, ...period },
+    objective: { name: "华北营收", enterprise_id, ...periodOf(year) },
     admin_member_id: "wangwu".padEnd(26, "x"),
     parent_ids: [root!.id],
     previous_id: "",
@@ -99,7 +103,7 @@ test("what is written in a new objective outlasts moves, changes of the tree and
   const self = await service.actAs("13800000001");
   const make = (name: string, ...parent_ids: string[]) =>
     self<{ id: string }>("POST /objectives", {
-      objective: { name, enterprise_id, begin_at: Date.now(), end_at: Date.now() + 1 },
+      objective: { name, enterprise_id, ...periodOf(new Date().getFullYear()) },
       admin_member_id: "wangwu".padEnd(26, "x"),
       parent_ids,
     });
@@ -125,4 +129,26 @@ test("what is written in a new objective outlasts moves, changes of the tree and
   await app.press("完成");
   await expect(app.field("目标名称")).toBeFocused();
   await expect(app.field("目标名称")).toHaveValue("华南营收");
+});
+
+test.describe("on a journey to the west", () => {
+  test.use({ timezoneId: "America/Los_Angeles" });
+
+  test("a year has the objectives that begin with it at home", async ({ app, service }) => {
+    const self = await service.actAs("13800000001");
+    await app.signIn();
+    const year = await app.page.evaluate(() => new Date().getFullYear());
+    const make = (name: string) =>
+      self("POST /objectives", {
+        objective: { name, enterprise_id, ...periodOf(year) },
+        admin_member_id: "wangwu".padEnd(26, "x"),
+        parent_ids: [],
+      });
+    await make("全年营收");
+    await app.press("目标");
+    await expect(app.text("全年营收")).toBeVisible();
+    await make("全年利润");
+    await operate(app, "全年利润", "详情");
+    await expect(app.text(`${year}-01`)).toBeVisible();
+  });
 });

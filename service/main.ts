@@ -160,12 +160,13 @@ async function runFromCommandLine() {
       host: { type: "string" },
       web: { type: "string" },
       origin: { type: "string", multiple: true },
-      tz: { type: "string", default: "Asia/Shanghai" },
+      tz: { type: "string" },
       seed: { type: "string", default: "demo" },
       dev: { type: "boolean", default: false },
     },
   });
-  process.env.TZ = values.tz;
+  // Days and months begin as on this machine, so that a browser on it agrees.
+  if (values.tz) process.env.TZ = values.tz;
   const port = Number(values.port);
   const { url } = await startService({
     port,

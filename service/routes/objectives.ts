@@ -2,6 +2,7 @@
 import { z } from "zod";
 
 import { addPost } from "./posts";
+import { inMonthOf } from "../../src/domain/objectiveTrees";
 import type { Id, Ms } from "../../src/records/common";
 import type { ObjectiveExprRef, ObjectiveInfo } from "../../src/records/objectives";
 import { assertStaff, ownChannel, parentsOf, readableChannel, sees, viewers } from "../core/access";
@@ -104,7 +105,7 @@ route("GET /enterprises/:e/objectives/exist", ({ userId, params }) => {
 route("GET /enterprises/:e/objectives/tree/:from/:to", ({ userId, params: { e, from, to } }) => {
   assertStaff(e, userId);
   return rootsFor(e, userId)
-    .filter((o) => o.begin_at >= Number(from) && o.begin_at <= Number(to))
+    .filter(({ begin_at }) => inMonthOf(begin_at) >= Number(from) && inMonthOf(begin_at) <= Number(to))
     .map(objectiveTree);
 });
 

@@ -1,4 +1,5 @@
-import type { ById, Id } from "@/records/common";
+import { DAY } from "@/constants/general";
+import type { ById, Id, Ms } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/objectives";
 
 /** Objective trees taken apart into what the store keeps. */
@@ -47,6 +48,9 @@ function keep<T extends { id: number }>(map: Record<string, T>, records: readonl
   return records?.map(({ id }) => id) ?? [];
 }
 
+/** A time in the month that begins then: further west, its first moment still lies in the month before. */
+export const inMonthOf = (begin_at: Ms): Ms => begin_at + DAY;
+
 /** An objective belongs to the year in which it begins. */
 export const getObjectiveYear = ({ begin_at }: Pick<ObjectiveInfo, "begin_at">) =>
-  new Date(begin_at).getFullYear();
+  new Date(inMonthOf(begin_at)).getFullYear();

@@ -6,6 +6,7 @@ import { modifyObjectiveBeginEndAt } from "@/actions/work/objectives";
 import { formatTime } from "@/common/dates";
 import { Marks } from "@/constants/theme";
 import { leavesParent } from "@/domain/objectivePlans";
+import { inMonthOf } from "@/domain/objectiveTrees";
 import { Text } from "@/platform/text";
 import { getParentIdsInChannel } from "@/store/channels/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -36,11 +37,11 @@ export function ObjectiveTimeRows({ objective, operable }: RowProps) {
   const row = { dateMode: "month", disabled: !operable } as const;
   return (
     <>
-      <DatePickerItem {...row} label="起始时间" itemValue={begin_at} onDateChange={pickBegin} />
+      <DatePickerItem {...row} label="起始时间" itemValue={inMonthOf(begin_at)} onDateChange={pickBegin} />
       <DatePickerItem {...row} label="截止时间" itemValue={end_at} onDateChange={pickEnd} />
       {left && (
         <Text accessibilityRole="alert" style={styles.warning}>
-          • 起止日期超出父目标的起止日期（{toMonth(left.begin_at)} ~ {toMonth(left.end_at)}
+          • 起止日期超出父目标的起止日期（{toMonth(inMonthOf(left.begin_at))} ~ {toMonth(left.end_at)}
           ），请调整以确保在父目标日期范围内
         </Text>
       )}
