@@ -48,6 +48,52 @@ test("a colleague puts a reminder off, finishes it the next time, and finds it a
   await expect(colleague.text("1 项已完成")).toBeVisible();
 });
 
+test("a reminder waits for its answer above all else, but not when it has become pointless", async ({
+  app,
+  service,
+}) => {
+  await app.signIn();
+  const self = await service.actAs("13800000001");
+  const { id: own } = await self<{ id: string }>("GET /users");
+  const reminder = {
+    channel_id: task,
+    name: "开例会",
+    next_at: Date.now() + 3_600_000,
+    receivers: [{ range_type: "staff", range_id: own }],
+  };
+  const { id } = await self<Notice>("POST /notices", reminder);
+  const fallDue = () => service.dev(`POST /notices/${id}/due`);
+
+  await app.press("我");
+  await app.press("编辑资料");
+  await app.press("花名");
+  await app.type("花名", "小五");
+  await service.dev("POST /rules", { method: "PUT", path: "/enterprises/*/staffs/**", hold: "editor" });
+  await app.press("保存");
+  await fallDue();
+  await expect(app.text("稍后提醒")).toBeVisible();
+  await service.dev("POST /rules/editor/release");
+  await expect(app.page.getByText("保存", { exact: true })).toHaveCount(0);
+  await expect(app.text("稍后提醒")).toBeVisible();
+  await service.dev("POST /rules", { event: "deal_notice_sendings", delay_ms: 60_000 });
+  await app.press("完成");
+  await expect(app.text("花名")).toBeVisible();
+
+  await service.dev("POST /rules", { path: "/notices/sendings/**", status: 403 });
+  await fallDue();
+  await app.press("完成");
+  await app.press("确定");
+  await expect(app.text("花名")).toBeVisible();
+
+  await fallDue();
+  await expect(app.text("稍后提醒")).toBeVisible();
+  await self(`DELETE /tasks/${task}`);
+  await expect(app.text("花名")).toBeVisible();
+  await app.page.reload();
+  await app.press("我");
+  await expect(app.text("编辑资料")).toBeVisible();
+});
+
 test("a report names a colleague, who reads it where it arrives", async ({ app, colleague, service }) => {
   await colleague.signIn("13800000002");
   await colleague.press("今日待办");

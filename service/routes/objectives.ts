@@ -11,6 +11,7 @@ import { announceChannel, createChannel } from "./messaging/channels";
 import { fail, route } from "../core/http";
 import { emit } from "../core/hub";
 import { ids, time } from "../core/shapes";
+import { withdrawSendings } from "./work/notices";
 
 type NewObjective = Partial<ObjectiveInfo> &
   Pick<ObjectiveInfo, "name" | "enterprise_id" | "creator_id" | "begin_at" | "end_at">;
@@ -330,6 +331,7 @@ route("DELETE /objectives/:o", ({ userId, params }) => {
   data.objectives.delete(id);
   data.objectivePlans.delete(id);
   data.channels.delete(id);
+  withdrawSendings(({ channel_id }) => channel_id === id);
   emit("objective_deleted", target, { objective_id: id });
   if (sums.length) announce(target, sums);
 });

@@ -15,31 +15,43 @@ export interface PileItem {
 /** Full-size views on top of each other. One that leaves is drawn until its transition is over. */
 export function Pile({ items }: { items: PileItem[] }) {
   const [previous, setPrevious] = useState(items);
-  const [leaving, setLeaving] = useState<PileItem[]>([]);
+  const [drawn, setDrawn] = useState(items);
   if (previous !== items) {
     setPrevious(items);
-    const gone = previous.filter((old) => !old.covered && !items.some((item) => item.id === old.id));
-    if (gone.length > 0) setLeaving([...leaving, ...gone]);
+    setDrawn(withLeaving(items, drawn));
   }
 
   // By the clock: animations do not report their end while the app is in the background.
   useEffect(() => {
-    if (leaving.length === 0) return;
-    const timer = setTimeout(() => setLeaving([]), MOTION_MS);
+    if (drawn.length === items.length) return;
+    const timer = setTimeout(() => setDrawn(items), MOTION_MS);
     return () => clearTimeout(timer);
-  }, [leaving]);
+  }, [drawn, items]);
 
   // One list, so that a view keeps its state when it starts to leave.
-  return [
-    ...items.map(({ id, motion, covered, content }, i) => (
-      <MotionView key={id} motion={motion} hidden={covered && "later"} blocked={i < items.length - 1}>
-        {content}
-      </MotionView>
-    )),
-    ...leaving.map(({ id, motion, content }) => (
+  return drawn.map((item) => {
+    const { id, motion, covered, content } = item;
+    const place = items.indexOf(item);
+    return place < 0 ? (
       <MotionView key={id} motion={motion} leaving>
         {content}
       </MotionView>
-    )),
-  ];
+    ) : (
+      <MotionView key={id} motion={motion} hidden={covered && "later"} blocked={place < items.length - 1}>
+        {content}
+      </MotionView>
+    );
+  });
+}
+
+/** What leaves stays above that on which it lay. */
+function withLeaving(items: PileItem[], drawn: PileItem[]) {
+  const all = [...items];
+  let above = 0;
+  for (const old of drawn) {
+    const place = all.findIndex(({ id }) => id === old.id);
+    if (place >= 0) above = place + 1;
+    else if (!old.covered) all.splice(above++, 0, old);
+  }
+  return all;
 }

@@ -3,7 +3,6 @@ import { Colors } from "@/constants/theme";
 
 import * as nav from "./nav";
 import type { Passed, PropsOf, ScreenName } from "./nav";
-import { RuntimeState } from "./runtimeState";
 import { merge } from "./tree";
 import type { ScreenOptions, Stack } from "./tree";
 
@@ -25,7 +24,7 @@ export const overContent: ScreenOptions = {
   modalPresentationStyle: "overCurrentContext",
 };
 
-const top = () => RuntimeState.getNavigationTopComponentId();
+const top = nav.getWorkingScreenId;
 
 // ---- roots
 

@@ -6,6 +6,7 @@ import { keepTab } from "./keptTab";
 import { RuntimeState } from "./runtimeState";
 import {
   closable,
+  countLower,
   currentStack,
   emptyTree,
   find,
@@ -16,6 +17,7 @@ import {
   withBadge,
   withEntries,
   withEntry,
+  withLayers,
   withTab,
 } from "./tree";
 import type { Entry, Place, ScreenOptions, Stack, Tree } from "./tree";
@@ -166,6 +168,12 @@ const entriesOf = ({ layers, overlays }: Tree) => [
   ...overlays,
 ];
 
+/** The screen that the user works on, perhaps below what has come by itself. */
+export function getWorkingScreenId(): string | undefined {
+  const layer = tree.layers[countLower(tree) - 1];
+  return layer && topEntry(layer).id;
+}
+
 /** The screens that can be seen, and those that lie below them or in another tab. */
 export const getOpenScreens = () => entriesOf(tree);
 
@@ -250,12 +258,9 @@ export function swipedAway(entryId: string) {
 }
 
 export function showModal(entry: Entry) {
-  const layer = makeLayer(
-    entry.id,
-    [{ id: entry.id, entries: [entry] }],
-    entry.options.modalPresentationStyle === "overCurrentContext",
-  );
-  commit({ ...tree, layers: [...tree.layers, layer] });
+  const layer = makeLayer(entry.id, [{ id: entry.id, entries: [entry] }], entry.options);
+  const place = layer.onTop ? tree.layers.length : countLower(tree);
+  commit(withLayers(tree, place, place, layer));
   // Only now: a field that loses the focus by it can tell that its user has not left it.
   Keyboard.dismiss();
 }
@@ -263,11 +268,14 @@ export function showModal(entry: Entry) {
 /** Closes the modal that holds the screen, with all modals above it: they were opened from it. */
 export async function dismissModal(entryId: string | undefined) {
   const place = entryId === undefined ? null : find(tree, entryId);
-  if (place && place.layer > 0) await commitAndWait({ ...tree, layers: tree.layers.slice(0, place.layer) });
+  if (!place || place.layer === 0) return;
+  const lower = countLower(tree);
+  await commitAndWait(withLayers(tree, place.layer, place.layer < lower ? lower : tree.layers.length));
 }
 
 export async function dismissAllModals() {
-  if (tree.layers.length > 1) await commitAndWait({ ...tree, layers: tree.layers.slice(0, 1) });
+  const lower = countLower(tree);
+  if (lower > 1) await commitAndWait(withLayers(tree, 1, lower));
 }
 
 export function showOverlay(entry: Entry) {

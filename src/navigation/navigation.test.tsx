@@ -10,6 +10,7 @@ import { openDialog } from "./Dialogs";
 import * as helpers from "./helpers";
 import {
   back,
+  getTree,
   guardBack,
   makeEntry,
   onNavigation,
@@ -21,6 +22,7 @@ import type { ScreenProps } from "./nav";
 import { NavHost } from "./NavHost";
 import { RuntimeState } from "./runtimeState";
 import { merge } from "./tree";
+import type { ScreenOptions } from "./tree";
 
 jest.mock(
   "react-native-safe-area-context",
@@ -66,7 +68,9 @@ beforeEach(async () => {
 });
 
 /** Openers know the app's own screens; here are others. */
-type Open<R = void> = (name: string, props?: object) => R;
+type Open<R = void> = (name: string, props?: object, options?: ScreenOptions) => R;
+const reminder = () =>
+  (helpers.showModalOverCurrentContext as Open)("Page", { label: "reminder" }, { staysOnTop: true });
 const push = (label: string, name = "Page") => (helpers.goToAssignScreen as Open)(name, { label });
 const modal = (label: string) => (helpers.showModal as Open)("Page", { label });
 const sheet = (label: string) => (helpers.showModalOverCurrentContext as Open)("Page", { label });
@@ -128,6 +132,18 @@ it("closes a modal with those that were opened from it, and minds no late or sec
   swipedAway(first);
   pushOnto(first, makeEntry("Page"));
   expect(taken()).toEqual([]);
+});
+
+it("keeps a modal that came by itself above what opens and closes, until it is closed", async () => {
+  modal("editor");
+  reminder();
+  const id = top();
+  push("late");
+  modal("later");
+  await helpers.dismissAllModals();
+  expect([top(), getTree().layers.length]).toEqual([id, 2]);
+  await helpers.dismissSpecifiedModal(id);
+  expect(getTree().layers).toHaveLength(1);
 });
 
 it("asks a guarded screen before it goes back, and says when there is nothing to close", () => {

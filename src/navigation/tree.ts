@@ -10,6 +10,8 @@ export interface ScreenOptions {
     wide?: boolean;
   };
   modalPresentationStyle?: "fullScreen" | "overCurrentContext" | "none";
+  /** For a modal that comes by itself: it stays above whatever else opens, and when that closes. */
+  staysOnTop?: boolean;
   bottomTabs?: { currentTabId?: string };
 }
 
@@ -43,6 +45,7 @@ export interface Layer {
   opened: number[];
   /** The layer below stays visible. */
   over: boolean;
+  onTop: boolean;
 }
 
 /** All that is on the screen: `layers[0]` is the root, then come the modals from below. */
@@ -59,9 +62,22 @@ export const currentStack = (layer: Layer) => layer.stacks[layer.current]!;
 
 export const topEntry = (layer: Layer) => currentStack(layer).entries.at(-1)!;
 
-export function makeLayer(id: string, stacks: Stack[], over = false): Layer {
-  return { id, stacks, current: 0, opened: [0], over };
+export function makeLayer(id: string, stacks: Stack[], options: ScreenOptions = {}): Layer {
+  const over = options.modalPresentationStyle === "overCurrentContext";
+  return { id, stacks, current: 0, opened: [0], over, onTop: !!options.staysOnTop };
 }
+
+/** How many layers lie below those that stay on top. */
+export function countLower({ layers }: Tree): number {
+  const first = layers.findIndex(({ onTop }) => onTop);
+  return first < 0 ? layers.length : first;
+}
+
+/** Without some layers; at the same place come others. */
+export const withLayers = (tree: Tree, from: number, to: number, ...added: Layer[]): Tree => ({
+  ...tree,
+  layers: [...tree.layers.slice(0, from), ...added, ...tree.layers.slice(to)],
+});
 
 /** The screens that can be seen, from below: the top one of each layer down to the first that covers the rest. */
 export function shown(tree: Tree): Entry[] {

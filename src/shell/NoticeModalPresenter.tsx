@@ -35,7 +35,7 @@ export function NoticeModalPresenter() {
       shownId = componentId;
       if (isOver) void dismissSpecifiedModal(componentId);
     };
-    showModalOverCurrentContext("NoticeModal", { componentIdCallback });
+    showModalOverCurrentContext("NoticeModal", { componentIdCallback }, { staysOnTop: true });
     return () => {
       isOver = true;
       if (shownId) void dismissSpecifiedModal(shownId);

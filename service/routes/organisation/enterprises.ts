@@ -35,6 +35,7 @@ import { leaveWork } from "../messaging/members";
 import { assistantPost } from "../posts";
 import { industryName } from "../system/resources";
 import { basicDefinitions } from "../work/definitions";
+import { withdrawSendings } from "../work/notices";
 
 // --- Enterprises ---
 
@@ -232,6 +233,7 @@ export function removeStaffs(enterpriseId: Id, leaverIds: Id[], extra: { account
     const staff = staffOf(enterpriseId, userId) ?? fail(400, "invalid_params");
     leftDepartments[userId] = leaveDepartments(enterpriseId, userId);
     staff.delete_at = tick();
+    withdrawSendings((notice, receiver) => notice.enterprise_id === enterpriseId && receiver === userId);
     for (const channel of data.channels.values()) {
       if (channel.enterprise_id === enterpriseId && channel.member_ids.includes(userId)) {
         setMembers(

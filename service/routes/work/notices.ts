@@ -13,6 +13,8 @@ import { addPost, recall } from "../posts";
 
 const open = (sending: NoticeSendingItem) => ["Unsent", "Sent", "Delayed"].includes(sending.status);
 
+const isAnswered = (sending: NoticeSendingItem) => !open(sending) && sending.status !== "Deleted";
+
 const sendingsOf = (noticeId: number, userId: Id) =>
   [...data.sendings.values()].filter((s) => s.notice_id === noticeId && s.user_id === userId);
 
@@ -73,6 +75,10 @@ export function nextTime({ type, month, day = [], hour = [0], minute = [0] }: Re
 
 const isTaskFinished = ({ channel_id }: NoticeRow) => data.tasks.get(channel_id)?.status === "Finished";
 
+/** Whether there is nothing left to remind of, unless the task is restored. */
+const isIdle = ({ channel_id }: NoticeRow) =>
+  !data.channels.has(channel_id) || data.tasks.get(channel_id)?.status === "Deleted";
+
 /** When the reminder comes again after `after`; 0 when it has ended. */
 export function nextOccurrence(notice: NoticeRow, after: Ms): Ms {
   const next = nextTime(notice.repeat_rule, after);
@@ -129,7 +135,7 @@ export function fire(notice: NoticeRow): void {
 function fireDue(): void {
   const now = Date.now();
   for (const notice of data.notices.values()) {
-    if (notice.status !== "Running" || !notice.next_at || notice.next_at > now) continue;
+    if (notice.status !== "Running" || !notice.next_at || notice.next_at > now || isIdle(notice)) continue;
     if (notice.repeat_rule.type && isTaskFinished(notice)) schedule(notice, 0);
     else fire(notice);
   }
@@ -160,6 +166,18 @@ function answer(userId: Id, id: string, changes: Partial<NoticeSendingItem>): vo
   const { enterprise_id, channel_id } = data.notices.get(sending.notice_id)!;
   const to = occurrenceOf(sending).map(({ user_id }) => user_id);
   emit("deal_notice_sendings", { to, enterprise_id, channel_id }, { notice_sendings: [sending] });
+}
+
+/** Takes back the open ones that nobody has to answer any more. */
+export function withdrawSendings(isOver: (notice: NoticeRow, userId: Id) => boolean): void {
+  for (const sending of data.sendings.values()) {
+    const { id, user_id } = sending;
+    const notice = data.notices.get(sending.notice_id)!;
+    if (!open(sending) || !isOver(notice, user_id)) continue;
+    sending.status = "Deleted";
+    const { enterprise_id, channel_id } = notice;
+    emit("delete_notice_sendings", { to: [user_id], enterprise_id, channel_id }, [id], { bare: true });
+  }
 }
 
 route("PUT /notices/sendings/:id/:answer", ({ userId, params }) => {
@@ -275,7 +293,9 @@ route("PUT /notices/:id", ({ userId, params, body }) => {
 });
 
 route("PUT /notices/:id/Finished", ({ userId, params }) => {
-  change(ownNotice(userId, params.id), { status: "Finished" });
+  const notice = ownNotice(userId, params.id);
+  withdrawSendings((one) => one === notice);
+  change(notice, { status: "Finished" });
 });
 
 route("DELETE /notices/:id", ({ userId, params }) => {
@@ -319,7 +339,7 @@ route("GET /channels/:c/notices/sendings/:id/finished/before/:n", ({ userId, par
   const answered = [...data.sendings.values()].filter(
     (sending) =>
       sending.user_id === userId &&
-      !open(sending) &&
+      isAnswered(sending) &&
       data.notices.get(sending.notice_id)?.channel_id === channelId,
   );
   return before(answered, params.id, params.n);
@@ -347,9 +367,9 @@ route("POST /notices/sendings/summaries", ({ userId, body }) =>
 route("GET /notices/sendings/:id/receivers/info", ({ userId, params }) => {
   const sending = data.sendings.get(Number(params.id));
   if (!sending || !readableNotice(userId, sending.notice_id)) return fail(404, "not_found");
-  const receivers = (wanted: boolean) =>
+  const receivers = (which: typeof open) =>
     occurrenceOf(sending)
-      .filter((one) => open(one) === wanted)
+      .filter(which)
       .map(({ user_id }) => user_id);
-  return { unconfirmed_member_ids: receivers(true), finished_member_ids: receivers(false) };
+  return { unconfirmed_member_ids: receivers(open), finished_member_ids: receivers(isAnswered) };
 });

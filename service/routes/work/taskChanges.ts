@@ -1,6 +1,7 @@
 /** Creating, changing, finishing, deleting and restoring tasks, with what one change brings along. */
 import { z } from "zod";
 
+import { withdrawSendings } from "./notices";
 import {
   fieldOf,
   firstStatusEx,
@@ -404,6 +405,7 @@ route("DELETE /tasks/:t", ({ userId, params }) => {
 
   for (const one of gone) Object.assign(one, { status: "Deleted", update_at: tick() });
   data.deletedWith.set(task_id, goneIds);
+  withdrawSendings(({ channel_id }) => goneIds.includes(channel_id));
   const target = { enterprise_id, channel_id: task_id, user_id: userId };
   emit("task_deleted", { ...target, to: seen.keys() }, (reader) => ({ task_ids: seen.get(reader) }));
   // What lay below can have stood in other trees too.

@@ -1,5 +1,6 @@
 import { NoticeClient } from "@/client/routes/work";
 import type { NoticeBody } from "@/client/routes/work";
+import { isAnswered } from "@/common/result";
 import type { Id } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
 import type { Action } from "@/store/action";
@@ -10,7 +11,7 @@ import { getAllNotices } from "@/store/notices/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import { makeCreation } from "../makeCreation";
-import { ask, request } from "../request";
+import { ask, request, settle } from "../request";
 
 /** A reminder goes to several people; each delivery to one of them is a send-out. */
 
@@ -71,8 +72,10 @@ export const delayNotice = (sendingId: number, minutes: number) =>
 
 const answerSendings = (sendingIds: number[], send: () => Promise<unknown>) =>
   request(async (dispatch) => {
-    await send();
-    dispatch(actions.deleteNoticeSendings(sendingIds));
+    const answer = await settle(send());
+    // One that the service refuses for good would stay in the user's way for ever.
+    if (isAnswered(answer)) dispatch(actions.removeUnconfirmedSendingIds(sendingIds));
+    if (answer.error) throw answer.error;
     return true;
   });
 

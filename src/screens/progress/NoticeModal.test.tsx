@@ -19,6 +19,7 @@ jest.mock("@/platform/http");
 
 let store: AppStore;
 let isAnswered: boolean;
+let status: number;
 const asked: string[] = [];
 
 const sending = (id: number, notice_id: number) =>
@@ -26,11 +27,11 @@ const sending = (id: number, notice_id: number) =>
 
 beforeEach(() => {
   jest.useFakeTimers();
-  isAnswered = true;
+  [isAnswered, status] = [true, 500];
   asked.length = 0;
   jest.mocked(sendRequest).mockImplementation(async (url, { method }) => {
     if (method === "put") asked.push(url.replace(/.*sendings/, ""));
-    const text = JSON.stringify(isAnswered ? { status: "OK" } : { id: "gone", status_code: 500 });
+    const text = JSON.stringify(isAnswered ? { status: "OK" } : { id: "gone", status_code: status });
     return { ok: isAnswered, headers: {}, text, urls: [] };
   });
   store = makeStore(
@@ -54,10 +55,8 @@ const press = async (text: string) => {
 const sheet = () =>
   jest.mocked(showModalOverCurrentContext).mock.lastCall![1] as unknown as OptionsModalProps;
 
-it("shows the next reminder once the service reports the answer, and sends no answer twice", async () => {
+it("shows the next reminder once the service has taken the answer, and sends no answer twice", async () => {
   await press("完成");
-  expect(screen.queryByText("完成")).toBeNull();
-  act(() => void store.dispatch(notices.removeUnconfirmedSendingIds([11])));
   expect(screen.getByText("开例会")).toBeTruthy();
   await press("完成");
   expect(asked).toEqual(["/11/confirmed", "/12/confirmed"]);
@@ -72,4 +71,11 @@ it("tells which answer has failed, and takes another", async () => {
   expect(jest.mocked(alert).mock.calls).toEqual([["确认提醒失败"], ["推迟提醒失败"], ["忽略提醒失败"]]);
   expect(asked).toEqual(["/11/confirmed", "/11/delay/1440", "/11/ignored"]);
   expect(screen.getByText("写日报")).toBeTruthy();
+});
+
+it("goes on to the next reminder when the service refuses an answer for good", async () => {
+  [isAnswered, status] = [false, 403];
+  await press("完成");
+  expect(alert).toHaveBeenLastCalledWith("确认提醒失败");
+  expect(screen.getByText("开例会")).toBeTruthy();
 });

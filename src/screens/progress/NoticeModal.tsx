@@ -49,7 +49,7 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
   }, [dispatch, channelId]);
   if (!sending || !notice) return null;
 
-  /** Afterwards the service reports the change, which brings the next reminder. */
+  /** The next reminder takes its place, also when the service refuses the answer for good. */
   const answer = async (action: ReturnType<typeof respondNotice>, failure: string) => {
     setAnswered(sending);
     const { error } = await dispatch(action);
@@ -58,14 +58,18 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
     alert(failure);
   };
   const postpone = () =>
-    showModalOverCurrentContext("OptionsModal", {
-      items: delays.map(({ text, minutes }) => ({
-        text,
-        action: () => void answer(delayNotice(sending.id, minutes), "推迟提醒失败"),
-      })),
-      cancelText: "忽略",
-      onCancelBtnPress: () => void answer(respondNotice(sending.id, "ignored"), "忽略提醒失败"),
-    } satisfies OptionsModalProps);
+    showModalOverCurrentContext(
+      "OptionsModal",
+      {
+        items: delays.map(({ text, minutes }) => ({
+          text,
+          action: () => void answer(delayNotice(sending.id, minutes), "推迟提醒失败"),
+        })),
+        cancelText: "忽略",
+        onCancelBtnPress: () => void answer(respondNotice(sending.id, "ignored"), "忽略提醒失败"),
+      } satisfies OptionsModalProps,
+      { staysOnTop: true },
+    );
 
   const isAnswered = answered === sending;
   return (

@@ -29,12 +29,6 @@ export const deleteSending = (sendingIds: number[]) => ({
   data: sendingIds,
 });
 
-/** The user has answered the send-outs; the store follows when the service reports it. */
-export const deleteNoticeSendings = (sendingIds: number[]) => ({
-  type: NoticeTypes.DELETE_NOTICE_SENDINGS,
-  data: sendingIds,
-});
-
 /** Reminder id → id of the send-out that is shown with it. */
 export const addNoticeIdMapingSendingId = (noticeIdMap: Record<string, number>) => ({
   type: NoticeTypes.ADD_NOTICEID_MAPING_SENDINGID,
