@@ -1,9 +1,10 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
 import { useState } from "react";
 
+import type { Limits } from "./limitNumber";
 import { NumberStepper } from "./NumberStepper";
 
-function Hours() {
+function Hours(limits: Limits) {
   const [hours, setHours] = useState(30);
   return (
     <NumberStepper
@@ -11,20 +12,30 @@ function Hours() {
       label="工时"
       value={String(hours)}
       disabled={false}
-      maxValue={48}
       onChange={setHours}
+      {...limits}
     />
   );
 }
 
+const field = () => screen.getByLabelText("工时");
+const show = (text: string) => {
+  fireEvent.changeText(field(), text);
+  return field().props.value;
+};
+
+it("makes no other number of one that is too long, and comes down from above the limit", () => {
+  render(<Hours maxValue={8} maxLength={1} />);
+  fireEvent(field(), "focus");
+  fireEvent.press(screen.getByLabelText("工时减一"));
+  expect(field().props.value).toBe("8");
+  expect(["1", "12"].map(show)).toEqual(["1", "8"]);
+});
+
 it("takes half hours key by key", () => {
-  render(<Hours />);
-  const show = (text: string) => {
-    fireEvent.changeText(screen.getByLabelText("工时"), text);
-    return screen.getByLabelText("工时").props.value;
-  };
+  render(<Hours maxValue={48} />);
   expect(["", "07", "7.", "7.5", "7.5.", "75"].map(show)).toEqual(["0", "7", "7.", "7.5", "7.5", "48"]);
   show("7.");
-  fireEvent(screen.getByLabelText("工时"), "blur");
-  expect(screen.getByLabelText("工时").props.value).toBe("7");
+  fireEvent(field(), "blur");
+  expect(field().props.value).toBe("7");
 });

@@ -3,9 +3,11 @@ import { limitNumber } from "./limitNumber";
 test.each([
   ["9", 12, 9],
   ["13", 12, 12],
-  ["130", 12, undefined],
+  ["12.5", 24, 12.5],
+  ["130", 12, 3],
   ["9", 8, 8],
-  ["10", 8, undefined],
+  ["7.5", 8, 7.5],
+  ["10", 8, 3],
   ["-1", 12, 0],
   ["", 12, 0],
   ["x", 12, undefined],
@@ -13,5 +15,5 @@ test.each([
   ["500", 0, 500],
 ])("%j with a maximum of %j gives %j", (text, max, expected) => {
   const upper = max ? { maxValue: max, maxLength: String(max).length } : {};
-  expect(limitNumber(text, { minValue: 0, ...upper })).toBe(expected);
+  expect(limitNumber(text, { minValue: 0, ...upper }, 3)).toBe(expected);
 });

@@ -1,13 +1,18 @@
 export interface Limits {
   minValue?: number;
   maxValue?: number;
-  /** The number of digits. */
+  /** The number of digits before the point. */
   maxLength?: number;
 }
 
-/** The number after a key or a tap; undefined when it does not count. */
-export function limitNumber(text: string, { minValue = -Infinity, maxValue = Infinity, maxLength }: Limits) {
+/**
+ * The number that a text stands for; undefined when it is none. One that is too long gives `before`, the number from
+ * before its first key: half of it would pass for what was meant.
+ */
+export function limitNumber(text: string, limits: Limits, before: number) {
+  const { minValue = -Infinity, maxValue = Infinity, maxLength = Infinity } = limits;
   const number = Number(text);
-  if (!Number.isFinite(number) || (maxLength && String(number).length > maxLength)) return undefined;
+  if (!Number.isFinite(number)) return undefined;
+  if (String(Math.trunc(Math.abs(number))).length > maxLength) return before;
   return Math.min(Math.max(number, minValue), maxValue);
 }
