@@ -9,7 +9,6 @@ import { getChannelRelationsByParentId } from "@/store/channels/selectors";
 import { useSelector } from "@/store/hooks";
 import { keepSameList } from "@/store/keepSameList";
 import { getTaskTree } from "@/store/tasks/lists/taskTree";
-import { getFilterParams } from "@/store/tasks/lists/taskTreeFilter";
 import type { RootState } from "@/store/types";
 import { TaskDetailsLoader } from "@/ui/tasks/TaskDetailsLoader";
 import { TaskTreeItem } from "@/ui/tasks/TaskTreeItem";
@@ -67,7 +66,7 @@ const makeGetSubtreeIds = () =>
         taskIds: [taskId],
         tasks,
         relations: { [taskId]: childIds },
-        filterParams: getFilterParams(conditions),
+        filterParams: conditions && [conditions],
         expandAll: true,
       });
       return itemKeys.flatMap((key) => items[key]?.taskId ?? []);

@@ -19,7 +19,6 @@ import { getChannelRelations } from "@/store/channels/selectors";
 import { getCollaborationDataMetas } from "@/store/data_metas/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getTaskTree } from "@/store/tasks/lists/taskTree";
-import { getFilterParams } from "@/store/tasks/lists/taskTreeFilter";
 import { calculateTaskPermission, getTaskStatusColor } from "@/store/tasks/rules";
 import { getTaskById, makeGetCompletedTaskTreeById } from "@/store/tasks/selectors";
 import type { RootState } from "@/store/types";
@@ -118,7 +117,7 @@ const makeGetRows = () =>
         taskIds: [taskId],
         tasks,
         relations,
-        filterParams: getFilterParams(conditions),
+        filterParams: conditions && [conditions],
         expandAll: true,
       });
       const group = { id: taskId, treeIds: [taskId], channelRelations: kept.retainedTaskRelations };

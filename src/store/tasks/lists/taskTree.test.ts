@@ -1,5 +1,5 @@
 import type { DataFieldFormType } from "@/records/definitions";
-import type { Operator } from "@/records/filters";
+import type { FilterCondition, Operator } from "@/records/filters";
 import type { Task } from "@/records/tasks";
 
 import { getTaskFlat, getTaskTree } from "./taskTree";
@@ -70,6 +70,22 @@ test.each<[field: string, operator: Operator | undefined, value: unknown, expect
 ])("%s %s %j: %s", (field, operator, value, expected) => {
   const condition = { field, operator: operator as Operator, value };
   expect(new TaskTreeFilter([condition], fieldTypeMap).filter(base)).toBe(expected);
+});
+
+test("of a group all conditions must hold, or one, and what says nothing does not count", () => {
+  const is = (field: string, value: unknown) => ({ field, operator: "EQ" as Operator, value });
+  const [yes, no, unknown] = [is("status", "Init"), is("status", "Finished"), is("else", 1)];
+  const passes = (type: "And" | "Or", ...conditions: FilterCondition[]) =>
+    new TaskTreeFilter([{ type, conditions }]).filter(base);
+  expect([passes("Or", no, yes), passes("Or", no, unknown), passes("Or", unknown)]).toEqual([
+    true,
+    false,
+    true,
+  ]);
+  expect([passes("And", no, yes), passes("And", yes, { type: "Or", conditions: [no] })]).toEqual([
+    false,
+    false,
+  ]);
 });
 
 const names = { top: "top", mid: "mid", wanted: "wanted", other: "other", both: "wanted too" };

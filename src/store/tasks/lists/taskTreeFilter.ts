@@ -106,7 +106,18 @@ const byFormType: { [Type in DataFieldFormType]?: Build } = {
 export type FieldTypeMap = Record<string, DataFieldFormType | undefined>;
 
 function makeTest(condition: FilterCondition, fieldTypeMap: FieldTypeMap): (task: Task) => boolean {
-  if (!("field" in condition) || !condition.field) return pass;
+  if ("conditions" in condition) {
+    // What says nothing must not let every task in where one condition is enough.
+    const tests = condition.conditions.flatMap((part) => {
+      const test = makeTest(part, fieldTypeMap);
+      return test === pass ? [] : test;
+    });
+    if (!tests.length) return pass;
+    return condition.type === "Or"
+      ? (task) => tests.some((test) => test(task))
+      : (task) => tests.every((test) => test(task));
+  }
+  if (!condition.field) return pass;
   const { field, operator, value: wanted } = condition;
   if (field === "name") return (task) => !wanted || task.name.includes(String(wanted));
   if (!operator) return pass;
@@ -122,13 +133,9 @@ function makeTest(condition: FilterCondition, fieldTypeMap: FieldTypeMap): (task
   return (task) => test(read(task));
 }
 
-/** Of a chosen filter: its conditions at the top, all of which have to hold. */
-export const getFilterParams = (chosen: FilterCondition | undefined) =>
-  chosen && "conditions" in chosen ? chosen.conditions : [];
-
 /**
- * What the tree and the Gantt view leave of a task's tree: all conditions must hold. Groups among them say nothing here.
- * `fieldTypeMap` names the fields whose values lie in a task's `props`.
+ * What the tree and the Gantt view leave of a task's tree: all conditions must hold. `fieldTypeMap` names the fields
+ * whose values lie in a task's `props`.
  */
 export class TaskTreeFilter {
   private readonly tests: ((task: Task) => boolean)[];
