@@ -47,7 +47,14 @@ export function workFields(statuses: FieldOption[] = statusOptions, custom: Data
     field("name", "名称", "Text", { ...basic, primary: true, value_rules: [required] }),
     field("type", "类型", "Select", basic),
     field("status_ex", "状态", "Status", { ...basic, props: { options: statuses, colorful: true } }),
-    field("progress", "进度", "Number", { ...basic, props: { unit: "%", precision: 0 } }),
+    field("progress", "进度", "Number", {
+      ...basic,
+      value_rules: [
+        { type: "min", value: 0, modifiable: false },
+        { type: "max", value: 100, modifiable: false },
+      ],
+      props: { unit: "%", precision: 0 },
+    }),
     field("admin_ids", "负责人", "Staff", { ...basic, ...staff("Admin", false) }),
     field("participant_ids", "参与人", "Staff", { ...basic, ...staff("Participant", true) }),
     field("priority", "优先级", "Select", {

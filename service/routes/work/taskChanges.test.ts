@@ -37,6 +37,7 @@ test.each<[string, string, object, string]>([
   ["a field that nobody writes", `/tasks/${build}/modify`, { create_at: 1 }, "invalid_authority"],
   ["no name", `/tasks/${build}/modify`, { name: " " }, "invalid_field"],
   ["an unknown status", `/tasks/${build}/modify`, { status_ex: "?" }, "invalid_field"],
+  ["more than all of it", `/tasks/${build}/modify`, { progress: 101 }, "invalid_field"],
   ["somebody unknown", `/tasks/${build}/modify`, { admin_ids: ["nobody"] }, "invalid_field"],
   ["a task without a name", "/tasks/create", { task: { name: "" } }, "invalid_name"],
   [

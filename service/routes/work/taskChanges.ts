@@ -45,6 +45,12 @@ const shapesOf = (task: Task): { [Type in DataField["type"]]?: z.ZodType } => ({
   Status: z.string().refine((value) => statusOf(task, value)),
 });
 
+const isWithin = ({ value_rules }: DataField, value: unknown) =>
+  !value_rules.some(
+    ({ type, value: limit }) =>
+      (type === "min" && Number(value) < Number(limit)) || (type === "max" && Number(value) > Number(limit)),
+  );
+
 /** What an emptied field holds; the others hold nothing. */
 const emptied: Values = { admin_ids: [], participant_ids: [], progress: 0 };
 
@@ -69,7 +75,8 @@ function withValues(task: Task, values: Values): Task {
     // The unit stands beside its number.
     const isUnit = id === "goal_unit";
     const shape = shapes[isUnit ? "Text" : field.type];
-    if (isEmpty ? isNeeded : shape?.safeParse(value).success === false) fail(400, "invalid_field");
+    const isWrong = shape?.safeParse(value).success === false || (!isUnit && !isWithin(field, value));
+    if (isEmpty ? isNeeded : isWrong) fail(400, "invalid_field");
     const place: Values = isUnit || isCustom(field) ? next.props : next;
     place[id] = isEmpty ? emptied[id] : value;
   }

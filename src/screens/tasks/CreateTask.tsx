@@ -12,7 +12,7 @@ import type { ScreenProps } from "@/navigation/nav";
 import { FormScrollView } from "@/platform/formScrollView";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
-import type { DataField } from "@/records/definitions";
+import type { DataField, DataMeta } from "@/records/definitions";
 import type { Task } from "@/records/tasks";
 import { getCollaborationDataMetas, getExistDataMetas } from "@/store/data_metas/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -43,6 +43,8 @@ const typeField = defaultDatameta.type();
 const ownIds = ["name", "type"];
 const nothing = {};
 
+const isProjectType = (dataMeta: DataMeta | undefined) => dataMeta?.module === "Projects";
+
 /** Writes a new task or project. It is sent by whoever has opened the form. */
 export default function CreateTask(props: ScreenProps<Props>) {
   const { defaultTask = nothing, name, parentId, entered, answer } = props;
@@ -55,16 +57,17 @@ export default function CreateTask(props: ScreenProps<Props>) {
   const lruTypes = useLruTypes();
   const listKey = useSelector(getCurrentCriteriaKey) ?? "";
   const type = useTaskValue(draft, (task) => task?.type);
-  const firstType = dataMetas?.[listKey]
-    ? listKey
-    : lruTypes && (lruTypes.find((key) => dataMetas?.[key]) ?? "Task");
+  // What is written below another task is none of the projects, whose list may be open.
+  const isOffered = (key: string) => !!dataMetas?.[key] && !(parentId && isProjectType(dataMetas[key]));
+  const firstType = isOffered(listKey) ? listKey : lruTypes && (lruTypes.find(isOffered) ?? "Task");
   useEffect(() => {
     if (!type && firstType) void draft.change(typeField, firstType);
   }, [draft, type, firstType]);
 
   const dataMeta = dataMetas?.[type ?? "Task"];
-  const isProject = dataMeta?.module === "Projects";
+  const isProject = isProjectType(dataMeta);
   const kind = isProject ? "项目" : "任务";
+  if (isProject && parentIds.length) setParentIds([]);
 
   const fields = useMemo(() => {
     const ownFields = dataMeta?.fields.filter(({ id }) => id !== "type") ?? [defaultDatameta.name()];
@@ -81,7 +84,8 @@ export default function CreateTask(props: ScreenProps<Props>) {
   const places = useRef(new Map<string, number>());
   const save = useGuardedPress(() => {
     const task = draft.finish(fields.all);
-    if (task) return answer.submit({ task, parent_ids: isProject ? [] : parentIds });
+    // The types used last may still be on their way.
+    if (task) return answer.submit({ task: { ...task, type: task.type ?? "Task" }, parent_ids: parentIds });
     const wrong = fields.all.find(({ id }) => draft.getError(id));
     const y = wrong && places.current.get(wrong.id);
     if (y !== undefined) scroll.current?.scrollTo({ y });

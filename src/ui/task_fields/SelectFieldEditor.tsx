@@ -49,7 +49,8 @@ export function SelectFieldEditor({
   }, [options, value]);
 
   const choose = useGuardedPress(async () => {
-    const required = forceRequired || limits.required;
+    // A task is always in some state.
+    const required = forceRequired || limits.required || field.form_type === "Status";
     const picked = await askFor("FieldOptions", {
       title: field.name,
       value: toValues(value),

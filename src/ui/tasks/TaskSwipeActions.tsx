@@ -3,6 +3,7 @@ import { useCallback, useContext, useState, type ReactNode } from "react";
 import { getObjectiveCalcReferencedStatus } from "@/actions/work/objectives";
 import { deleteTask, finishTask } from "@/actions/work/taskChanges";
 import { unwatchTask, watchTask } from "@/actions/work/taskWatches";
+import type { Result } from "@/common/result";
 import { Colors, Marks } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { goToAssignScreen, goToScreenTaskDetail, showOperateResult } from "@/navigation/helpers";
@@ -35,6 +36,12 @@ interface Props extends TaskSwipeProps {
   children: ReactNode;
 }
 
+function tellFailure({ error }: Result<unknown>) {
+  if (!error || error.isOutdated) return;
+  if (error.server_error_id) alertError(error.server_error_id);
+  else void showOperateResult(false, "请稍后重试");
+}
+
 /** A task's row with what can be done to the task, under its two ends. */
 export function TaskSwipeActions({
   taskId,
@@ -56,7 +63,7 @@ export function TaskSwipeActions({
       { text: "取消", style: "cancel" },
       {
         text: "确定",
-        onPress: async () => alertError((await dispatch(finishTask(taskId))).error?.server_error_id),
+        onPress: async () => tellFailure(await dispatch(finishTask(taskId))),
       },
     ]),
   );
@@ -89,8 +96,7 @@ export function TaskSwipeActions({
   });
   const showDetails = useGuardedPress(() => goToScreenTaskDetail({ channelId: taskId }));
   const watch = useCallback(async () => {
-    const { error } = await dispatch(isWatched ? unwatchTask(taskId) : watchTask(taskId));
-    alertError(error?.server_error_id);
+    tellFailure(await dispatch(isWatched ? unwatchTask(taskId) : watchTask(taskId)));
   }, [dispatch, isWatched, taskId]);
 
   const canFinish = task && permission.fieldsWritable.name && task.status !== "Finished";

@@ -1,0 +1,57 @@
+import { act, fireEvent, screen } from "@testing-library/react-native";
+
+import { askFor } from "@/navigation/askFor";
+import { sendRequest } from "@/platform/http";
+import { receivedCollaborationDataMetas } from "@/store/data_metas/actions";
+import { makeStore, renderWithStore } from "@/testing/store";
+
+import CreateTask from "./CreateTask";
+import { basicDefinitions } from "../../../service/routes/work/definitions";
+
+jest.mock("@/navigation/askFor");
+jest.mock("@/platform/http");
+
+const submit = jest.fn();
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  submit.mockReset();
+  // The types used last are on their way.
+  jest.mocked(sendRequest).mockReturnValue(new Promise(() => {}));
+  const definitions = basicDefinitions("e").filter(({ module }) => module !== "Staffs");
+  renderWithStore(
+    <CreateTask
+      componentId="form"
+      name="订会议室"
+      parentId="parent"
+      answer={{ submit, cancel: jest.fn(), isTaken: () => false }}
+    />,
+    makeStore(receivedCollaborationDataMetas(definitions)),
+  );
+});
+afterEach(() => jest.useRealTimers());
+
+const press = async (text: string) => {
+  await act(async () => void fireEvent.press(screen.getByText(text)));
+  await act(() => jest.advanceTimersByTimeAsync(1000));
+};
+
+it("sends a task with a type also when it is saved at once", async () => {
+  await press("保存");
+  expect(submit).toHaveBeenCalledWith({
+    task: { name: "订会议室", type: "Task" },
+    parent_ids: ["parent"],
+  });
+});
+
+it("keeps no parent once it has become a project", async () => {
+  const choose = async (type: string) => {
+    jest.mocked(askFor).mockResolvedValueOnce([type]);
+    await press("类型");
+  };
+  await choose("Project");
+  expect(screen.getByText("新建项目")).toBeTruthy();
+  await choose("Task");
+  await press("保存");
+  expect(submit.mock.lastCall[0].parent_ids).toEqual([]);
+});
