@@ -3,6 +3,7 @@ import { useEffect, useState } from "react";
 import { loadTasksIfNeed } from "@/actions/work/tasks";
 import { loadTaskWatches } from "@/actions/work/taskWatches";
 import { isSameArray } from "@/store/dataHelpers";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getTaskById, makeGetTaskWatchTaskIds } from "@/store/tasks/selectors";
 import { useLoad } from "@/ui/kit/pages/useLoad";
@@ -18,10 +19,14 @@ export function WatchedTaskList() {
   const dispatch = useDispatch();
   const [text, setText] = useState("");
   const watchedIds = useSelector((state) => getWatched(state, "My"));
-  const found = useSelector(
-    (state) => watchedIds?.filter((id) => getTaskById(state, id)?.name.includes(text)) ?? [],
-    isSameArray,
-  );
+  // The service names those of all companies.
+  const found = useSelector((state) => {
+    const enterpriseId = getCurrentEnterpriseId(state);
+    const tasks = watchedIds?.flatMap((id) => getTaskById(state, id) ?? []) ?? [];
+    return tasks.flatMap(({ id, enterprise_id, name }) =>
+      enterprise_id === enterpriseId && name.includes(text) ? id : [],
+    );
+  }, isSameArray);
   const { status, loader, retry } = useLoad(async () =>
     watchedIds ? dispatch(loadTasksIfNeed(watchedIds)) : dispatch(loadTaskWatches()),
   );

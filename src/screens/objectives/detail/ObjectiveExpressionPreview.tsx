@@ -41,11 +41,7 @@ export default function ObjectiveExpressionPreview({
           <ScrollView contentContainerStyle={styles.formula}>
             {readFormula(objective.calc_expr?.expr ?? "").map(({ text, referenceId }, i) =>
               referenceId ? (
-                <Reference
-                  key={i}
-                  isLoaded={!!refs}
-                  reference={refs?.find(({ channel_id }) => channel_id === referenceId)}
-                />
+                <Reference key={i} reference={refs?.find(({ channel_id }) => channel_id === referenceId)} />
               ) : (
                 <Text key={i} style={Type.body}>
                   {text}
@@ -59,15 +55,12 @@ export default function ObjectiveExpressionPreview({
   );
 }
 
-function Reference({ isLoaded, reference }: { isLoaded: boolean; reference?: ObjectiveExprRef }) {
-  if (!isLoaded) return <Text style={Type.body}>-</Text>;
-  const fault = reference ? reference.error : "Deleted";
+function Reference({ reference }: { reference?: ObjectiveExprRef }) {
+  // It may still be on its way: the service names also what has been deleted.
+  if (!reference) return <Text style={Type.body}>-</Text>;
+  const { error: fault, type, name } = reference;
   const reason = fault && faults[fault];
-  const color = fault
-    ? Marks.brokenReference
-    : reference?.type === "Objective"
-      ? Marks.formulaFault
-      : Colors.primary;
+  const color = fault ? Marks.brokenReference : type === "Objective" ? Marks.formulaFault : Colors.primary;
   return (
     <View
       style={[
@@ -76,7 +69,7 @@ function Reference({ isLoaded, reference }: { isLoaded: boolean; reference?: Obj
       ]}
     >
       <Text style={[styles.reference, { color }]}>
-        {fault ? `无效引用${reason ? `（${reason}）` : ""}` : `#${reference!.name}.当前值#`}
+        {fault ? `无效引用${reason ? `（${reason}）` : ""}` : `#${name}.当前值#`}
       </Text>
     </View>
   );
