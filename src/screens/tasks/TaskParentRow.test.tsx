@@ -1,12 +1,18 @@
-import { act, screen } from "@testing-library/react-native";
+import { act, fireEvent, screen } from "@testing-library/react-native";
 
-import { TaskQueryClient } from "@/client/routes/work";
+import { TaskClient, TaskQueryClient } from "@/client/routes/work";
+import { UserTypes } from "@/constants/actionTypes";
+import { askFor } from "@/navigation/askFor";
+import type { User } from "@/records/organisation";
+import type { Task } from "@/records/tasks";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
-import { receivedTaskPaths } from "@/store/tasks/actions";
+import { receivedTaskList, receivedTaskPaths } from "@/store/tasks/actions";
+import { makeTask } from "@/testing/records";
 import { makeStore, renderWithStore } from "@/testing/store";
 
 import { TaskParentRow } from "./TaskParentRow";
 
+jest.mock("@/navigation/askFor");
 jest.useFakeTimers();
 
 test("a parent that no known way leads over is named by the service, also when its first answer is lost", async () => {
@@ -20,4 +26,36 @@ test("a parent that no known way leads over is named by the service, also when i
   );
   await act(() => jest.advanceTimersByTimeAsync(5000));
   expect(screen.getByText("官网")).toBeTruthy();
+});
+
+test("a task that a colleague has moved while its new parent was being chosen leaves where it is now", async () => {
+  const sent = jest.fn().mockResolvedValue({ status: "OK" });
+  jest.spyOn(TaskClient, "addParentTasks").mockImplementation(sent);
+  jest.spyOn(TaskClient, "removeParentTasks").mockImplementation(sent);
+  const named = (id: string) => makeTask({ id, name: id });
+  const [before, now, next] = [named("before"), named("now"), named("next")];
+  const store = makeStore(
+    checkoutEnterprise("e"),
+    receivedTaskList([makeTask({ id: "a", creator_id: "me" }), before, now, next]),
+    receivedTaskPaths({ a: [["before"]] }),
+    { type: UserTypes.RECEIVED_ME, data: { id: "me" } as User },
+  );
+  renderWithStore(<TaskParentRow taskId="a" />, store);
+  const choose = async (chosen: Task) => {
+    let answer = (_: Task[]) => {};
+    jest.mocked(askFor).mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+    await act(async () => void fireEvent.press(screen.getByText("before")));
+    await act(async () => void store.dispatch(receivedTaskPaths({ a: [["now"]] })));
+    await act(async () => answer([chosen]));
+  };
+  await choose(next);
+  expect(sent.mock.calls).toEqual([
+    ["a", ["next"], undefined],
+    ["a", ["now"]],
+  ]);
+  sent.mockClear();
+  await act(async () => void store.dispatch(receivedTaskPaths({ a: [["before"]] })));
+  await act(() => jest.advanceTimersByTimeAsync(1000));
+  await choose(now);
+  expect(sent).not.toHaveBeenCalled();
 });

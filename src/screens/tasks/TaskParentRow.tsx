@@ -1,7 +1,7 @@
 import { useState } from "react";
 
 import { addParentTasks, removeParentTasks } from "@/actions/work/taskChanges";
-import { loadTaskParents, loadTaskPathsIfNeed } from "@/actions/work/tasks";
+import { loadTaskParents, loadTaskPathsIfNeed, loadTasksIfNeed } from "@/actions/work/tasks";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
@@ -18,6 +18,7 @@ export function TaskParentRow({ taskId }: { taskId: Id }) {
   const isMember = useSelector((state) => isTaskMember(state, taskId));
 
   const change = async ({ id }: Task) => {
+    if (!parents) return;
     const parentIds = parents.map((parent) => parent.id);
     const isParent = parentIds.includes(id);
     // The new parent comes first: a task without any could be lost from view.
@@ -31,10 +32,8 @@ export function TaskParentRow({ taskId }: { taskId: Id }) {
   );
 }
 
-const none: Task[] = [];
-
 /** The task above by the last way to it that is known; without one, those that the service names. */
-function useParents(taskId: Id): Task[] {
+function useParents(taskId: Id): Task[] | undefined {
   const dispatch = useDispatch();
   const paths = useSelector((state) => getTaskPath(state, taskId));
   const parentId = paths?.at(-1)?.at(-1);
@@ -42,13 +41,14 @@ function useParents(taskId: Id): Task[] {
   const [named, setNamed] = useState<{ paths: Id[][]; parents: Task[] }>();
   const load = async () => {
     if (!paths) return dispatch(loadTaskPathsIfNeed([taskId]));
+    if (parentId) return dispatch(loadTasksIfNeed([parentId]));
     const result = await dispatch(loadTaskParents(taskId));
     if (result.data) setNamed({ paths, parents: result.data });
     return result;
   };
   // The paths also go whenever the task moves.
-  useLoadMissing(!paths?.length, load, paths);
+  useLoadMissing(!parent, load, paths);
 
-  if (parentId) return parent ? [parent] : none;
-  return named && named.paths === paths ? named.parents : none;
+  if (parent) return [parent];
+  return named && named.paths === paths ? named.parents : undefined;
 }

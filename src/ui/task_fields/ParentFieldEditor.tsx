@@ -1,4 +1,5 @@
 import { getObjectiveCalcReferencedStatus } from "@/actions/work/objectives";
+import { useStableCallback } from "@/common/useStableCallback";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
 import { showOperateResult } from "@/navigation/helpers";
@@ -15,7 +16,8 @@ import { FieldRow } from "./FieldRow";
 interface Props {
   /** The task whose parents these are; missing while it is being written. */
   taskId?: Id;
-  parents: readonly Task[];
+  /** Undefined until they are known. */
+  parents: readonly Task[] | undefined;
   /** One of the stacked fields of a form; otherwise a row of a detail page. */
   vertical?: boolean;
   disabled?: boolean;
@@ -23,22 +25,29 @@ interface Props {
   handleModifyParent: (chosen: Task) => void;
 }
 
+const isAmong = (tasks: readonly Task[], { id }: Task) => tasks.some((task) => task.id === id);
+
 /** The tasks above a task. */
 export function ParentFieldEditor({ taskId, parents, vertical, disabled, handleModifyParent }: Props) {
   const dispatch = useDispatch();
+  /** While the user was choosing, a colleague may have moved the task, perhaps just there. */
+  const modify = useStableCallback((chosen: Task, wasParent: boolean) => {
+    if (!parents) void showOperateResult(false, "请稍后重试");
+    else if (isAmong(parents, chosen) === wasParent) handleModifyParent(chosen);
+  });
   const choose = useGuardedPress(async () => {
+    if (!parents) return;
     const state = dispatch((_, getState) => getState());
     const below = new Set(taskId && [taskId, ...getChannelDescendantByParentId(state, taskId)]);
-    const isParent = (task: Task) => parents.some(({ id }) => id === task.id);
     const answer = await askFor(
       "SelectTask",
       { chosen: parents, isLeftOut: ({ id, status }: Task) => below.has(id) || status === "Finished" },
       // Only its members take a task out of a parent.
-      async ([task]) => !!task && !(isParent(task) && !isTaskMember(state, task.id)),
+      async ([task]) => !!task && !(isAmong(parents, task) && !isTaskMember(state, task.id)),
     );
     const chosen = answer?.[0];
     if (!chosen) return;
-    const change = () => handleModifyParent(chosen);
+    const change = () => modify(chosen, isAmong(parents, chosen));
     if (!taskId || parents.length) return change();
 
     const { data: isReferenced, error } = await dispatch(getObjectiveCalcReferencedStatus(taskId));
@@ -54,8 +63,8 @@ export function ParentFieldEditor({ taskId, parents, vertical, disabled, handleM
     );
   });
 
-  const names = parents.map(({ name }) => name).join("、");
-  const action = disabled ? undefined : choose;
+  const names = parents?.map(({ name }) => name).join("、");
+  const action = disabled || !parents ? undefined : choose;
   return vertical ? (
     <SlotOptionSetting
       label="上级"
