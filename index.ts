@@ -1,18 +1,26 @@
 import { registerRootComponent } from "expo";
-import { createElement, lazy, Suspense } from "react";
+import { createElement, lazy, Suspense, type ComponentType } from "react";
 import { AppRegistry, InteractionManager, Platform } from "react-native";
 
 import { keepSplash } from "@/platform/splash";
 import { App } from "@/shell/App";
 
-// The app loads nothing of it.
-const QELShare = lazy(() => import("@/share_extension/QELShare"));
-const ShareRoot = () => createElement(Suspense, null, createElement(QELShare));
+/** A root of its own, of which the app loads nothing. */
+function makeRoot(load: () => Promise<{ default: ComponentType }>) {
+  const Root = lazy(load);
+  return function LazyRoot() {
+    return createElement(Suspense, null, createElement(Root));
+  };
+}
+const ShareRoot = makeRoot(() => import("@/share_extension/QELShare"));
 
 keepSplash();
 // Without a deadline, `FlatList` waits for an idle moment of the browser to draw its further rows. While somebody keeps
 // scrolling there is none, and the list would end too early.
 if (Platform.OS === "web") InteractionManager.setDeadline(8);
 if (Platform.OS === "android") AppRegistry.registerComponent("QELShare", () => ShareRoot);
-const isShare = Platform.OS === "web" && window.location.pathname === "/share";
-registerRootComponent(isShare ? ShareRoot : App);
+
+const path = Platform.OS === "web" ? window.location.pathname : "";
+let Root = path === "/share" ? ShareRoot : App;
+if (__DEV__ && path === "/every_block") Root = makeRoot(() => import("@/testing/EveryBlockPage"));
+registerRootComponent(Root);

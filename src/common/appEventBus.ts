@@ -42,6 +42,8 @@ export interface AppEvents {
   // The channel screen that the user sees obeys.
   POST_INPUT_CONTENT: PostInputContent;
   insert_to_draft: string;
+  /** The same for an answer to a post. */
+  insert_to_comment: string;
   "scroll-to-bottom": boolean | undefined;
   /** The post that is chosen first. */
   POST_MULTI_SELECT: number;

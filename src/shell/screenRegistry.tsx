@@ -40,6 +40,9 @@ const screens = {
   VideoPreview: () => import("@/ui/media/VideoPreview"),
   Apply: () => import("@/ui/media/Apply"),
   FourBallsLoading: () => import("@/ui/kit/dialogs/FourBallsLoading"),
+  Code: () => import("@/ui/text/blocks/Code"),
+  Table: () => import("@/ui/text/blocks/Table"),
+  TableImage: () => import("@/ui/text/blocks/TableImage"),
 
   // account
   StartPage: () => import("@/screens/account/first_run/StartPage"),

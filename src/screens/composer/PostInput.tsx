@@ -48,6 +48,8 @@ interface Props {
   channel: Channel;
   /** The screen's component id. */
   screenId: string;
+  /** The post that is answered. */
+  rootId?: string;
   onOpenChange?: (open: Open) => void;
 }
 
@@ -58,7 +60,7 @@ const getLength = (text: string) => (isInvisible.test(text) ? 0 : text.trim().le
 const isInvisible = /^[\s\p{C}\u115F\u1160\u2800\u3164\uFFA0]*$/u;
 
 /** Where a member writes into a channel. One channel for as long as it is mounted. */
-export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
+export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }: Props) {
   const { id: channelId } = channel;
   const intl = useIntl();
   const insets = useSafeAreaInsets();
@@ -80,7 +82,7 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
   const draft = useDraft(channelId, (text, before) => {
     const count = getLength(text);
     if (count > maxMessageLength && getLength(before) <= maxMessageLength) tellLength(count);
-    if (text && store.getState().websocket.connected) dispatch(userTyping(channelId, ""));
+    if (text && store.getState().websocket.connected) dispatch(userTyping(channelId, rootId));
   });
   const { text } = draft;
 
@@ -135,7 +137,7 @@ export function PostInput({ ref, channel, screenId, onOpenChange }: Props) {
     if (atSign >= 0) selectMembers(atSign);
   };
 
-  useScreenEvent(screenId, "insert_to_draft", (piece) => draft.insert(piece));
+  useScreenEvent(screenId, rootId ? "insert_to_comment" : "insert_to_draft", (piece) => draft.insert(piece));
   useScreenEvent(screenId, "POST_INPUT_CONTENT", (content) => {
     if (content.kind === "reedit") draft.insert(content.message, getStaffs(content.mentionIds));
     else draft.mention(getStaffs([content.userId]));

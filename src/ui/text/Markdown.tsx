@@ -1,5 +1,5 @@
 import { Fragment, memo, useMemo } from "react";
-import { StyleSheet, type StyleProp, type TextStyle } from "react-native";
+import { StyleSheet, View, type StyleProp, type TextStyle } from "react-native";
 
 import { AppConfig } from "@/constants/appConfig";
 import { Text } from "@/platform/text";
@@ -7,14 +7,24 @@ import { getAutolinkedUrlSchemes } from "@/store/general/selectors";
 import { useSelector } from "@/store/hooks";
 
 import { AtMention, type MentionMembers } from "./AtMention";
+import { MessageBlockQuote } from "./blocks/MessageBlockQuote";
+import { MessageCodeBlock } from "./blocks/MessageCodeBlock";
+import { MessageImage } from "./blocks/MessageImage";
+import { MessageList } from "./blocks/MessageList";
+import { blockStyles, textStyles } from "./blocks/messageStyles";
+import { MessageTable } from "./blocks/MessageTable";
+import { MessageTableImage } from "./blocks/MessageTableImage";
+import type { BlockNode, ImageNode, LineNode } from "./blocks/nodes";
 import { Emoji } from "./Emoji";
+import { FormattedText } from "./FormattedText";
 import { HighlightedText } from "./HighlightedText";
+import { MessageHashtag } from "./MessageHashtag";
 import { MessageLink } from "./MessageLink";
-import { parseMessage, type MarkdownNode } from "./parseMessage";
+import { parseMessage } from "./parseMessage";
 
 interface Props {
-  /** The text of the message. */
-  value: string;
+  /** The text of the message, or what somebody else has made of it. */
+  value: string | readonly BlockNode[];
   baseTextStyle?: StyleProp<TextStyle>;
   /** Who is mentioned; any other name behind an "@" is plain text. */
   mentionMembers?: MentionMembers;
@@ -22,6 +32,9 @@ interface Props {
   /** The characters to highlight, as `splitCharacters` gives them. */
   terms?: ReadonlySet<string>;
   onPermalinkPress?: (postId: string, teamName: string) => void;
+  disableHashtags?: boolean;
+  /** In place of a search. */
+  onHashtagPress?: (hashtag: string) => void;
 }
 
 const nobody: MentionMembers = {};
@@ -29,7 +42,7 @@ const nobody: MentionMembers = {};
 /** In an address they would turn the text around it. */
 const directionMarks = /[\u200E\u200F\u202A-\u202E\u2066-\u2069]/g;
 
-/** The text of a message with its mentions, emoji and links, one block for each paragraph. */
+/** A message with its mentions, emoji and links, block by block. */
 export const Markdown = memo(function Markdown({
   value,
   baseTextStyle,
@@ -37,16 +50,21 @@ export const Markdown = memo(function Markdown({
   disableAtMentions,
   terms,
   onPermalinkPress,
+  disableHashtags,
+  onHashtagPress,
 }: Props) {
   const linkSchemes = useSelector(getAutolinkedUrlSchemes);
-  const paragraphs = useMemo(
-    () => parseMessage(value, linkSchemes, Object.keys(mentionMembers)),
+  const blocks = useMemo(
+    () =>
+      typeof value === "string"
+        ? parseMessage(value, linkSchemes, Object.keys(mentionMembers)).map(toParagraph)
+        : value,
     [value, linkSchemes, mentionMembers],
   );
 
   const plain = (text: string) => (terms ? <HighlightedText text={text} terms={terms} /> : text);
 
-  function draw(node: MarkdownNode) {
+  function draw(node: LineNode | ImageNode) {
     switch (node.kind) {
       case "text":
         return plain(node.literal);
@@ -67,16 +85,96 @@ export const Markdown = memo(function Markdown({
             )}
           </MessageLink>
         );
+      case "hashtag":
+        if (disableHashtags) return plain(`#${node.hashtag}`);
+        return (
+          <MessageHashtag
+            hashtag={node.hashtag}
+            linkStyle={textStyles.link}
+            onHashtagPress={onHashtagPress}
+          />
+        );
+      case "editedIndicator":
+        return <FormattedText id="post_message_view.edited" defaultMessage="(edited)" />;
+      case "image":
+        return (
+          <MessageTableImage source={node.source} textStyle={textStyles.link}>
+            {node.literal}
+          </MessageTableImage>
+        );
     }
   }
 
-  return paragraphs.map((nodes, index) => (
-    <Text key={index} style={[baseTextStyle, index > 0 && styles.nextParagraph]}>
-      {nodes.map((node, at) => (
-        <Fragment key={at}>{draw(node)}</Fragment>
-      ))}
-    </Text>
-  ));
+  const drawLine = (nodes: readonly (LineNode | ImageNode)[]) =>
+    nodes.map((node, at) => <Fragment key={at}>{draw(node)}</Fragment>);
+
+  /** `level`: how many lists they lie in; `tight`: without room between them. */
+  const drawBlocks = (nodes: readonly BlockNode[], level = 0, tight = false) =>
+    nodes.map((node, index) => {
+      const place = index > 0 && !tight && blockStyles.adjacentParagraph;
+      return node.kind === "paragraph" ? (
+        <Text key={index} style={[baseTextStyle, place]}>
+          {drawLine(node.children)}
+        </Text>
+      ) : (
+        <View key={index} style={place}>
+          {drawBlock(node, level)}
+        </View>
+      );
+    });
+
+  function drawBlock(node: Exclude<BlockNode, { kind: "paragraph" }>, level: number) {
+    switch (node.kind) {
+      case "blockQuote":
+        return (
+          <MessageBlockQuote continue={node.continue} iconStyle={blockStyles.quoteBlockIcon}>
+            {drawBlocks(node.children, level)}
+          </MessageBlockQuote>
+        );
+      case "codeBlock":
+        return (
+          <MessageCodeBlock
+            content={node.literal.replace(/\n$/, "")}
+            language={node.language}
+            textStyle={textStyles.codeBlock}
+          />
+        );
+      case "image":
+        return (
+          <MessageImage
+            key={node.source}
+            source={node.source}
+            linkDestination={node.linkDestination}
+            errorTextStyle={[baseTextStyle, textStyles.error]}
+          >
+            {node.literal}
+          </MessageImage>
+        );
+      case "list":
+        return (
+          <MessageList
+            ordered={node.listType !== "bullet"}
+            start={node.start}
+            tight={node.tight}
+            level={level + 1}
+            bulletStyle={baseTextStyle}
+            items={node.children}
+            drawItem={(item) => drawBlocks(item.children, level + 1, node.tight)}
+          />
+        );
+      case "table":
+        return (
+          <MessageTable
+            numColumns={node.numColumns}
+            rows={node.children}
+            textStyle={baseTextStyle}
+            drawLine={drawLine}
+          />
+        );
+    }
+  }
+
+  return drawBlocks(blocks);
 });
 
-const styles = StyleSheet.create({ nextParagraph: { marginTop: 12 } });
+const toParagraph = (children: readonly LineNode[]): BlockNode => ({ kind: "paragraph", children });

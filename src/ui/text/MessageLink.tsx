@@ -12,8 +12,7 @@ import { Text } from "@/platform/text";
 import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/store/general/selectors";
 import { useStore } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { copyAndTell, mayCopyMessages } from "@/ui/kit/dialogs/copyAndTell";
-import { showBottomSheetWithOptions } from "@/ui/kit/dialogs/showBottomSheetWithOptions";
+import { offerCopy } from "@/ui/kit/dialogs/copyAndTell";
 
 interface Props {
   href: string;
@@ -47,14 +46,11 @@ export function MessageLink({ href, onPermalinkPress, children }: Props) {
     }
   });
 
-  async function offerCopy() {
-    if (!(await mayCopyMessages())) return;
-    const copy = formatMessage({ id: "mobile.markdown.link.copy_url", defaultMessage: "Copy URL" });
-    showBottomSheetWithOptions({ options: [copy], cancelButtonIndex: 1 }, () => void copyAndTell(href));
-  }
+  const copy = () =>
+    offerCopy(formatMessage({ id: "mobile.markdown.link.copy_url", defaultMessage: "Copy URL" }), href);
 
   return (
-    <Text style={styles.link} onPress={open} onLongPress={offerCopy}>
+    <Text style={styles.link} onPress={open} onLongPress={copy}>
       {children}
     </Text>
   );

@@ -1,0 +1,26 @@
+import type { StyleProp, TextStyle } from "react-native";
+
+import { popToBottomTab, showSearchModal } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+
+interface Props {
+  /** Without its "#". */
+  hashtag: string;
+  linkStyle: StyleProp<TextStyle>;
+  /** In place of a search for it. */
+  onHashtagPress?: (hashtag: string) => void;
+}
+
+export function MessageHashtag({ hashtag, linkStyle, onHashtagPress }: Props) {
+  const press = useGuardedPress(async () => {
+    if (onHashtagPress) return onHashtagPress(hashtag);
+    await popToBottomTab();
+    showSearchModal(`#${hashtag}`);
+  });
+  return (
+    <Text style={linkStyle} onPress={press}>
+      #{hashtag}
+    </Text>
+  );
+}

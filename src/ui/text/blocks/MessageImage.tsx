@@ -1,0 +1,119 @@
+import { useState } from "react";
+import {
+  Image,
+  Platform,
+  Pressable,
+  StyleSheet,
+  useWindowDimensions,
+  type StyleProp,
+  type TextStyle,
+} from "react-native";
+
+import { normalizeProtocol } from "@/common/urls";
+import { useIntl } from "@/i18n/IntlProvider";
+import { showModalOverCurrentContext } from "@/navigation/helpers";
+import { ContextMenuArea } from "@/platform/contextMenuArea";
+import { openLink } from "@/platform/links";
+import { Text } from "@/platform/text";
+import { getAutolinkedUrlSchemes } from "@/store/general/selectors";
+import { useStore } from "@/store/hooks";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { offerCopy } from "@/ui/kit/dialogs/copyAndTell";
+import { imageSource } from "@/ui/kit/icons/imageSource";
+import { calculateDimensions, isGifTooLarge } from "@/ui/media/dimensions";
+import type { Size } from "@/ui/media/galleryMotion";
+import { RetryingImage } from "@/ui/media/RetryingImage";
+
+import brokenImage from "@assets/pictures/brokenimage.png";
+
+import { FormattedText } from "../FormattedText";
+import { getPictureAddress, getPictureName } from "./pictureAddress";
+import { ANDROID_LIMIT, getImageViewWidth, isTooLarge } from "./sizes";
+
+interface Props {
+  /** One at a time: another picture needs another key. */
+  source: string;
+  linkDestination?: string;
+  errorTextStyle: StyleProp<TextStyle>;
+  /** What is known of pictures before they have come, by address. */
+  imagesMetadata?: Record<string, (Size & { format?: string; frame_count?: number }) | undefined>;
+  isReplyPost?: boolean;
+  /** Tells what the picture shows. */
+  children: string;
+}
+
+/** A picture within a message: a tap enlarges it, a long press offers to copy its address. */
+export function MessageImage({
+  source,
+  linkDestination,
+  errorTextStyle,
+  imagesMetadata,
+  isReplyPost = false,
+  children,
+}: Props) {
+  const { getState } = useStore();
+  const { formatMessage } = useIntl();
+  const window = useWindowDimensions();
+  const known = imagesMetadata?.[source];
+  const [loaded, setLoaded] = useState<Size>();
+  const [hasFailed, setFailed] = useState(false);
+
+  const pixels = known ?? loaded;
+  const size = calculateDimensions(pixels?.height, pixels?.width, getImageViewWidth(window, isReplyPost));
+  const isShown = size !== null && !hasFailed && !(Platform.OS === "android" && isTooLarge(size));
+
+  const address = getPictureAddress(source);
+  const enlarge = () =>
+    showModalOverCurrentContext("ImagePreview", { uri: address, name: getPictureName(address), ...pixels });
+  const follow = () =>
+    void openLink(normalizeProtocol(linkDestination ?? ""), getAutolinkedUrlSchemes(getState()));
+  const press = useGuardedPress(isShown ? enlarge : follow);
+  const copy = () =>
+    offerCopy(
+      formatMessage({ id: "mobile.markdown.link.copy_url", defaultMessage: "Copy URL" }),
+      linkDestination ?? source,
+    );
+
+  if (isGifTooLarge(known)) return null;
+  const isTarget = isShown || !!linkDestination;
+  return (
+    <ContextMenuArea onOpen={isTarget ? copy : undefined}>
+      <Pressable
+        accessibilityRole="imagebutton"
+        accessibilityLabel={children}
+        disabled={!isTarget}
+        onPress={press}
+        onLongPress={copy}
+        style={styles.target}
+      >
+        {hasFailed ? (
+          <Image source={brokenImage} style={styles.broken} />
+        ) : size && !isShown ? (
+          <Text style={errorTextStyle}>
+            <FormattedText
+              id="mobile.markdown.image.too_large"
+              defaultMessage="Image exceeds max dimensions of {maxWidth} by {maxHeight}:"
+              values={{ maxWidth: ANDROID_LIMIT, maxHeight: ANDROID_LIMIT }}
+            />{" "}
+            {children}
+          </Text>
+        ) : (
+          <RetryingImage
+            source={imageSource(address)}
+            contentFit="contain"
+            onLoad={({ source }) => (source.width && source.height ? setLoaded(source) : setFailed(true))}
+            onError={() => setFailed(true)}
+            // It tells its size only once it has come.
+            style={size ? { width: size.width, aspectRatio: size.width / size.height } : styles.unseen}
+          />
+        )}
+      </Pressable>
+    </ContextMenuArea>
+  );
+}
+
+const styles = StyleSheet.create({
+  target: { alignSelf: "flex-start", maxWidth: "100%" },
+  broken: { width: 24, height: 24 },
+  unseen: { position: "absolute", width: 300, height: 300, opacity: 0 },
+});

@@ -1,0 +1,27 @@
+import type { ReactNode } from "react";
+import type { StyleProp, TextStyle } from "react-native";
+
+import { goToAssignScreen } from "@/navigation/helpers";
+import { Text } from "@/platform/text";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+
+import { getPictureAddress } from "./pictureAddress";
+
+interface Props {
+  source: string;
+  textStyle: StyleProp<TextStyle>;
+  /** Tells what the picture shows. */
+  children: ReactNode;
+}
+
+/** A cell has no room for a picture: a link leads to it. */
+export function MessageTableImage({ source, textStyle, children }: Props) {
+  const open = useGuardedPress(() =>
+    goToAssignScreen("TableImage", { imageSource: getPictureAddress(source) }),
+  );
+  return (
+    <Text style={textStyle} onPress={open}>
+      {children}
+    </Text>
+  );
+}
