@@ -1,11 +1,15 @@
-import type { ComponentProps, Ref } from "react";
+import { useEffect, useRef, useState, type ComponentProps, type Ref } from "react";
 import {
   Platform,
   StyleSheet,
   Text as NativeText,
   TextInput as NativeTextInput,
   type GestureResponderEvent,
+  type ViewProps,
 } from "react-native";
+
+import { preventDoubleTap } from "@/common/preventDoubleTap";
+import { useStableCallback } from "@/common/useStableCallback";
 
 export type TextProps = ComponentProps<typeof NativeText>;
 export type TextInputRef = NativeTextInput;
@@ -19,20 +23,34 @@ const { base, input } = StyleSheet.create({
 });
 
 /** The only text of the app: layouts are drawn for fixed sizes, so the phone's font scaling is off. */
-export function Text({ style, onLongPress, ...props }: TextProps) {
-  return (
-    <NativeText allowFontScaling={false} style={[base, style]} {...toLongPress(onLongPress)} {...props} />
-  );
+export function Text({ style, ...props }: TextProps) {
+  const AnyText = Platform.OS === "web" && props.onLongPress ? HeldText : NativeText;
+  return <AnyText allowFontScaling={false} style={[base, style]} {...props} />;
 }
 
-/** Browsers tell of a long press on a text only by asking for the context menu. */
-function toLongPress(onLongPress: TextProps["onLongPress"]): TextProps {
-  if (!onLongPress || Platform.OS !== "web") return { onLongPress };
-  const onContextMenu = (event: GestureResponderEvent) => {
-    event.preventDefault();
-    onLongPress(event);
+const LONG_PRESS_MS = 500;
+
+/** A text with a long press of its own, which browsers don't tell of; the right mouse button does the same. */
+function HeldText({ onLongPress, ...props }: TextProps) {
+  const latest = useStableCallback((event: GestureResponderEvent) => onLongPress?.(event));
+  // Some browsers ask for the context menu, too.
+  const [open] = useState(() => preventDoubleTap(latest));
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const stop = () => clearTimeout(timer.current);
+  useEffect(() => stop, []);
+  const web: ViewProps & { onContextMenu(event: GestureResponderEvent): void } = {
+    // What lies around the text must not take the press for its own.
+    onStartShouldSetResponder: () => true,
+    onResponderGrant: (event) => void (timer.current = setTimeout(() => open(event), LONG_PRESS_MS)),
+    onResponderRelease: stop,
+    onResponderTerminate: stop,
+    onContextMenu(event) {
+      event.preventDefault();
+      event.stopPropagation();
+      open(event);
+    },
   };
-  return { onContextMenu } as TextProps;
+  return <NativeText {...(web as TextProps)} {...props} />;
 }
 
 export function TextInput({ style, ...props }: TextInputProps) {
