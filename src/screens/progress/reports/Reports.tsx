@@ -18,7 +18,7 @@ import { isTaskMember } from "@/store/tasks/members";
 import type { Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { copyMessage } from "@/ui/kit/dialogs/copyAndTell";
+import { copyAndTell } from "@/ui/kit/dialogs/copyAndTell";
 import { Page } from "@/ui/kit/pages/Page";
 import { PagedList } from "@/ui/kit/pages/PagedList";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
@@ -88,7 +88,7 @@ const openMenu =
   (dispatch, getState) => {
     const { id, channel_id, user_id } = report;
     const isOwn = user_id === getCurrentUserId(getState()) && isTaskMember(getState(), channel_id);
-    const copy = () => copyMessage(getReportContent(report, getStaffByUserId(getState(), user_id)));
+    const copy = () => copyAndTell(getReportContent(report, getStaffByUserId(getState(), user_id)));
     const modify = () => showModal("ReportForm", { title: "修改进展汇报", report, taskId: channel_id });
     const remove = async () => {
       const { error } = await dispatch(deleteChannelReport(channel_id, id));

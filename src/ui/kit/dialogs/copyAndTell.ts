@@ -10,18 +10,9 @@ export async function copyAndTell(text: string | undefined, done = "拷贝成功
   return showOperateResult(isCopied, isCopied ? done : failed);
 }
 
-/** A company may keep what is written in its channels on the phone. Ids, numbers and addresses are free. */
-export async function mayCopyMessages() {
-  const { copyAndPasteProtection } = await ManagedConfigModule.getConfig();
-  return copyAndPasteProtection !== "true";
-}
-
-/** As `copyAndTell`, for messages and reports. */
-export const copyMessage = async (text: string | undefined) =>
-  copyAndTell((await mayCopyMessages()) ? text : undefined);
-
-/** What a long press on a part of a message offers, unless copying is forbidden. */
+/** What a long press on a part of a message offers, unless the phone's administrator has turned that off. */
 export async function offerCopy(label: string, text: string) {
-  if (!(await mayCopyMessages())) return;
+  const { copyAndPasteProtection } = await ManagedConfigModule.getConfig();
+  if (copyAndPasteProtection === "true") return;
   showBottomSheetWithOptions({ options: [label], cancelButtonIndex: 1 }, () => void copyAndTell(text));
 }
