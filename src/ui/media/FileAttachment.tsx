@@ -121,10 +121,13 @@ const PLAY = 40;
 
 function VideoThumbnail({ file, size }: ThumbnailProps) {
   const local = file.localPath ?? file.local_path;
-  const { duration } = file;
+  // The service tells the length once it has the video.
+  const [ownDuration, setOwnDuration] = useState(0);
+  const duration = file.duration || ownDuration;
+  const onLoad = (seconds: number) => setOwnDuration(Number.isFinite(seconds) ? Math.floor(seconds) : 0);
   return (
     <View style={size}>
-      {local ? <LocalVideoStill uri={local} /> : <ImageThumbnail file={file} size={size} />}
+      {local ? <LocalVideoStill uri={local} onLoad={onLoad} /> : <ImageThumbnail file={file} size={size} />}
       <LinearGradient colors={SHADE} style={styles.shade} />
       <View
         style={[styles.play, { left: (size.width - PLAY) / 2, top: (size.height - PLAY) / 2 }]}
@@ -146,13 +149,9 @@ function FileLine({ file, width, terms }: { file: FileUploadData; width: number;
       </View>
       {!!id && (
         <View style={styles.texts}>
-          {terms ? (
-            <HighlightedText text={name.trim()} terms={terms} style={styles.name} />
-          ) : (
-            <Text numberOfLines={2} ellipsizeMode="middle" style={styles.name}>
-              {name.trim()}
-            </Text>
-          )}
+          <Text numberOfLines={2} ellipsizeMode="middle" style={styles.name}>
+            {terms ? <HighlightedText text={name.trim()} terms={terms} /> : name.trim()}
+          </Text>
           <Text numberOfLines={3} style={Type.small}>
             {getFormattedFileSize({ size })}
           </Text>

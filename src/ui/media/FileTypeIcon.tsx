@@ -8,9 +8,9 @@ interface Props {
   height?: number;
 }
 
-/** Texts of word processors have no sign of their own. */
-const icons: Partial<Record<FileKind, string>> = { ...SvgXmls.FileIcon, excel: SvgXmls.FileIcon.xlsx };
+const { FileIcon } = SvgXmls;
+const icons: Record<FileKind, string> = { ...FileIcon, excel: FileIcon.xlsx, word: FileIcon.doc };
 
 export const FileTypeIcon = ({ extension, width = 36, height = 36 }: Props) => (
-  <SvgIcon xml={icons[getFileType(extension)] ?? SvgXmls.FileIcon.other} width={width} height={height} />
+  <SvgIcon xml={icons[getFileType(extension)]} width={width} height={height} />
 );

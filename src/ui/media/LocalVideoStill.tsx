@@ -1,8 +1,8 @@
-import { Video } from "@/platform/video";
+import { Video, type VideoProps } from "@/platform/video";
 
 const ignore = () => {};
 
 /** The first frame of a video that this device is sending. */
-export const LocalVideoStill = ({ uri }: { uri: string }) => (
-  <Video source={{ uri }} paused onLoad={ignore} onProgress={ignore} onEnd={ignore} onError={ignore} />
+export const LocalVideoStill = ({ uri, onLoad = ignore }: { uri: string; onLoad?: VideoProps["onLoad"] }) => (
+  <Video source={{ uri }} paused onLoad={onLoad} onProgress={ignore} onEnd={ignore} onError={ignore} />
 );
