@@ -25,6 +25,9 @@ export function VideoPlayer({ uri, onFullScreen, onSeeking }: Props) {
   const controls = useRef<VideoControlsHandle>(null);
   const [source] = useState(() => imageSource(uri));
   const [isLoading, setLoading] = useState(true);
+  const [hasFailed, setFailed] = useState(false);
+  /** Each loads the video anew. */
+  const [attempt, setAttempt] = useState(0);
   const [isFullScreen, setFullScreen] = useState(false);
   const [playerState, setPlayerState] = useState<PlayerState>("paused");
   const [currentTime, setCurrentTime] = useState(0);
@@ -51,8 +54,17 @@ export function VideoPlayer({ uri, onFullScreen, onSeeking }: Props) {
     // It goes on from there when the user wants it to.
     if (playerState === "ended") setPlayerState("paused");
   };
+  const toggle = () => {
+    setPlayerState(playerState === "playing" ? "paused" : "playing");
+    if (!hasFailed) return;
+    setFailed(false);
+    setLoading(true);
+    setAttempt(attempt + 1);
+  };
   const fail = () => {
     setLoading(false);
+    setFailed(true);
+    setPlayerState("paused");
     alert(
       intl.formatMessage({ id: "mobile.video_playback.failed_title" }),
       intl.formatMessage({ id: "mobile.video_playback.failed_description" }),
@@ -67,12 +79,14 @@ export function VideoPlayer({ uri, onFullScreen, onSeeking }: Props) {
       onPress={() => controls.current?.fadeInControls(playerState === "playing")}
     >
       <Video
+        key={attempt}
         ref={video}
         source={source}
         paused={playerState !== "playing"}
         onLoad={(seconds) => {
           setDuration(seconds);
           setLoading(false);
+          if (currentTime) video.current?.seek(currentTime);
         }}
         onProgress={(time) => {
           if (playerState === "playing") setCurrentTime(time);
@@ -88,7 +102,7 @@ export function VideoPlayer({ uri, onFullScreen, onSeeking }: Props) {
         progress={currentTime}
         duration={duration}
         mainColor={DefaultTheme.linkColor}
-        onPaused={() => setPlayerState(playerState === "playing" ? "paused" : "playing")}
+        onPaused={toggle}
         onReplay={() => {
           seek(0);
           setPlayerState("playing");

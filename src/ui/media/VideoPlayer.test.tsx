@@ -1,0 +1,37 @@
+import { act, fireEvent, screen } from "@testing-library/react-native";
+
+import { alert } from "@/navigation/alert";
+import { Video } from "@/platform/video";
+import { renderWithStore } from "@/testing/store";
+
+import { VideoPlayer } from "./VideoPlayer";
+
+jest.mock("@/navigation/alert");
+const mockSeek = jest.fn();
+const mockMount = jest.fn();
+jest.mock("@/platform/video", () => {
+  const { useEffect, useImperativeHandle } = jest.requireActual("react");
+  const FakeVideo = jest.fn(({ ref }) => {
+    useImperativeHandle(ref, () => ({ seek: mockSeek }));
+    useEffect(() => mockMount(), []);
+    return null;
+  });
+  return { Video: FakeVideo };
+});
+const video = () => jest.mocked(Video).mock.lastCall![0];
+
+test("a video that has failed is loaded anew by the next press, and goes on where it was", () => {
+  renderWithStore(<VideoPlayer uri="https://own.example/7" onFullScreen={() => {}} />);
+  act(() => video().onLoad(60));
+  fireEvent.press(screen.getByLabelText("播放"));
+  act(() => video().onProgress(12));
+  act(() => video().onError());
+  expect(alert).toHaveBeenCalledTimes(1);
+  expect(mockMount).toHaveBeenCalledTimes(1);
+
+  fireEvent.press(screen.getByLabelText("播放"));
+  expect(mockMount).toHaveBeenCalledTimes(2);
+  act(() => video().onLoad(60));
+  expect(mockSeek).toHaveBeenLastCalledWith(12);
+  expect(video().paused).toBe(false);
+});
