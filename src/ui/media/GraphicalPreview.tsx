@@ -8,9 +8,9 @@ import { showModal, showOperateResult } from "@/navigation/helpers";
 import { leave, type ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
 import { Loading } from "@/ui/kit/pages/Loading";
 
+import { GalleryButton } from "./GalleryButton";
 import { GalleryFooter, type FullPicture } from "./GalleryFooter";
 import { GalleryPage } from "./GalleryPage";
 import { PagedGallery } from "./PagedGallery";
@@ -58,16 +58,7 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
     height: one.height,
     file: one,
   }));
-  const headerButton = (icon: GlyphName, label: string, press: () => void) => (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      onPress={press}
-      style={[styles.headerButton, isVideo(file) && styles.overVideo]}
-    >
-      <IconFont name={icon} size={24} color={Colors.onFill} />
-    </Pressable>
-  );
+  const look = isVideo(file) && styles.overVideo;
 
   return (
     <View style={styles.screen}>
@@ -99,8 +90,10 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
         pointerEvents={areBarsShown ? "box-none" : "none"}
         style={[styles.header, { top: Math.max(24, insets.top), opacity: bars }]}
       >
-        {isVideo(file) ? headerButton("empty_record", "关闭", close) : <View />}
-        {!fromChannelDetail && headerButton("picture", "图片视频", openAll)}
+        <GalleryButton icon="empty_record" label="关闭" onPress={close} style={look} />
+        {!fromChannelDetail && (
+          <GalleryButton icon="picture" label="图片视频" onPress={openAll} style={look} />
+        )}
       </Animated.View>
       <Animated.View
         pointerEvents={areBarsShown ? "box-none" : "none"}
@@ -139,14 +132,6 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     justifyContent: "space-between",
-  },
-  headerButton: {
-    width: 40,
-    height: 40,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 8,
-    backgroundColor: "rgba(128,128,128,0.5)",
   },
   overVideo: { backgroundColor: "rgba(0,0,0,0.4)" },
   footer: {

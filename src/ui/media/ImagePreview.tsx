@@ -1,10 +1,12 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { Marks } from "@/constants/theme";
 import { leave, type ScreenProps } from "@/navigation/nav";
 import { imageSource } from "@/ui/kit/icons/imageSource";
 
+import { GalleryButton } from "./GalleryButton";
 import { PagedGallery } from "./PagedGallery";
 import { RetryingImage } from "./RetryingImage";
 
@@ -17,6 +19,8 @@ interface Props {
 
 /** One picture at full size; a tap or a swipe up or down closes it. */
 export default function ImagePreview({ componentId, uri, name, width, height }: ScreenProps<Props>) {
+  const insets = useSafeAreaInsets();
+  const close = () => leave(componentId);
   const [pages] = useState([{ key: uri, isPicture: true, width, height }]);
   return (
     <View style={styles.screen}>
@@ -24,7 +28,7 @@ export default function ImagePreview({ componentId, uri, name, width, height }: 
         pages={pages}
         current={uri}
         onSettle={() => {}}
-        onClose={() => leave(componentId)}
+        onClose={close}
         renderPage={() => (
           <View pointerEvents="none" style={styles.page}>
             <RetryingImage
@@ -36,6 +40,12 @@ export default function ImagePreview({ componentId, uri, name, width, height }: 
           </View>
         )}
       />
+      <GalleryButton
+        icon="empty_record"
+        label="关闭"
+        onPress={close}
+        style={[styles.close, { top: Math.max(24, insets.top) }]}
+      />
     </View>
   );
 }
@@ -43,4 +53,5 @@ export default function ImagePreview({ componentId, uri, name, width, height }: 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: Marks.mediaGround },
   page: { flex: 1 },
+  close: { position: "absolute", left: 16 },
 });

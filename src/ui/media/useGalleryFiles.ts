@@ -10,7 +10,9 @@ import type { Result } from "@/common/result";
 import type { Id } from "@/records/common";
 import type { FileInfo } from "@/records/messaging";
 import { getImageIdsInChannel, makeGetFileByIds } from "@/store/files/selectors";
-import { useDispatch, useSelector } from "@/store/hooks";
+import { useSelector, useStore } from "@/store/hooks";
+import { getAllPosts } from "@/store/posts/selectors";
+import type { RootState } from "@/store/types";
 
 const PAGE = 5;
 
@@ -31,13 +33,31 @@ export function mergeFiles(held: FileInfo[], more: readonly FileInfo[] | null | 
   return [...files.values()].sort((a, b) => a.id - b.id);
 }
 
+/**
+ * Ids follow the end of the uploads. Files whose posts are known change places among themselves, so that they stand as
+ * in the chat.
+ */
+export function orderAsInChat(files: FileInfo[], postIds: Record<string, number | undefined>): FileInfo[] {
+  const known = files.filter(({ id }) => postIds[id]).sort((a, b) => postIds[a.id]! - postIds[b.id]!);
+  return files.map((file) => (postIds[file.id] ? known.shift()! : file));
+}
+
+/** The posts of the channel that hold files, by file. */
+const getPostIdsOfFiles = (state: RootState, channelId: Id) =>
+  Object.fromEntries(
+    Object.values(getAllPosts(state)).flatMap((post) =>
+      post?.file?.id && post.channel_id === channelId ? [[post.file.id, post.id]] : [],
+    ),
+  );
+
 /** The pictures and videos around the one in view. More are loaded as the user comes near an end. */
 export function useGalleryFiles({ fileId, channelId, fromChannelDetail, file }: GallerySource) {
-  const dispatch = useDispatch();
+  const { dispatch, getState } = useStore();
   const [getFiles] = useState(makeGetFileByIds);
   const stored = useSelector((state) =>
     fromChannelDetail ? getFiles(state, getImageIdsInChannel(state, channelId)) : null,
   );
+  const [postIds] = useState(() => (fromChannelDetail ? {} : getPostIdsOfFiles(getState(), channelId)));
   const [files, setFiles] = useState(() => mergeFiles(file ? [file] : [], stored));
   const [wasStored, setWasStored] = useState(stored);
   if (stored !== wasStored) {
@@ -80,9 +100,10 @@ export function useGalleryFiles({ fileId, channelId, fromChannelDetail, file }: 
     return () => void (isOpen = false);
   }, [dispatch, channelId, fileId, fromChannelDetail]);
 
+  const shown = orderAsInChat(files, postIds);
   const settle = (key: string) => {
     setCurrent(key);
-    const index = files.findIndex(({ id }) => String(id) === key);
+    const index = shown.findIndex(({ id }) => String(id) === key);
     const [first, last] = [files[0], files.at(-1)];
     if (!first || !last) return;
     if (index <= 1) {
@@ -94,5 +115,5 @@ export function useGalleryFiles({ fileId, channelId, fromChannelDetail, file }: 
     }
   };
 
-  return { files, current, settle, isLoading };
+  return { files: shown, current, settle, isLoading };
 }
