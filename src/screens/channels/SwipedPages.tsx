@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, View, type ViewProps } from "react-native";
 import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { afterPaint } from "@/common/afterPaint";
@@ -64,7 +64,13 @@ export function SwipedPages({ pages, activeKey, onSwipe, canSwipe }: Props) {
       >
         {width > 0 &&
           pages.map(({ key, content }) => (
-            <View key={key} style={{ width, height }}>
+            // Nothing may lead into a page that is out of view.
+            <View
+              key={key}
+              aria-hidden={key !== activeKey}
+              {...({ inert: key !== activeKey } as ViewProps)}
+              style={{ width, height }}
+            >
               {(areOthersDrawn || key === activeKey) && content}
             </View>
           ))}
