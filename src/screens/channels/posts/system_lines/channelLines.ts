@@ -46,7 +46,8 @@ export const channelLines: Record<string, LineWriter | undefined> = {
   },
 
   [Types.SystemEndAtChannel]: (props, context) => {
-    const [from, to] = [timeOf(props.old_end_at), timeOf(props.new_end_at)];
+    const from = props.old_end_at ? timeOf(props.old_end_at) : "";
+    const to = timeOf(props.new_end_at);
     if (props.operator)
       return props.old_end_at
         ? say`${props.operator}将截止时间由 ${from} 变更为 ${to}`

@@ -54,7 +54,7 @@ test.each<[string, object, string | null]>([
   [
     "system_end_at_channel",
     { channel: { id: "below", name: "乙" }, child_added: true },
-    "新增子任务“[乙]”，本任务截止时间由 - 调整为 -",
+    "新增子任务“[乙]”，本任务截止时间由  调整为 -",
   ],
   [
     "system_priority_channel",
