@@ -23,6 +23,8 @@ export interface PopoverProps {
   close: () => void;
   color?: string;
   style?: StyleProp<ViewStyle>;
+  /** Everything else is shaded. */
+  anchorStandsOut?: boolean;
 }
 
 /** A small box beside what it belongs to; a tap outside closes it. Opened by `askBeside`. */
@@ -32,6 +34,7 @@ export default function Popover({
   close,
   color = Colors.onFill,
   style,
+  anchorStandsOut = false,
 }: ScreenProps<PopoverProps>) {
   const insets = useSafeAreaInsets();
   const root = useRef<View>(null);
@@ -57,6 +60,7 @@ export default function Popover({
   const place = around && box && placePopover(around.anchor, box, around.screen, insets);
   return (
     <View ref={root} style={styles.screen} onLayout={lookAgain}>
+      {anchorStandsOut && around && <View style={[styles.shade, frame(around)]} />}
       <Pressable accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={close} />
       <View
         role="menu"
@@ -90,10 +94,19 @@ export default function Popover({
   );
 }
 
+/** Borders as wide as what lies around the anchor. */
+const frame = ({ screen, anchor }: { screen: Size; anchor: Box }): ViewStyle => ({
+  borderTopWidth: Math.max(0, anchor.y),
+  borderLeftWidth: Math.max(0, anchor.x),
+  borderRightWidth: Math.max(0, screen.width - anchor.x - anchor.width),
+  borderBottomWidth: Math.max(0, screen.height - anchor.y - anchor.height),
+});
+
 const ARROW = 6;
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
+  shade: { ...StyleSheet.absoluteFill, borderColor: "rgba(0,0,0,0.12)" },
   box: { position: "absolute", borderRadius: 8, boxShadow: "0 4px 24px rgba(0, 0, 0, 0.16)" },
   unplaced: { top: 0, left: 0, opacity: 0 },
   content: { flexGrow: 0 },
