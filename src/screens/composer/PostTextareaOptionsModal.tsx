@@ -59,21 +59,10 @@ export default function PostTextareaOptionsModal({
   });
 
   const button = (label: string, icon: GlyphName, press: () => void) => (
-    <Pressable accessibilityRole="button" accessibilityLabel={label} onPress={press} style={styles.tile}>
-      <IconFont name={icon} size={22} color={Marks.fileTool} />
+    <Pressable accessibilityRole="button" accessibilityLabel={label} onPress={press} style={styles.entry}>
+      <Face label={label} icon={icon} />
     </Pressable>
   );
-  const entries = {
-    指令: button("指令", "command", openCommands),
-    照片: (
-      <PhotoLibraryButton
-        style={styles.tile}
-        createPostWithFiles={(images) => send(buildFilesForPreview(images))}
-      />
-    ),
-    拍摄: button("拍摄", "shot", photograph),
-    文件: button("文件", "file", chooseFile),
-  };
   return (
     <View style={styles.page}>
       <Pressable
@@ -86,18 +75,30 @@ export default function PostTextareaOptionsModal({
         }}
       />
       <View style={[styles.panel, { paddingBottom: Math.max(40, insets.bottom) }]}>
-        {Object.entries(entries).map(([label, tile]) => (
-          <View key={label} style={styles.entry}>
-            {tile}
-            <Text aria-hidden style={styles.label}>
-              {label}
-            </Text>
-          </View>
-        ))}
+        {button("指令", "command", openCommands)}
+        <PhotoLibraryButton
+          style={styles.entry}
+          createPostWithFiles={(images) => send(buildFilesForPreview(images))}
+        >
+          <Face label="照片" icon="pic" />
+        </PhotoLibraryButton>
+        {button("拍摄", "shot", photograph)}
+        {button("文件", "file", chooseFile)}
       </View>
     </View>
   );
 }
+
+const Face = ({ label, icon }: { label: string; icon: GlyphName }) => (
+  <>
+    <View style={styles.tile}>
+      <IconFont name={icon} size={22} color={Marks.fileTool} />
+    </View>
+    <Text aria-hidden selectable={false} style={styles.label}>
+      {label}
+    </Text>
+  </>
+);
 
 const styles = StyleSheet.create({
   page: { flex: 1 },

@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { Pressable, type StyleProp, type ViewStyle } from "react-native";
 
 import { Marks } from "@/constants/theme";
@@ -13,10 +14,12 @@ interface Props {
   createPostWithFiles: (images: PickedImage[]) => void;
   iconName?: GlyphName;
   style?: StyleProp<ViewStyle>;
+  /** In place of the glyph alone. */
+  children?: ReactNode;
 }
 
 /** Picks up to nine pictures, whatever the caller holds already. */
-export function PhotoLibraryButton({ createPostWithFiles, iconName = "pic", style }: Props) {
+export function PhotoLibraryButton({ createPostWithFiles, iconName = "pic", style, children }: Props) {
   const dispatch = useDispatch();
   const pick = useGuardedPress(async () => {
     const images = await dispatch(pickPictures());
@@ -24,7 +27,7 @@ export function PhotoLibraryButton({ createPostWithFiles, iconName = "pic", styl
   });
   return (
     <Pressable accessibilityRole="button" accessibilityLabel="照片" onPress={pick} style={style}>
-      <IconFont name={iconName} size={22} color={Marks.fileTool} />
+      {children ?? <IconFont name={iconName} size={22} color={Marks.fileTool} />}
     </Pressable>
   );
 }
