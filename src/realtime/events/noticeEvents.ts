@@ -2,6 +2,7 @@ import { WebsocketEvents } from "@/constants/domain";
 import type { Id } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
 import type { Action } from "@/store/action";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import * as actions from "@/store/notices/actions";
 import {
   getRecentUnconfirmedSendingByNoticeId,
@@ -35,10 +36,12 @@ const getWaitingSending = (state: RootState, noticeId: number, exceptId?: number
 const showSending = (noticeId: number, sendingId: number | null) =>
   actions.updateNoticeIdMapingSendingId({ [noticeId]: sendingId });
 
-const list = (notice: Notice): Action[] => [
+const list = (notice: Notice, state: RootState): Action[] => [
   actions.receivedNotices([notice]),
   actions.addNoticeIdsInChannel(notice.channel_id, [notice.id]),
-  actions.addNoticeIdsInEnterprise([notice.id]),
+  ...(notice.enterprise_id === getCurrentEnterpriseId(state)
+    ? [actions.addNoticeIdsInEnterprise([notice.id])]
+    : []),
   actions.sortNoticeIdsInChannel(notice.channel_id),
 ];
 
@@ -55,7 +58,7 @@ const forget = (channelId: Id, noticeId: number): Action[] => [
 const handleNoticeCreatedEvent = (
   { data: { notice } }: WebsocketMessage<{ notice: Notice }>,
   state: RootState,
-): SyncEventResult => ({ actions: isReceiver(notice, state) ? list(notice) : [] });
+): SyncEventResult => ({ actions: isReceiver(notice, state) ? list(notice, state) : [] });
 
 function handleNoticeUpdatedEvent(
   message: WebsocketMessage<{ notice: Notice; update_fields: string[] }>,
@@ -77,7 +80,7 @@ function handleNoticeUpdatedEvent(
     else {
       if (notice_sending)
         changed.push(actions.addSendings([notice_sending]), showSending(id, notice_sending.id));
-      changed.push(...list(notice));
+      changed.push(...list(notice, state));
     }
   }
   return { actions: changed };

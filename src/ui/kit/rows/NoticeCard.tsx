@@ -1,8 +1,9 @@
-import { useEffect, type ReactNode } from "react";
+import { useEffect, useState, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { shallowEqual } from "react-redux";
 
-import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
+import { getStaffListByUserIds } from "@/actions/organisation/staffs";
+import { latestOnly } from "@/actions/request";
 import { changeOpacity } from "@/common/colors";
 import { formatTime, timeTruncateToMinute } from "@/common/dates";
 import { Colors, Marks, Type } from "@/constants/theme";
@@ -10,9 +11,12 @@ import { formatRepeatRuleToText } from "@/domain/repeatRules";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
+import type { StaffView } from "@/records/organisation";
+import { arrToIdProfileRecord } from "@/store/dataHelpers";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getNoticeDisplayTime, isUnconfirmedNoticeSending } from "@/store/notices/noticeRecords";
-import { getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
+import { getAllStaffs } from "@/store/staffs/selectors";
 import { getParentNames } from "@/store/tasks/selectors";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 
@@ -29,7 +33,7 @@ interface Props {
 
 /** What a reminder says, when it comes and to whom. */
 export function NoticeCard({ notice, sending, look = "message", isOver = false, box }: Props) {
-  const { name, comment, channel_id, user_ids, repeat_rule, expire_at } = notice;
+  const { name, comment, enterprise_id, channel_id, user_ids, repeat_rule, expire_at } = notice;
   const open = look === "popUp";
   const isListed = look === "list";
   const color = isListed && !isOver ? Colors.text : Colors.textWeak;
@@ -65,7 +69,7 @@ export function NoticeCard({ notice, sending, look = "message", isOver = false, 
           ))}
         </View>
       </View>
-      {user_ids && <Receivers userIds={user_ids} look={look} />}
+      {user_ids && <Receivers userIds={user_ids} enterpriseId={enterprise_id} look={look} />}
     </View>
   );
 }
@@ -89,12 +93,26 @@ const isOverdue = (sending: NoticeSendingItem | undefined) =>
 
 const SHOWN = 5;
 
-function Receivers({ userIds, look }: { userIds: Id[]; look: Props["look"] }) {
+interface ReceiversProps extends Pick<Props, "look"> {
+  userIds: Id[];
+  enterpriseId: Id;
+}
+
+function Receivers({ userIds, enterpriseId, look }: ReceiversProps) {
   const dispatch = useDispatch();
-  useEffect(() => void dispatch(loadStaffViewsIfNeed(userIds)), [dispatch, userIds]);
+  const isHere = useSelector((state) => getCurrentEnterpriseId(state) === enterpriseId);
+  // The store keeps the people of the current company alone.
+  const [others, setOthers] = useState<Record<Id, StaffView>>({});
+  const [latest] = useState(latestOnly);
+  useEffect(() => {
+    void latest(dispatch(getStaffListByUserIds(userIds, enterpriseId))).then((answer) => {
+      if (answer?.data && !isHere) setOthers(arrToIdProfileRecord(answer.data, ({ user_id }) => user_id));
+    });
+    return latest.drop;
+  }, [dispatch, latest, userIds, enterpriseId, isHere]);
   const staffs = useSelector((state) => {
-    const known = getCurrentEnterpriseAllStaffs(state);
-    return userIds.slice(0, SHOWN).flatMap((id) => known[id] ?? []);
+    const known = getAllStaffs(state, enterpriseId);
+    return userIds.slice(0, SHOWN).flatMap((id) => known?.[id] ?? others[id] ?? []);
   }, shallowEqual);
   if (!userIds.length) return null;
 
