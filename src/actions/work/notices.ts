@@ -1,13 +1,14 @@
 import { NoticeClient } from "@/client/routes/work";
 import type { NoticeBody } from "@/client/routes/work";
-import { isAnswered } from "@/common/result";
-import type { Id } from "@/records/common";
+import { isFinal } from "@/common/result";
+import type { ById, Id } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import { sliceToLists } from "@/store/dataHelpers";
 import * as actions from "@/store/notices/actions";
-import { getAllNotices } from "@/store/notices/selectors";
+import { isFinishedNoticeSending } from "@/store/notices/noticeRecords";
+import { getAllNotices, getAllSendings } from "@/store/notices/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import { makeCreation } from "../makeCreation";
@@ -71,13 +72,26 @@ export const delayNotice = (sendingId: number, minutes: number) =>
   answerSendings([sendingId], () => NoticeClient.delayNotice(sendingId, minutes));
 
 const answerSendings = (sendingIds: number[], send: () => Promise<unknown>) =>
-  request(async (dispatch) => {
-    const answer = await settle(send());
+  request(async (dispatch, getState) => {
+    const known = getAllSendings(getState());
+    const { error } = await settle(send());
+    // Without an answer it may have arrived all the same.
+    const isDone = !error || (!error.status_code && (await areDealtWith(sendingIds, known)));
     // One that the service refuses for good would stay in the user's way for ever.
-    if (isAnswered(answer)) dispatch(actions.removeUnconfirmedSendingIds(sendingIds));
-    if (answer.error) throw answer.error;
+    if (isDone || isFinal(error)) dispatch(actions.removeUnconfirmedSendingIds(sendingIds));
+    if (!isDone) throw error;
     return true;
   });
+
+/** Whether they have been answered or put off since. */
+async function areDealtWith(sendingIds: number[], known: ById<NoticeSendingItem>) {
+  const summaries = await NoticeClient.loadSendingSummary(sendingIds);
+  return sendingIds.every((id) => {
+    const sending = summaries[id]?.sending;
+    if (!sending) return false;
+    return isFinishedNoticeSending(sending.status) || sending.notice_at > (known[id]?.notice_at ?? Infinity);
+  });
+}
 
 // ---- lists; the cursor is the last id that the caller holds
 
