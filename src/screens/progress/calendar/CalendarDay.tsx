@@ -68,10 +68,15 @@ export default function CalendarDay({ componentId, day }: ScreenProps<{ day: Ms 
   );
 }
 
+function getHours({ begin_at, end_at }: Task) {
+  const [begin, end] = [begin_at, end_at].map((time) => time && formatTime(time, "HH:mm"));
+  if (begin && end) return `${begin} - ${end}`;
+  return begin ? `${begin} 开始` : `${end} 截止`;
+}
+
 function DayTask({ task }: { task: Task }) {
   const dataMeta = useSelector((state) => getCollaborationDataMetaByKey(state, task.type));
   const open = useGuardedPress(() => goToScreenChannel({ channelId: task.id }));
-  const times = [task.begin_at, task.end_at].map((time) => (time ? formatTime(time, "HH:mm") : ""));
   return (
     <Pressable
       accessibilityRole="button"
@@ -83,7 +88,7 @@ function DayTask({ task }: { task: Task }) {
         <Text numberOfLines={1} style={Type.body}>
           {task.name}
         </Text>
-        <Text style={Type.small}>{times.join(" - ").trim()}</Text>
+        <Text style={Type.small}>{getHours(task)}</Text>
       </View>
     </Pressable>
   );

@@ -71,8 +71,8 @@ function MonthLoader({ month }: { month: Ms }) {
   const { status, retry } = useLoadMissing(isMissing, () => dispatch(loadCalendarTaskList(month)));
   if (!isMissing) return null;
   return status === "failed" ? (
-    <Pressable accessibilityRole="button" accessibilityHint="重试" hitSlop={10} onPress={retry}>
-      <Text style={Type.note}>加载失败</Text>
+    <Pressable accessibilityRole="button" accessibilityHint="加载失败" hitSlop={10} onPress={retry}>
+      <Text style={styles.retry}>重试</Text>
     </Pressable>
   ) : (
     <ActivityIndicator accessibilityLabel="加载中" size="small" color={Colors.icon} />
@@ -82,6 +82,7 @@ function MonthLoader({ month }: { month: Ms }) {
 const styles = StyleSheet.create({
   fill: { flex: 1, backgroundColor: Colors.surface },
   bar: { paddingHorizontal: 16 },
+  retry: { ...Type.note, color: Colors.primary },
   weekdays: { flexDirection: "row", borderBottomWidth: 1, borderBottomColor: Colors.line },
   weekday: { flex: 1, paddingLeft: 8, fontSize: 12, lineHeight: 24, color: Colors.textWeak },
 });

@@ -30,7 +30,7 @@ export default function OperateResult({ componentId, success, result, size = 120
           accessibilityRole="alert"
           style={[
             styles.box,
-            { width: size, height: size, left: (area.width - size) / 2, top: (area.height - size) * 0.382 },
+            { width: size, minHeight: size, left: (area.width - size) / 2, top: (area.height - size) * 0.382 },
           ]}
         >
           <IconFont name={success ? "complete" : "empty_record"} size={47} color={Colors.onFill} />
@@ -47,7 +47,7 @@ const styles = StyleSheet.create({
     position: "absolute",
     alignItems: "center",
     justifyContent: "center",
-    paddingHorizontal: 8,
+    padding: 12,
     borderRadius: 10,
     backgroundColor: "#3A3A3A",
   },
