@@ -44,12 +44,10 @@ test("who leads people sees their tasks and how full their days are", async ({ a
   await expect(app.text("暂无数据")).toBeVisible();
 
   await turn(app, "团队总览", "人力视图");
-  // On a busy machine the rows still move when the first of them show.
-  await expect(async () => {
-    const name = (await app.text("李四").boundingBox())!;
-    await app.page.mouse.click(16 + 60 + (day.getDate() - 1) * 26 + 8, name.y + name.height / 2);
-    await expect(app.text("空余工时：5，已占用工时：3")).toBeVisible({ timeout: 1000 });
-  }).toPass();
+  await expect(app.text("李四")).toBeVisible();
+  const name = (await app.text("李四").boundingBox())!;
+  await app.page.mouse.click(16 + 60 + (day.getDate() - 1) * 26 + 8, name.y + name.height / 2);
+  await expect(app.text("空余工时：5，已占用工时：3")).toBeVisible();
   await expect(app.text("月初盘点: 3小时")).toBeVisible();
 });
 

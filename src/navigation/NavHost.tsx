@@ -16,7 +16,7 @@ import { hideSplash } from "@/platform/splash";
 import { useBackSteps } from "./back";
 import { COLUMN_WIDTH } from "./column";
 import { Dialogs } from "./Dialogs";
-import { useArrowKeys } from "./focus";
+import { useFocusRules } from "./focus";
 import { Frame, Loading } from "./Frame";
 import { MotionView } from "./MotionView";
 import type { Motion } from "./MotionView";
@@ -46,7 +46,7 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
   }, [hasRoot]);
   const steps = closable(tree);
   useBackSteps();
-  useArrowKeys();
+  useFocusRules();
   const isWide = shown(tree)[0]?.options.layout?.wide;
 
   return (

@@ -70,9 +70,15 @@ function takeFocus(view: HTMLElement, before: HTMLElement | null) {
 
 const steps: Partial<Record<string, number>> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
 
-/** The arrow keys lead through menus and tabs. */
-export function useArrowKeys() {
+/** The arrow keys lead through menus and tabs, and the focus leaves what lies around a press before that begins. */
+export function useFocusRules() {
   useEffect(() => {
+    // It would leave it a moment later, and that ends the press.
+    const onPress = ({ target }: PointerEvent) => {
+      const focused = document.activeElement as HTMLElement | null;
+      if (focused?.contains(target as Node) && focused !== (target as Element).closest("[tabindex]"))
+        focused.blur();
+    };
     const onKey = (event: KeyboardEvent) => {
       const step = steps[event.key];
       const target = event.target as Element;
@@ -84,6 +90,10 @@ export function useArrowKeys() {
       next?.focus();
     };
     window.addEventListener("keydown", onKey);
-    return () => window.removeEventListener("keydown", onKey);
+    window.addEventListener("pointerdown", onPress, true);
+    return () => {
+      window.removeEventListener("keydown", onKey);
+      window.removeEventListener("pointerdown", onPress, true);
+    };
   }, []);
 }

@@ -50,12 +50,14 @@ export default function EntranceList({ componentId }: ScreenProps) {
   const currentKey = useSelector(getCurrentCriteriaKey);
   const groups = useGroups();
 
+  const { offset, handlers, isDragging } = useSwipeAway(componentId);
   const close = () => void dismissSpecifiedModal(componentId);
   const choose = (key: string) => {
+    // A mouse that lets go of the drawer clicks on what lies under it.
+    if (isDragging()) return;
     if (key !== currentKey) dispatch(setCurrentCriteriaKey(key));
     close();
   };
-  const { offset, handlers } = useSwipeAway(componentId);
   return (
     <Animated.View style={[styles.screen, { transform: [{ translateX: offset }] }]} {...handlers}>
       <View style={[styles.drawer, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
@@ -151,23 +153,30 @@ const EntranceRow = ({ row: { key, name, glyph, depth = 0 }, isCurrent, onPress 
 /** The drawer follows the finger to the left, and goes when it was moved far enough. */
 function useSwipeAway(componentId: string) {
   const [offset] = useState(() => new Animated.Value(0));
-  const [responder] = useState(() => {
-    const settle = (toValue: number, then?: () => void) =>
-      Animated.timing(offset, { toValue, duration: 300, useNativeDriver: false }).start(then);
+  const [swipe] = useState(() => {
+    let isDragging = false;
     /** The way until the drawer began to follow, which the responder does not count. */
     let taken = 0;
-    return PanResponder.create({
+    const end = (toValue: number, then?: () => void) => {
+      Animated.timing(offset, { toValue, duration: 300, useNativeDriver: false }).start(then);
+      setTimeout(() => (isDragging = false));
+    };
+    const { panHandlers } = PanResponder.create({
       onMoveShouldSetPanResponder: (_, { dx, dy }) => {
         taken = dx;
         return Math.abs(dx) > 20 && Math.abs(dx) > Math.abs(dy);
       },
+      onPanResponderGrant: () => {
+        isDragging = true;
+      },
       onPanResponderMove: (_, { dx }) => offset.setValue(Math.min(0, taken + dx)),
       onPanResponderRelease: (_, { dx }) =>
-        taken + dx <= CLOSES_AT ? settle(HIDDEN, () => dismissSpecifiedModal(componentId)) : settle(0),
-      onPanResponderTerminate: () => settle(0),
+        taken + dx <= CLOSES_AT ? end(HIDDEN, () => dismissSpecifiedModal(componentId)) : end(0),
+      onPanResponderTerminate: () => end(0),
     });
+    return { handlers: panHandlers, isDragging: () => isDragging };
   });
-  return { offset, handlers: responder.panHandlers };
+  return { offset, ...swipe };
 }
 
 const ICON = 20;

@@ -8,6 +8,7 @@ import { CenteredLoading } from "@/ui/kit/pages/Loading";
 import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
 import type { PagesView } from "@/ui/kit/pages/PagedList";
 import { TaskDetailsLoader } from "@/ui/tasks/TaskDetailsLoader";
+import { FLOAT_ROOM } from "@/ui/tasks/TaskFloat";
 
 export interface TaskRowProps {
   id: Id;
@@ -65,6 +66,6 @@ const KEEP = { data: true, size: true };
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
-  rows: { paddingTop: 8 },
+  rows: { paddingTop: 8, paddingBottom: FLOAT_ROOM },
   row: { paddingHorizontal: 16, paddingBottom: 8 },
 });

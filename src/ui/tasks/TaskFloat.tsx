@@ -23,6 +23,9 @@ interface Props {
   bottom?: number;
 }
 
+/** Below the last row of what lies under the button in the first tab, so that it can be uncovered. */
+export const FLOAT_ROOM = 88;
+
 /** The round button over task screens that creates tasks. It lies over all of its parent. */
 export function TaskFloat({ parentId, bottom = 25 }: Props) {
   const dispatch = useDispatch();

@@ -8,7 +8,6 @@ import { loadWorkHoursUnset } from "@/actions/work/teamTasks";
 import { getDayStart } from "@/common/time";
 import { ChartColors, Colors } from "@/constants/theme";
 import { getSingleName } from "@/domain/staffNames";
-import { useWholeWindow } from "@/navigation/column";
 import { showModalOverCurrentContext, showOperateResult } from "@/navigation/helpers";
 import type { Id, Ms } from "@/records/common";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -31,7 +30,6 @@ const fields: FilterField[] = ["members", "months"];
 
 /** How full the days of a team are. */
 export default function ResourceView() {
-  useWholeWindow();
   return <TeamView fields={fields}>{(filter) => <ResourceViewContent {...filter} />}</TeamView>;
 }
 

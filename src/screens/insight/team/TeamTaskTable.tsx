@@ -10,6 +10,7 @@ import { duplicateArray } from "@/store/dataHelpers";
 import { useDispatch } from "@/store/hooks";
 import { PagedList } from "@/ui/kit/pages/PagedList";
 import { usePages } from "@/ui/kit/pages/usePages";
+import { FLOAT_ROOM } from "@/ui/tasks/TaskFloat";
 
 import type { Role, TimeSpan } from "./teamFilter";
 import { TeamTaskRow } from "./TeamTaskRow";
@@ -55,4 +56,4 @@ export function TeamTaskTable({ memberIds, role, timeRange, status }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ list: { padding: 16, gap: 8 } });
+const styles = StyleSheet.create({ list: { padding: 16, paddingBottom: FLOAT_ROOM, gap: 8 } });

@@ -9,6 +9,7 @@ import { Text } from "@/platform/text";
 import { FilterPopover } from "@/ui/kit/dialogs/FilterPopover";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { PagedList } from "@/ui/kit/pages/PagedList";
+import { FLOAT_ROOM } from "@/ui/tasks/TaskFloat";
 
 import { groupByDay, type ReportRow } from "./days";
 import { ReportOverviewCard } from "./ReportOverviewCard";
@@ -69,6 +70,6 @@ const styles = StyleSheet.create({
   screen: { flex: 1 },
   bar: { height: 36, paddingHorizontal: 16, flexDirection: "row", alignItems: "center" },
   trigger: { paddingHorizontal: 0, backgroundColor: "transparent" },
-  list: { paddingHorizontal: 16, paddingBottom: 24 },
+  list: { paddingHorizontal: 16, paddingBottom: FLOAT_ROOM },
   day: { ...Type.note, marginTop: 12, marginBottom: 8 },
 });
