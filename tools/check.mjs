@@ -1,4 +1,4 @@
-// Types, lint, format and the unit tests of what changed: seconds, for while one works.
+// Types, lint, format, unused code and the unit tests of what changed: seconds, for while one works.
 import { install, run, bin } from "./lib.mjs";
 
 await install();
@@ -17,4 +17,5 @@ await run(bin("eslint"), [
   "0",
 ]);
 await run(bin("prettier"), [".", "--check", "--cache", "--log-level", "warn"]);
+await run(bin("knip"), []);
 await run(bin("jest"), ["--onlyChanged"]);

@@ -38,6 +38,7 @@ await Promise.all([
   step("Types", () => run(bin("tsc"), ["--noEmit"], quiet)).then(() =>
     step("Lint", () => run(bin("eslint"), [".", "--max-warnings", "0"], quiet)),
   ),
+  step("Unused code", () => run(bin("knip"), [], quiet)),
   step("Format", () => run(bin("prettier"), ["--check", "."], quiet)),
   step("Unit tests", () =>
     run(bin("jest"), ["--ci", "-w", "3", "--json", "--outputFile", jestReport], quiet),

@@ -19,10 +19,6 @@ export async function setCookie(url: string, cookie: Cookie): Promise<void> {
   await CookieManager.set(url, cookie);
 }
 
-export async function clearCookie(url: string, name: string): Promise<void> {
-  await CookieManager.clearByName(url, name);
-}
-
 /** Empties the cookie store of the requests and that of the web views. */
 export async function clearCookies(): Promise<void> {
   await CookieManager.clearAllStores();

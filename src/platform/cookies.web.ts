@@ -25,10 +25,6 @@ export async function setCookie(url: string, cookie: Cookie): Promise<void> {
   document.cookie = attributes.join("; ");
 }
 
-export async function clearCookie(url: string, name: string): Promise<void> {
-  if (isOwnHost(url)) expire(name);
-}
-
 export async function clearCookies(): Promise<void> {
   Object.keys(await getCookies(location.href)).forEach(expire);
 }

@@ -13,7 +13,3 @@ export function setItem(key: string, value: string): Promise<void> {
 export function removeItem(key: string): Promise<void> {
   return AsyncStorage.removeItem(key);
 }
-
-export async function getAllKeys(): Promise<string[]> {
-  return [...(await AsyncStorage.getAllKeys())];
-}

@@ -10,6 +10,9 @@ const clearing =
     IS_IPHONE_WITH_INSETS && isLandscape ? { [side]: ViewTypes.IOS_HORIZONTAL_LANDSCAPE + extra } : undefined;
 
 export const paddingHorizontal = clearing("paddingHorizontal");
+/** @public */
 export const paddingLeft = clearing("paddingLeft");
+/** @public */
 export const paddingRight = clearing("paddingRight");
+/** @public */
 export const marginHorizontal = clearing("marginHorizontal");
