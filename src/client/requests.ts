@@ -14,10 +14,15 @@ export const post = <T>(path: string, body?: unknown) => fetchRoute<T>("post", p
 export const put = <T>(path: string, body?: unknown) => fetchRoute<T>("put", path, body);
 export const del = <T>(path: string, body?: unknown) => fetchRoute<T>("delete", path, body);
 
-/** Lists that the service may write as null when they are empty. */
-export const getList = async <T>(path: string) => (await get<T[] | null>(path)) ?? [];
+/** The service may write an empty list as null. Anything else that is no list must not be taken for one. */
+function readList<T>(reply: T[] | null): T[] {
+  if (reply && !Array.isArray(reply)) throw new TypeError("The service has not answered with a list.");
+  return reply || [];
+}
+
+export const getList = async <T>(path: string) => readList(await get<T[] | null>(path));
 export const postForList = async <T>(path: string, body: unknown) =>
-  (await post<T[] | null>(path, body)) ?? [];
+  readList(await post<T[] | null>(path, body));
 
 /** What the service answers when there is nothing to tell. */
 export interface Done {

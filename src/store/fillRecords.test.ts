@@ -14,6 +14,10 @@ test("null lists and maps become empty ones, at every depth, and what is absent 
   });
 });
 
+test("a list of records has no gaps", () => {
+  expect(fillRecord([null, { id: "t", props: {} }], [EMPTY.task])).toEqual([{ id: "t", props: {} }]);
+});
+
 test("records without a hole are the very same", () => {
   const records = { a: { props: {}, fields: [{ props: {}, access_rules: [] }] }, b: undefined };
   expect(fillRecords(records, EMPTY.definition)).toBe(records);

@@ -49,7 +49,10 @@ export function fillRecord<T>(record: T, empty: unknown): T {
   if (typeof record !== "object") return record;
   if (Array.isArray(record)) {
     const [emptyMember] = empty as unknown[];
-    const members = emptyMember ? record.map((member) => fillRecord(member, emptyMember)) : record;
+    // A list can hold a gap where a record is gone.
+    const members = emptyMember
+      ? record.flatMap((member) => (member === null ? [] : [fillRecord(member, emptyMember)]))
+      : record;
     return isSameArray(members, record) ? record : (members as T);
   }
   let filled: Record<string, unknown> | undefined;

@@ -57,8 +57,8 @@ const latestSwitch = latestOnly();
 /** Enters an enterprise: the store drops all that belongs to the one before. */
 export const checkoutEnterprise = (enterpriseId: Id) =>
   request(async (dispatch, getState) => {
-    const isLatest = await latestSwitch(EnterpriseClient.updateLastEnterprise(enterpriseId));
-    if (!isLatest) throw new Error("Another enterprise was chosen meanwhile.");
+    const switched = EnterpriseClient.updateLastEnterprise(enterpriseId).then(() => true);
+    if (!(await latestSwitch(switched))) throw new Error("Another enterprise was chosen meanwhile.");
     // The service's web pages load anew with the store's change.
     const url = Client1.getUrl();
     const domain = getConfig(getState()).Domain || getDomain(url);

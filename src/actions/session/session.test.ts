@@ -66,6 +66,21 @@ test("a sign-in by password leads into the company, survives a restart and ends 
   expect(await store.dispatch(signIn.loadMe())).toEqual(refusal("api.context.session_expired.app_error"));
 });
 
+test("a company whose switch is answered with nothing is entered all the same", async () => {
+  await service.dev("POST /rules", { method: "PUT", path: "/users/last_enterprise/*", body: null });
+  expect(await store.dispatch(signIn.login(wangwu, "demo1234"))).toEqual({ data: true });
+  expect(getCurrentEnterpriseId(store.getState())).not.toBe("");
+});
+
+test.each([[{}], [[null]]])("a list of companies that is none (%j) is a failed load", async (body) => {
+  await store.dispatch(signIn.login(wangwu, "demo1234"));
+  const enterprises = getMyEnterprises(store.getState());
+  await service.dev("POST /rules", { method: "GET", path: "/enterprises", body });
+  const { error } = await store.dispatch(signIn.loadMe());
+  expect(error).toBeInstanceOf(TypeError);
+  expect(getCurrentEnterpriseId(store.getState())).toBe(enterprises[0]!.id);
+});
+
 test("a sign-in by code", async () => {
   await store.dispatch(signIn.getVerifyCode(wangwu, SMSType.SignInPre));
   const body = { phone: wangwu, verify_code: await codeFor(wangwu) };

@@ -38,33 +38,37 @@ export const watched =
 /** Makes the session's user the current one and loads what the app needs to go on, up to the enterprise. */
 export const loadMe =
   (corpId?: string): Thunk<Promise<Result<true>>> =>
-  async (dispatch, getState) => {
+  (dispatch, getState) => {
     const session = Client1.getSession();
-    const { data: user, error } = await settle(UserClient.getUserBySession(corpId));
-    if (error) return { error };
-    if (session !== Client1.getSession()) return { error: new Error("The session has ended.") };
-    if (user) {
-      // The sign-in screen also opens when the service is out of reach: the user before has not signed out.
-      const previousId = getCurrentUserId(getState());
-      if (previousId && previousId !== user.id) {
-        dispatch({ type: General.OFFLINE_STORE_PURGE, data: getStateForNextUser(getState()) });
+    const load = async () => {
+      const user = await UserClient.getUserBySession(corpId);
+      if (session !== Client1.getSession()) throw new Error("The session has ended.");
+      if (user?.id) {
+        // The sign-in screen also opens when the service is out of reach: the user before has not signed out.
+        const previousId = getCurrentUserId(getState());
+        if (previousId && previousId !== user.id) {
+          dispatch({ type: General.OFFLINE_STORE_PURGE, data: getStateForNextUser(getState()) });
+        }
+        dispatch(
+          batchActions([
+            { type: UserTypes.RECEIVED_MY_PROFILES, data: user },
+            { type: UserTypes.RECEIVED_ME, data: user },
+            { type: UserTypes.LOGIN_SUCCESS },
+          ]),
+        );
       }
-      dispatch(
-        batchActions([
-          { type: UserTypes.RECEIVED_MY_PROFILES, data: user },
-          { type: UserTypes.RECEIVED_ME, data: user },
-          { type: UserTypes.LOGIN_SUCCESS },
-        ]),
-      );
-    }
-    const [, , enterprises] = await Promise.all([
-      dispatch(getClientConfig()),
-      dispatch(getInviteList()),
-      dispatch(loadEnterprises()),
-      dispatch(getDesktopOnline()),
-    ]);
-    // Without the list nobody knows whether the user has a company.
-    return enterprises.error ? { error: enterprises.error } : { data: true };
+      const [, , enterprises] = await Promise.all([
+        dispatch(getClientConfig()),
+        dispatch(getInviteList()),
+        dispatch(loadEnterprises()),
+        dispatch(getDesktopOnline()),
+      ]);
+      // Without the list nobody knows whether the user has a company.
+      if (enterprises.error) throw enterprises.error;
+      return true as const;
+    };
+    // Whatever else goes wrong, such as an answer that makes no sense, the screens behind have to go on.
+    return settle(load());
   };
 
 const signIn =
