@@ -77,6 +77,14 @@ test("a file that is refused for good holds up neither the first attempt nor the
   expect(await readNewest(4)).toEqual([expect.anything(), "报告", "1.txt", "2.txt"]);
 });
 
+test("a file is uploaded once, also when the answer tells no status", async () => {
+  const file = { id: 1, name: "1.txt" };
+  await service.dev("POST /rules", { method: "POST", path: "/files", times: 5, body: { file } });
+  write("", "1.txt");
+  await store.dispatch(sendGroupPosts());
+  expect(await service.untilAsked("/files")).toHaveLength(1);
+});
+
 test.each([false, true])(
   "a post whose answer was lost comes once (list read again first: %s)",
   async (reload) => {

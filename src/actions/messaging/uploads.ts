@@ -41,7 +41,9 @@ export const uploadPostFile =
     };
     const { data, error } = await settle(sendFile(post, follow));
     if (data?.file) {
-      dispatch(receivedPostUpdate({ id, file: { ...file, ...data.file } }));
+      // Until it has another status than "ToSend", the file would be uploaded again and again.
+      const status = data.file.status || Files.FileStatus.Init;
+      dispatch(receivedPostUpdate({ id, file: { ...file, ...data.file, status } }));
       return;
     }
     const refusal =
