@@ -37,5 +37,6 @@ test("what the service knows or cannot hear is only recorded, and an ended sessi
   expect(await log(Object.assign(new Error(), { stack: "TypeError: Failed to fetch" }))).toHaveLength(1);
   const ended = { server_error_id: "api.context.session_expired.app_error" };
   expect(await log(Object.assign(new Error("ended"), ended))).toHaveLength(0);
+  expect(await log(Object.assign(new Error("too late"), { isOutdated: true }))).toHaveLength(0);
   expect(report).not.toHaveBeenCalled();
 });

@@ -10,7 +10,9 @@ import { getLogErrorAction } from "./actions";
 export const logError =
   (error: RequestError, displayable = false): Thunk<Promise<{ data: true }>> =>
   async (dispatch) => {
-    if (error.server_error_id === "api.context.session_expired.app_error") return { data: true };
+    // A session that ends is no fault, nor is what it leaves behind.
+    if (error.isOutdated || error.server_error_id === "api.context.session_expired.app_error")
+      return { data: true };
 
     const [record, text] = serialize(error);
     // The service knows its own errors, and cannot be told that it cannot be reached.
