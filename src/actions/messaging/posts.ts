@@ -317,7 +317,8 @@ export const getFlaggedPostsInEnterprise = (beforeId: number, count: number) =>
 
 export const readPosts = (channelId: Id, postIds: number[]) =>
   request(async (dispatch) => {
-    const { channel_post_summary, enterprise_post_summary } = await Client1.readPosts(channelId, postIds);
+    const summaries = await Client1.readPosts(channelId, postIds);
+    const { channel_post_summary, enterprise_post_summary } = summaries ?? {};
     const changes: Action[] = [actions.postRead(channelId, postIds)];
     if (channel_post_summary) changes.push(receivedChannelSummary(channel_post_summary));
     if (enterprise_post_summary) changes.push(actions.enterprisePostSummaries([enterprise_post_summary]));

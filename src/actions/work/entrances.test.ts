@@ -1,4 +1,5 @@
 /** @jest-environment node */
+import { updatedEntrances } from "@/store/entrances/actions";
 import { getEntranceKey } from "@/store/entrances/entranceRecords";
 import * as entrances from "@/store/entrances/selectors";
 import { getFilterById, makeGetFilters } from "@/store/filters/selectors";
@@ -36,6 +37,8 @@ it("loads what the collaboration tab begins with", async () => {
   expect(quick[0]?.name).toBe("重点任务");
   expect(quick.slice(-4).map(getEntranceKey)).toEqual(["today_todo", "running", "overdue", "not_planned"]);
   expect(quick.map(({ filter_id }) => getFilterById(getState(), filter_id)?.type)).not.toContain(undefined);
+  dispatch(updatedEntrances([{ ...quick[0]!, type: null as never }]));
+  expect(entrances.getQuickCollaborationEntrances(getState())?.[0]?.name).toBe("重点任务");
   const projects = entrances.makeGetTaskTypeCollaborationEntrances()(getState(), "Projects") ?? [];
   expect(projects.map(getEntranceKey)).toContain("Project");
   expect(getFilters(getState(), "Standalone")).not.toHaveLength(0);

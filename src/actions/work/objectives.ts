@@ -54,9 +54,10 @@ export const loadObjectiveByYear = (year: number) =>
   });
 
 export const loadObjectiveTree = (objectiveId: Id) =>
-  request(async (dispatch, getState) =>
-    keepTrees(dispatch, [await askInPeace(getState, () => Client1.loadObjectiveTree(objectiveId))]),
-  );
+  request(async (dispatch, getState) => {
+    const tree = await askInPeace(getState, () => Client1.loadObjectiveTree(objectiveId));
+    return keepTrees(dispatch, tree ? [tree] : []);
+  });
 
 export const loadObjectiveChildren = (objectiveId: Id) =>
   request(async (dispatch, getState) => {

@@ -34,7 +34,7 @@ export const objectiveRoutes = {
 
   loadObjectiveBetweenTime: (enterpriseId: Id, beginAt: Ms, endAt: Ms) =>
     getList<ObjectiveInfo>(path`/enterprises/${enterpriseId}/objectives/tree/${beginAt}/${endAt}`),
-  loadObjectiveTree: (objectiveId: Id) => get<ObjectiveInfo>(path`/objectives/${objectiveId}/tree`),
+  loadObjectiveTree: (objectiveId: Id) => get<ObjectiveInfo | null>(path`/objectives/${objectiveId}/tree`),
   loadObjectiveChildren: (objectiveId: Id) =>
     getList<ObjectiveInfo>(path`/objectives/${objectiveId}/children`),
   loadObjectiveParents: (objectiveId: Id) => getList<ObjectiveInfo>(path`/objectives/${objectiveId}/parents`),

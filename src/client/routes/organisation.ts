@@ -113,7 +113,7 @@ export interface StaffBody {
 
 export const StaffClient = {
   createSingleStaff: (enterpriseId: Id, staff: StaffBody) =>
-    post<{ fails?: unknown }>(path`/enterprises/${enterpriseId}/invite`, staff),
+    post<{ fails?: unknown } | null>(path`/enterprises/${enterpriseId}/invite`, staff),
   modifySingleStaff: (enterpriseId: Id, staffId: number, changes: Partial<StaffBody>, full = true) =>
     put<Done>(path`/enterprises/${enterpriseId}/staffs/${staffId}/${full ? "full" : "single"}`, changes),
   /** `inheritor_ids` names who takes over the work of each leaver. */

@@ -45,10 +45,10 @@ export const postRoutes = {
   flaggedPost: (postId: number) => put<Done>(path`/posts/${postId}/flagged`),
   cancelFlaggedPost: (postId: number) => del<Done>(path`/posts/${postId}/flagged`),
   readPosts: (channelId: Id, postIds: number[]) =>
-    post<{ channel_post_summary?: ChannelPostSummary; enterprise_post_summary?: EnterprisePostSummary }>(
-      path`/channels/${channelId}/posts/read`,
-      postIds,
-    ),
+    post<{
+      channel_post_summary?: ChannelPostSummary;
+      enterprise_post_summary?: EnterprisePostSummary;
+    } | null>(path`/channels/${channelId}/posts/read`, postIds),
   getPostReaderInfo: (postId: number) =>
     get<{ read_member_ids: Id[]; unread_member_ids: Id[] }>(path`/posts/${postId}/reader_info`),
   getEnterprisePostSummaries: (enterpriseIds: Id[]) =>

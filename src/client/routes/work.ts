@@ -140,7 +140,8 @@ export const TaskQueryClient = {
   loadTaskPath: (taskId: Id) => get<TaskPaths>(path`/tasks/${taskId}/path`),
   loadTasks: (taskIds: Id[]) => postForList<Task>("/tasks", taskIds),
   loadTaskTrees: (taskIds: Id[]) => postForList<Task>("/tasks/tree", taskIds),
-  loadTaskPaths: (taskIds: Id[]) => post<TaskPaths>("/tasks/path", taskIds),
+  loadTaskPaths: async (taskIds: Id[]) =>
+    (await post<TaskPaths | null>("/tasks/path", taskIds)) ?? { tasks: {}, paths: {} },
   loadTaskParents: (taskId: Id) => getList<Task>(path`/tasks/${taskId}/parents`),
   loadTaskCompareTree: (taskId: Id) => get<unknown>(path`/tasks/${taskId}/compare_tree`),
   loadCriteriaTaskList: (enterpriseId: Id, criteria: TaskListCriteria) =>

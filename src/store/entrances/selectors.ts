@@ -22,7 +22,9 @@ export const makeGetTaskTypeCollaborationEntrances = () =>
     (entrances, type) =>
       entrances &&
       sortQuickCollaborationEntrances(
-        Object.values(entrances).flatMap((entrance) => (entrance?.type === type && entrance) || []),
+        Object.values(entrances).flatMap((entrance) =>
+          entrance && (entrance.type || undefined) === type ? entrance : [],
+        ),
       ),
     keepSameList,
   );

@@ -17,10 +17,11 @@ export function getLocalFilePathFromFile(
   folder: string,
   file: Pick<FileInfo, "id" | "name" | "extension" | "mime_type">,
 ) {
-  const dot = file.name.lastIndexOf(".");
-  const name = dot < 0 ? file.name : file.name.slice(0, dot);
+  const given = file.name ?? "";
+  const dot = given.lastIndexOf(".");
+  const name = dot < 0 ? given : given.slice(0, dot);
   const extension =
-    dot < 0 ? file.extension || getExtensionFromMime(file.mime_type) : getFileExtension(file.name);
+    dot < 0 ? file.extension || getExtensionFromMime(file.mime_type) : getFileExtension(given);
   // Whoever named the file must not choose the folder, and a long name must leave room for the id.
   const whole = [name.slice(0, 60), file.id].filter(Boolean).join("-");
   return pathIn(folder, safeFileName(extension ? `${whole}.${extension}` : whole, file.id));

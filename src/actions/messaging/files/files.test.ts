@@ -14,6 +14,7 @@ test("a downloaded file keeps its name and stays in its folder", () => {
   expect(describe("a.pdf.pdf", "pdf")).toBe("Documents/a.pdf-7.pdf");
   expect(describe("报告", "", "image/png")).toBe("Documents/报告-7.png");
   expect(describe("")).toBe("Documents/7");
+  expect(describe(null as never, "png")).toBe("Documents/7.png");
   expect(describe("../../store.json", "json")).toBe("Documents/.._.._store-7.json");
 });
 

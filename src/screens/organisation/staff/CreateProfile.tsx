@@ -120,7 +120,7 @@ export default function CreateProfile({ componentId, parentDepartment = {} }: Sc
     form.submit(async (values) => {
       const { data, error } = await dispatch(createSingleStaff(toBody(values)));
       if (error) return alert(refusals[error.server_error_id ?? ""] ?? OTHER_REFUSAL);
-      if (data.fails) return alert(OTHER_REFUSAL);
+      if (data?.fails) return alert(OTHER_REFUSAL);
       alert("邀请已发送成功，请等待对方加入");
       leave(componentId);
     }),
