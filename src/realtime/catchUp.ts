@@ -27,6 +27,7 @@ import { parseUserDataToWSMsg } from "./eventFamily";
 import { handleEvent } from "./handlerMap";
 import { insist, insistNow } from "./insist";
 import { applyMissedEvents, handleOtherEvents, isRefusal, loadQueue, retell } from "./missedEvents";
+import { readEvent } from "./readEvent";
 
 /** A catch-up that failed is repeated after this time and then ever later, unless a new connection does it before. */
 const REPEAT_AFTER = 5 * SECOND;
@@ -81,8 +82,9 @@ function getKey({ event, event_date, data }: WebsocketMessage) {
 
 /** Every event of the socket comes here. */
 export const receiveEvent =
-  (message: WebsocketMessage): Thunk<void> =>
+  (received: WebsocketMessage): Thunk<void> =>
   (dispatch, getState) => {
+    const message = readEvent(received);
     live.newestAt = message.event_date;
     live.held.push(message);
     if (message.event === WebsocketEvents.HELLO) {
@@ -183,7 +185,7 @@ async function readQueues(enterpriseId: Id, cursor: LastEventAt, handledSince: M
     read(Client1.getUserDataOverrides, cursor.overrideAt),
   ]);
   return {
-    missed: [...queue, ...overrides].map((item) => parseUserDataToWSMsg(item)),
+    missed: [...queue, ...overrides].map((item) => readEvent(parseUserDataToWSMsg(item))),
     queueAt: queue.at(-1)?.update_at ?? 0,
     overrideAt: overrides.at(-1)?.update_at ?? 0,
   };

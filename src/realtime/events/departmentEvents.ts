@@ -5,7 +5,6 @@ import type { Action } from "@/store/action";
 import { removeArrayFromArray } from "@/store/dataHelpers";
 import * as actions from "@/store/departments/actions";
 import { getDepartmentViewById, getRootDepartmentId } from "@/store/departments/selectors";
-import { EMPTY, fillRecord } from "@/store/fillRecords";
 import { combineArray } from "@/store/reducerHelpers";
 import type { RootState } from "@/store/types";
 
@@ -35,15 +34,7 @@ function processDecreaseMemberIds(targetId: number, leavingIds: number[], userId
 }
 
 function handleDepartmentCreatedEvent({ data }: WebsocketMessage<DepartmentView>): SyncEventResult {
-  const {
-    enterprise_id,
-    parent_id,
-    id,
-    name,
-    leaf,
-    roles_map = {},
-    member_ids = [],
-  } = fillRecord(data, EMPTY.department);
+  const { enterprise_id, parent_id, id, name, leaf, roles_map = {}, member_ids = [] } = data;
   const department = { enterprise_id, parent_id, id, name, leaf, roles_map, member_ids };
   const people = roles_map.Manager ? [...member_ids, roles_map.Manager] : member_ids;
   return {
@@ -68,16 +59,7 @@ interface DepartmentRemoved {
 }
 
 function handleDepartmentRemovedEvent({ data }: WebsocketMessage<DepartmentRemoved>): SyncEventResult {
-  const { id, parent_id, ...lists } = data;
-  const {
-    descendant_ids = [],
-    involved_user_ids = [],
-    parent_added_member_ids = [],
-  } = fillRecord(lists, {
-    descendant_ids: [],
-    involved_user_ids: [],
-    parent_added_member_ids: [],
-  });
+  const { id, parent_id, descendant_ids = [], involved_user_ids = [], parent_added_member_ids = [] } = data;
   const leavingIds = [id, ...descendant_ids];
   return {
     actions: [
@@ -90,13 +72,6 @@ function handleDepartmentRemovedEvent({ data }: WebsocketMessage<DepartmentRemov
     needLoadMemberIds: parent_added_member_ids,
   };
 }
-
-const UPDATED_EMPTY = {
-  department: EMPTY.department,
-  increase_member_ids: [],
-  decrease_member_ids: [],
-  to_root_member_ids: [],
-};
 
 interface DepartmentUpdated {
   department: Omit<DepartmentView, "member_ids"> & Partial<Pick<DepartmentView, "member_ids">>;
@@ -113,12 +88,7 @@ function handleDepartmentUpdatedEvent(
   { data }: WebsocketMessage<DepartmentUpdated>,
   state: RootState,
 ): SyncEventResult {
-  const {
-    department,
-    increase_member_ids = [],
-    decrease_member_ids = [],
-    to_root_member_ids = [],
-  } = fillRecord(data, UPDATED_EMPTY);
+  const { department, increase_member_ids = [], decrease_member_ids = [], to_root_member_ids = [] } = data;
   const { id, parent_id } = department;
   const managerId = department.roles_map?.Manager;
   const known = getDepartmentViewById(state, id);
@@ -171,10 +141,9 @@ function handleDepartmentMembersMovedEvent(
 }
 
 function handleDepartmentMembersUpdatedManagerEvent(
-  { data }: WebsocketMessage<Pick<DepartmentView, "id" | "roles_map">>,
+  { data: { id, roles_map = {} } }: WebsocketMessage<Pick<DepartmentView, "id"> & Partial<DepartmentView>>,
   state: RootState,
 ): SyncEventResult {
-  const { id, roles_map } = fillRecord(data, EMPTY.department);
   const known = getDepartmentViewById(state, id);
   if (!known) return {};
   const member_ids = processMembersForManager(roles_map.Manager, known);

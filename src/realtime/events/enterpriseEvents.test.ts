@@ -8,6 +8,7 @@ import { makeStore } from "@/testing/store";
 
 import type { WebsocketMessage } from "../eventFamily";
 import { handleEvent } from "../handlerMap";
+import { readEvent } from "../readEvent";
 
 test("departments and people follow events that write empty lists and maps as null", async () => {
   const department = (id: number, parent_id = 1) => ({ id, parent_id, name: `${id}`, enterprise_id: "e1" });
@@ -21,7 +22,9 @@ test("departments and people follow events that write empty lists and maps as nu
     receivedStaffsDetails({ e1: { a: makeStaff({ user_id: "a" }), b: makeStaff({ user_id: "b" }) } }),
   );
   const tell = (event: string, data: object) =>
-    store.dispatch(handleEvent({ event, data: { enterprise_id: "e1", ...data } } as WebsocketMessage));
+    store.dispatch(
+      handleEvent(readEvent({ event, data: { enterprise_id: "e1", ...data } } as WebsocketMessage)),
+    );
   const slice = () => store.getState().entities.departments;
 
   await tell("department_created", { ...department(2), ...nobody });

@@ -14,7 +14,6 @@ import {
 } from "@/store/departments/selectors";
 import * as enterpriseActions from "@/store/enterprise/actions";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
-import { EMPTY, fillRecord } from "@/store/fillRecords";
 import { combineArray } from "@/store/reducerHelpers";
 import * as staffActions from "@/store/staffs/actions";
 import { getStaffByUserId } from "@/store/staffs/selectors";
@@ -56,11 +55,7 @@ interface StaffsAdded {
 const handleStaffsAddedEvent =
   (message: WebsocketMessage<StaffsAdded>): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const {
-      user_ids,
-      influenced_department_ids = [],
-      influenced_parent_department_ids = [],
-    } = fillRecord(message.data, { influenced_department_ids: [], influenced_parent_department_ids: [] });
+    const { user_ids, influenced_department_ids = [], influenced_parent_department_ids = [] } = message.data;
     const state = getState();
     if (user_ids.includes(getCurrentUserId(state))) void dispatch(getEnterprisesByUserId());
     if (!isOfCurrentEnterprise(message, state)) return;
@@ -86,18 +81,17 @@ interface StaffsRemoved {
   /** The user himself was removed. */
   user_id?: Id;
   /** The others, each with the departments that he was in. */
-  user_ids?: Record<Id, number[] | null> | null;
+  user_ids?: Record<Id, number[] | null>;
 }
 
 function handleStaffsRemovedEvent(
   message: WebsocketMessage<StaffsRemoved>,
   state: RootState,
 ): SyncEventResult {
-  const { user_id } = message.data;
+  const { user_id, user_ids = {} } = message.data;
   if (user_id === getCurrentUserId(state)) return leaveEnterprise(message, state);
   if (!isOfCurrentEnterprise(message, state)) return {};
 
-  const user_ids = message.data.user_ids ?? {};
   const userIds = Object.keys(user_ids);
   const leaving = new Map<number, Id[]>();
   for (const [userId, departmentIds] of Object.entries(user_ids))
@@ -126,21 +120,13 @@ interface StaffUpdated {
   to_member_department_ids?: number[];
 }
 
-const UPDATED_EMPTY = {
-  increased_departments: [EMPTY.department],
-  decreased_departments: [EMPTY.department],
-  to_manager_department_ids: [],
-  to_member_department_ids: [],
-};
-
 function handleStaffFieldUpdatedEvent(
   message: WebsocketMessage<StaffUpdated>,
   state: RootState,
 ): SyncEventResult {
   if (!isOfCurrentEnterprise(message, state)) return {};
-  const data = fillRecord(message.data, UPDATED_EMPTY);
-  const { staff, increased_departments = [], decreased_departments = [], main_department_id } = data;
-  const { to_manager_department_ids = [], to_member_department_ids = [] } = data;
+  const { staff, increased_departments = [], decreased_departments = [], main_department_id } = message.data;
+  const { to_manager_department_ids = [], to_member_department_ids = [] } = message.data;
   const userId = staff.user_id;
   const actions: Action[] = [];
   if (getStaffByUserId(state, userId))

@@ -57,8 +57,10 @@ function handleDataMetaUpdateEvent(
 
 /** What the collaboration tab offers. */
 export const entranceEvents: EventFamily = {
-  [WebsocketEvents.ENTRANCE_ADDED]: changesHere<{ entrance: CollaborationEntrance; filter: SavedFilter }>(
-    ({ data }) => ({ actions: [addedEntrances([data.entrance]), addedFilters([data.filter])] }),
+  [WebsocketEvents.ENTRANCE_ADDED]: changesHere<{ entrance: CollaborationEntrance; filter?: SavedFilter }>(
+    ({ data: { entrance, filter } }) => ({
+      actions: [addedEntrances([entrance]), ...(filter ? [addedFilters([filter])] : [])],
+    }),
   ),
   [WebsocketEvents.ENTRANCES_UPDATED]: changesHere<{ entrances: CollaborationEntrance[] }>(({ data }) => ({
     actions: [updatedEntrances(data.entrances)],

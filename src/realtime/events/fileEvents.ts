@@ -20,7 +20,7 @@ import { applyChange, changes } from "../eventFamily";
 
 interface FilesDeleted {
   channel_id: Id;
-  files_deleted?: DeletedFile[] | null;
+  files_deleted?: DeletedFile[];
 }
 
 function handleFilesDeleted(
@@ -38,7 +38,7 @@ function handleFilesDeleted(
 
 interface FilesNormal {
   channel_id: Id;
-  files_normal?: NewFileVersion[] | null;
+  files_normal?: NewFileVersion[];
 }
 
 /** A channel whose files were never listed has nothing to keep up: its page loads them when it opens. */

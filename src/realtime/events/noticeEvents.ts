@@ -61,10 +61,10 @@ const handleNoticeCreatedEvent = (
 ): SyncEventResult => ({ actions: isReceiver(notice, state) ? list(notice, state) : [] });
 
 function handleNoticeUpdatedEvent(
-  message: WebsocketMessage<{ notice: Notice; update_fields: string[] }>,
+  message: WebsocketMessage<{ notice: Notice; update_fields?: string[] }>,
   state: RootState,
 ): SyncEventResult {
-  const { notice, update_fields } = message.data;
+  const { notice, update_fields = [] } = message.data;
   const { id, channel_id, notice_sending } = notice;
   if (!isOfCurrentEnterprise(message, state)) return {};
   // The user may have become a receiver.

@@ -208,9 +208,9 @@ export const objectiveEvents: EventFamily = {
   ),
 
   [WebsocketEvents.OBJECTIVE_PARENTS_ADD_CHILD]: changesHere<
-    View & Ways & { parent_ids: Id[]; previous_id?: Id }
+    View & Ways & { parent_ids?: Id[]; previous_id?: Id }
   >(({ data }, state) => {
-    const { objective_view: view, parent_ids, previous_id } = data;
+    const { objective_view: view, parent_ids = [], previous_id } = data;
     const known = parent_ids.filter((id) => getObjective(state, id));
     const closed = known.filter((id) => !getChannelRelationsByParentId(state, id));
     if (closed.length < known.length)

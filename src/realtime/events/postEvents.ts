@@ -73,10 +73,10 @@ const handlePostedEvent =
 
 /** The user has read posts, on this device or another. */
 function handleSyncPostReadSyncEvent(
-  message: WebsocketMessage<Summaries & { post_ids: number[] }>,
+  message: WebsocketMessage<Summaries & { post_ids?: number[] }>,
   state: RootState,
 ): SyncEventResult {
-  const { channel_id, post_ids, channel_post_summary, enterprise_post_summary } = message.data;
+  const { channel_id, post_ids = [], channel_post_summary, enterprise_post_summary } = message.data;
   const actions: Action[] = [];
   if (enterprise_post_summary) actions.push(postActions.enterprisePostSummaries([enterprise_post_summary]));
   if (isOfCurrentEnterprise(message, state)) {
@@ -102,7 +102,7 @@ export const postEvents: EventFamily = {
   [WebsocketEvents.POST_READ_SYNC]: changes(
     handleSyncPostReadSyncEvent,
     ({ channel_id }) => channel_id,
-    (earlier, later) => ({ ...later, post_ids: [...earlier.post_ids, ...later.post_ids] }),
+    (earlier, later) => ({ ...later, post_ids: [...(earlier.post_ids ?? []), ...(later.post_ids ?? [])] }),
   ),
   /** Somebody else has read a post: the most frequent event, and mostly about posts that are not loaded. */
   [WebsocketEvents.POST_READ]: {
