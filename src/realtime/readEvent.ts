@@ -1,5 +1,5 @@
 import { WebsocketEvents as Events } from "@/constants/domain";
-import { EMPTY, fillRecord } from "@/store/fillRecords";
+import { EMPTY, fillChanges } from "@/store/fillRecords";
 
 import type { WebsocketMessage } from "./eventFamily";
 
@@ -73,5 +73,5 @@ export function readEvent(message: WebsocketMessage): WebsocketMessage {
   const subject = SUBJECTS[event];
   return subject && !data[subject]
     ? { ...message, event: "", data }
-    : { ...message, data: fillRecord(data, RECORDS) };
+    : { ...message, data: fillChanges(data, RECORDS) };
 }

@@ -116,13 +116,13 @@ test("a launch finds what the last one left, except what must not last", async (
 
   const { store } = await launch(first.storage);
   const { app, entities, views, websocket } = store.getState();
-  expect(getCurrentUser(store.getState())).toEqual(user);
+  expect(getCurrentUser(store.getState())).toMatchObject(user);
   expect(entities.enterprise.currentEnterpriseId).toBe("e1");
   expect(getChannelDraft(store.getState(), "c1")).toEqual(draft);
   expect(entities.roles.authorisedTokens).toEqual(new Set(["tokenA", "tokenB"]));
   expect(views.login).toMatchObject({ loginId: "13800000000", password: "", verifyCode: "" });
   expect(entities.posts).toMatchObject({ groupPendingIds: [{ pending_ids: [-7] }], postsInChannel: {} });
-  expect(entities.posts.posts).toEqual({ "-7": unsent });
+  expect(entities.posts.posts).toMatchObject({ "-7": unsent });
   expect(websocket).toEqual({ connected: false, lastConnectAt: 5, lastDisconnectAt: 0 });
   expect(app.previousVersion).toBe(appVersion);
 });

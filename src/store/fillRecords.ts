@@ -41,11 +41,16 @@ export const EMPTY = {
 };
 
 /**
- * Many services write an empty list or map as null. It is filled in here, where records come in, so that nothing behind
- * has to expect it. A field that is absent stays so: an update names only what it changes.
+ * Many services write an empty list or map as null or leave it out. It is filled in here, where records come in, so that
+ * nothing behind has to expect it.
  */
-export function fillRecord<T>(record: T, empty: unknown): T {
-  if (record === null) return (Array.isArray(empty) ? [] : empty) as T;
+export const fillRecord = <T>(record: T, empty: unknown): T => fill(record, empty, true);
+
+/** The same for an update, which names only what it changes: a field that is absent stays so. */
+export const fillChanges = <T>(changes: T, empty: unknown): T => fill(changes, empty, false);
+
+function fill<T>(record: T, empty: unknown, isWhole: boolean): T {
+  if (record === null || (record === undefined && isWhole)) return (Array.isArray(empty) ? [] : empty) as T;
   if (typeof record !== "object") return record;
   if (Array.isArray(record)) {
     const [emptyMember] = empty as unknown[];
@@ -58,17 +63,21 @@ export function fillRecord<T>(record: T, empty: unknown): T {
   let filled: Record<string, unknown> | undefined;
   for (const [key, emptyValue] of Object.entries(empty as object)) {
     const value = (record as Record<string, unknown>)[key];
-    const whole = fillRecord(value, emptyValue);
+    const whole = fill(value, emptyValue, isWhole);
     if (whole !== value) (filled ??= { ...(record as Record<string, unknown>) })[key] = whole;
   }
   return (filled as T | undefined) ?? record;
 }
 
-/** The same for each record of a map. */
-export function fillRecords<M extends ById<unknown> | null | undefined>(records: M, empty: object): M {
+/** One of the two for each record of a map. */
+export function fillRecords<M extends ById<unknown> | null | undefined>(
+  records: M,
+  empty: object,
+  fillOne = fillRecord,
+): M {
   let filled: ById<unknown> | undefined;
   for (const [id, record] of Object.entries(records ?? {})) {
-    const whole = record && fillRecord(record, empty);
+    const whole = record && fillOne(record, empty);
     if (whole !== record) (filled ??= { ...records })[id] = whole;
   }
   return (filled as M | undefined) ?? records;

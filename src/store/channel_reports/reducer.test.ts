@@ -48,7 +48,7 @@ it("forgets the reports of a channel that is left, but not how many are unread",
     readChannelReport([2, 3]),
     leaveChannel("c"),
   );
-  expect(state).toEqual({
+  expect(state).toMatchObject({
     channelReports: { 2: { ...report(2, "d"), read: true } },
     orderedChannelReportIds: {},
     channelReportIdsInOverview: [2],

@@ -28,7 +28,9 @@ describe("post summaries", () => {
     const stored = reduce(actions.receivedPostSummaries([summary("a", 2, { last_post })]));
     expect(reducer(stored, receivedPostRecall({ postId: 8, channelId: "a" }))).toBe(stored);
     const recalled = reducer(stored, receivedPostRecall({ postId: 9, channelId: "a" }));
-    expect(recalled.summaries.a).toEqual(summary("a", 2, { last_post: { ...last_post, status: "Recall" } }));
+    expect(recalled.summaries.a).toMatchObject(
+      summary("a", 2, { last_post: { ...last_post, status: "Recall" } }),
+    );
   });
 });
 

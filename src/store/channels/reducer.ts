@@ -10,7 +10,7 @@ import {
   removeDictionaryFromArray,
   removeKeyAndValueInDic,
 } from "../dataHelpers";
-import { EMPTY, fillRecord, fillRecords } from "../fillRecords";
+import { EMPTY, fillChanges, fillRecord, fillRecords } from "../fillRecords";
 import {
   changeEntries,
   combineArray,
@@ -63,7 +63,10 @@ export function reducer(state = initialState, action: Action): ChannelsState {
       return next({ channels: combineMaps(state.channels, fillRecords(action.channelMap, EMPTY.channel)) });
     case ChannelTypes.UPDATE_CHANNELS:
       return next({
-        channels: updateProfileMapByMap(state.channels, fillRecords(action.channelMap, EMPTY.channel)),
+        channels: updateProfileMapByMap(
+          state.channels,
+          fillRecords(action.channelMap, EMPTY.channel, fillChanges),
+        ),
       });
     case ChannelTypes.REMOVED_CHANNELS:
       return next({

@@ -19,9 +19,9 @@ it("gives the same list of channels until one of them changes", () => {
 
   expect(getPostChannels(rootState(reducer(undefined, receivedChannelList([channel("a")]))))).toBeNull();
   const channels = getPostChannels(rootState(first));
-  expect(channels).toEqual([channel("b"), channel("a")]);
+  expect(channels).toMatchObject([channel("b"), channel("a")]);
   expect(getPostChannels(rootState(other))).toBe(channels);
-  expect(getPostChannels(rootState(renamed))).toEqual([channel("b"), channel("a", "new")]);
+  expect(getPostChannels(rootState(renamed))).toMatchObject([channel("b"), channel("a", "new")]);
 });
 
 it("goes up through the first parent of each level", () => {

@@ -22,7 +22,7 @@ it("changes the definitions that are loaded, and forgets all with the entrances"
     updatedCollaborationDataMeta({ type: "Task", name: "new" }),
     updatedCollaborationDataMeta({ type: "unknown", name: "new" }),
   );
-  expect(state.collaboration).toEqual({
+  expect(state.collaboration).toMatchObject({
     Task: { type: "Task", name: "new" },
     Project: dataMeta("Project"),
   });

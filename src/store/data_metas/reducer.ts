@@ -3,7 +3,7 @@ import type { DataMeta } from "@/records/definitions";
 
 import type { Action } from "../action";
 import { arrToIdProfileRecord } from "../dataHelpers";
-import { EMPTY, fillRecord, fillRecords } from "../fillRecords";
+import { EMPTY, fillChanges, fillRecord, fillRecords } from "../fillRecords";
 import { combineMaps, reduceNextState, updateProfileMapByMap } from "../reducerHelpers";
 
 /** The enterprise's field definitions; null until they are loaded. */
@@ -23,12 +23,12 @@ export function reducer(state = initialState, action: Action): DataMetasState {
     case DataMetaTypes.RECEIVED_STAFF_DATA_META:
       return action.data ? next({ staff: fillRecord(action.data, EMPTY.definition) }) : state;
     case DataMetaTypes.UPDATED_STAFF_DATA_META:
-      return next({ staff: combineMaps(staff, fillRecord(action.data, EMPTY.definition)) });
+      return next({ staff: combineMaps(staff, fillChanges(action.data, EMPTY.definition)) });
     case DataMetaTypes.RECEIVED_COLLABORATION_DATA_METAS:
       return action.data ? next({ collaboration: byType(action.data) }) : state;
     case DataMetaTypes.UPDATED_COLLABORATION_DATA_META:
       return next({
-        collaboration: updateProfileMapByMap(collaboration, byType([action.data])),
+        collaboration: updateProfileMapByMap(collaboration, byType([action.data], fillChanges)),
       });
     case DataMetaTypes.ADDED_COLLABORATION_DATA_META:
       return next({ collaboration: combineMaps(collaboration, byType([action.data])) });
@@ -41,8 +41,9 @@ export function reducer(state = initialState, action: Action): DataMetasState {
   }
 }
 
-const byType = <T extends Partial<DataMeta> & { type: string }>(definitions: T[]) =>
+const byType = <T extends Partial<DataMeta> & { type: string }>(definitions: T[], fillOne = fillRecord) =>
   fillRecords(
     arrToIdProfileRecord(definitions, ({ type }) => type),
     EMPTY.definition,
+    fillOne,
   );

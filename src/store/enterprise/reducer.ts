@@ -4,7 +4,7 @@ import type { EnterpriseInfo, EnterpriseSummary } from "@/records/organisation";
 
 import type { Action } from "../action";
 import { removeArrayFromArray } from "../dataHelpers";
-import { EMPTY, fillRecord, fillRecords } from "../fillRecords";
+import { EMPTY, fillChanges, fillRecord, fillRecords } from "../fillRecords";
 import { combineArray, handleReducerIds, reduceNextState } from "../reducerHelpers";
 
 export interface EnterpriseState {
@@ -54,7 +54,7 @@ export function reducer(state = initialState, action: Action): EnterpriseState {
       return rest.length === state.enterprises.length ? state : next({ enterprises: rest });
     }
     case EnterpriseTypes.UPDATE_ENTERPRISE:
-      return next(updateRecords(state, fillRecords(action.data.map, EMPTY.enterprise)));
+      return next(updateRecords(state, fillRecords(action.data.map, EMPTY.enterprise, fillChanges)));
     case EnterpriseTypes.UPDATE_ENTERPRISE_PROPS: {
       const { id, props } = action.data;
       return id && props ? next(updateRecords(state, { [id]: { props } })) : state;

@@ -9,7 +9,7 @@ import {
   isSameArray,
   removeArrayFromArray,
 } from "../dataHelpers";
-import { EMPTY, fillRecord, fillRecords } from "../fillRecords";
+import { EMPTY, fillChanges, fillRecords } from "../fillRecords";
 import {
   changeEntries,
   combineArray,
@@ -57,15 +57,18 @@ export function reducer(state = initialState, action: Action): NoticesState {
       return next({
         notices: combineMaps(
           state.notices,
-          fillRecords(arrToIdProfileRecord(action.data, getId), EMPTY.notice),
+          // One that names no receivers at all is gone.
+          fillRecords(arrToIdProfileRecord(action.data, getId), EMPTY.notice, fillChanges),
         ),
       });
     case NoticeTypes.RECEIVED_NOTICE_UPDATED:
-      return next({ notices: { ...state.notices, [action.data.id]: fillRecord(action.data, EMPTY.notice) } });
+      return next({
+        notices: { ...state.notices, [action.data.id]: fillChanges(action.data, EMPTY.notice) },
+      });
     case NoticeTypes.UPDATE_NOTICE:
       return next({
         notices: updateProfileMapByMap(state.notices, {
-          [action.notice.id]: fillRecord(action.notice, EMPTY.notice),
+          [action.notice.id]: fillChanges(action.notice, EMPTY.notice),
         }),
       });
 

@@ -3,7 +3,7 @@ import type { ById, Id } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/objectives";
 
 import type { Action } from "../action";
-import { EMPTY, fillRecords } from "../fillRecords";
+import { EMPTY, fillChanges, fillRecords } from "../fillRecords";
 import {
   combineMaps,
   reduceNextState,
@@ -53,7 +53,10 @@ export function reducer(state = initialState, action: Action): ObjectivesState {
       return next({ objectives: combineMaps(objectives, fillRecords(action.objectives, EMPTY.objective)) });
     case ObjectiveTypes.UPDATED_OBJECTIVES:
       return next({
-        objectives: updateProfileMapByMap(objectives, fillRecords(action.objectives, EMPTY.objective)),
+        objectives: updateProfileMapByMap(
+          objectives,
+          fillRecords(action.objectives, EMPTY.objective, fillChanges),
+        ),
       });
     case ObjectiveTypes.REMOVED_OBJECTIVES:
       return next({ objectives: removeMapByKeys(objectives, action.objectiveIds) });

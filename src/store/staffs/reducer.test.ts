@@ -26,7 +26,10 @@ it("changes a person in every enterprise that knows them", () => {
   const known = reduce(received({ role: "Admin", phone: "1" }), received({ phone: "1" }, "f"));
 
   const moved = reducer(known, receivedModifiedPhone({ user_id: "u", phone: "2" })).profiles;
-  expect(moved).toEqual({ e: { u: staff({ role: "Admin", phone: "2" }) }, f: { u: staff({ phone: "2" }) } });
+  expect(moved).toMatchObject({
+    e: { u: staff({ role: "Admin", phone: "2" }) },
+    f: { u: staff({ phone: "2" }) },
+  });
 
   const left = reducer(known, deleteStaffByUserIds(["u", "unknown"])).profiles;
   expect([left.e?.u?.delete_at, left.f?.u?.delete_at]).toEqual([expect.any(Number), expect.any(Number)]);

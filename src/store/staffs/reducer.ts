@@ -3,7 +3,7 @@ import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 
 import type { Action } from "../action";
-import { EMPTY, fillRecord } from "../fillRecords";
+import { EMPTY, fillChanges, fillRecord } from "../fillRecords";
 import {
   changeEntries,
   combineMaps,
@@ -51,7 +51,7 @@ export function reducer(state = initialState, action: Action): StaffsState {
           [enterpriseId],
           (staffs) =>
             staffs &&
-            changeEntries(staffs, [userId], (staff) => combineMaps(staff, fillRecord(data, EMPTY.staff))),
+            changeEntries(staffs, [userId], (staff) => combineMaps(staff, fillChanges(data, EMPTY.staff))),
         ),
       );
     }
@@ -76,8 +76,8 @@ function receiveStaffs(profiles: StaffProfiles, received: StaffProfiles) {
     const known = profiles[enterpriseId] ?? {};
     const fuller: Staffs = {};
     for (const [userId, staff] of Object.entries(staffs ?? {})) {
-      if (staff && fieldCount(known[userId]) <= fieldCount(staff))
-        fuller[userId] = fillRecord(staff, EMPTY.staff);
+      const whole = staff && fillRecord(staff, EMPTY.staff);
+      if (fieldCount(known[userId]) <= fieldCount(whole)) fuller[userId] = whole;
     }
     if (Object.keys(fuller).length) changed[enterpriseId] = { ...known, ...fuller };
   }

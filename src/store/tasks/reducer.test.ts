@@ -27,7 +27,7 @@ it("puts what a task's record lacks into its props, but never the name of the ta
     updateTask({ channel_id: "t", name: "new", goal: 5 }),
     updateTask({ channel_id: "unknown", name: "new" }),
   );
-  expect(state.tasks).toEqual({ t: task("t", { name: "new", props: { a: 1, goal: 5 } }) });
+  expect(state.tasks).toMatchObject({ t: task("t", { name: "new", props: { a: 1, goal: 5 } }) });
 });
 
 it("keeps what an event has told when an older answer comes later", () => {

@@ -7,7 +7,7 @@ import type { MemberWorkHours, Task, TaskWatch } from "@/records/tasks";
 
 import type { Action } from "../action";
 import { arrToIdProfileRecord, duplicateArray, removeArrayFromArray } from "../dataHelpers";
-import { EMPTY, fillRecords } from "../fillRecords";
+import { EMPTY, fillChanges, fillRecords } from "../fillRecords";
 import {
   changeEntries,
   combineArray,
@@ -74,7 +74,9 @@ export function reducer(state = initialState, action: Action): TasksState {
         tasks: combineMaps(tasks, withoutOvertaken(fillRecords(action.data, EMPTY.task), tasks)),
       });
     case TaskTypes.UPDATED_TASKS:
-      return next({ tasks: updateProfileMapByMap(tasks, fillRecords(action.tasks, EMPTY.task)) });
+      return next({
+        tasks: updateProfileMapByMap(tasks, fillRecords(action.tasks, EMPTY.task, fillChanges)),
+      });
     case TaskTypes.UPDATE_TASK: {
       const { channel_id, ...changes } = action.data;
       return next({ tasks: changeEntries(tasks, [channel_id], (task) => task && changeTask(task, changes)) });
