@@ -78,4 +78,7 @@ export const ForwardModes = { Each: "Each", Combine: "Combine" } as const;
 export const MaxRetry = 3;
 
 /** The message that stands for what this version of the app cannot draw. */
-export const OldVersionTip = { id: "mobile.post_message.tip.old_version" };
+export const OldVersionTip = {
+  id: "mobile.post_message.tip.old_version",
+  defaultMessage: "当前手机版本过低无法查看，请前往网页版查看",
+} as const;

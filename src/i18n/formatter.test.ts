@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 
-import { fillPlaceholder, makeFormatter } from "./formatter";
+import { fillPlaceholder, makeFormatter, type MessageDescriptor } from "./formatter";
 import { getTranslations } from "./translations";
 
 const table = { plain: "Hello {name}", broken: "{name", lines: "+{count, plural, one {line} other {lines}}" };
@@ -20,13 +20,15 @@ describe("formatMessage", () => {
     ["a missing value", { id: "plain", defaultMessage: "Hi" }, { other: "A" }, "Hi"],
     ["plural rules", { id: "lines" }, { count: 1 }, "+line"],
   ])("%s", (_, descriptor, values, expected) => {
-    expect(formatMessage(descriptor, values)).toBe(expected);
+    expect(formatMessage(descriptor as MessageDescriptor, values)).toBe(expected);
   });
 
   test("a locale that names no language shows the callers' texts in English", () => {
     const unknown = makeFormatter("zh_CN", table);
-    expect(unknown.formatMessage({ id: "plain", defaultMessage: "Default" })).toBe("Default");
-    expect(unknown.formatMessage({ id: "plain", defaultMessage: "Hi {name}" }, { name: "A" })).toBe("Hi A");
+    expect(unknown.formatMessage({ id: "plain" as never, defaultMessage: "Default" })).toBe("Default");
+    expect(unknown.formatMessage({ id: "plain" as never, defaultMessage: "Hi {name}" }, { name: "A" })).toBe(
+      "Hi A",
+    );
   });
 });
 

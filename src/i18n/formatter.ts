@@ -1,10 +1,16 @@
 import { IntlMessageFormat } from "intl-messageformat";
 
+import english from "./tables/en.json";
+
 /** Message id → text in ICU message syntax. */
 export type MessageTable = Readonly<Record<string, string | undefined>>;
 
+/** The English text serves where the table of a language lacks one, so every id must have it. */
+export type MessageId = keyof typeof english;
+
 export interface MessageDescriptor {
-  id: string;
+  id: MessageId;
+  /** For the few places that want another text than English where the table lacks one. */
   defaultMessage?: string;
 }
 
@@ -60,9 +66,10 @@ export function makeFormatter(locale: string, table: MessageTable) {
   /** As `formatMessage`, for values that are more than text, such as interface elements. */
   function formatParts<T>({ id, defaultMessage }: MessageDescriptor, values: MessageValues<T> = {}) {
     const text = texts[id];
-    const fallback = text ?? defaultMessage ?? id;
+    const standard = defaultMessage ?? (english as MessageTable)[id];
+    const fallback = text ?? standard ?? id;
     if (!Object.keys(values).length) return fallback;
-    return format(text, language, values) ?? format(defaultMessage, "en", values) ?? fallback;
+    return format(text, language, values) ?? format(standard, "en", values) ?? fallback;
   }
 
   return {

@@ -2,6 +2,8 @@ import { IntlMessageFormat } from "intl-messageformat";
 import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 
+import { makeFormatter, type MessageId } from "./formatter";
+
 const folder = join(__dirname, "tables");
 const tables = Object.fromEntries(
   readdirSync(folder).map((name) => [
@@ -34,3 +36,13 @@ test.each(Object.entries(others))("%s has the shared ids", (_, table) => {
   const ids = (of: object = {}) => Object.keys(of).filter((id) => id !== "mobile.managed.jailbreak");
   expect(ids(table)).toEqual(ids(others.de));
 });
+
+// The compiler takes no other ids than these.
+test.each([...Object.keys(tables), "sv", "sv_SE"])(
+  "whoever reads %s sees a text in place of every id",
+  (locale) => {
+    const { formatMessage } = makeFormatter(locale, tables[locale] ?? {});
+    const ids = Object.keys(en!) as MessageId[];
+    expect(ids.filter((id) => [id, ""].includes(formatMessage({ id })))).toEqual([]);
+  },
+);

@@ -1,7 +1,7 @@
 import { readAppCredentials } from "@/client/storedSession";
 import { AppConfig } from "@/constants/appConfig";
 import { General } from "@/constants/general";
-import { fillPlaceholder } from "@/i18n/formatter";
+import { fillPlaceholder, type MessageId } from "@/i18n/formatter";
 import { english, getTranslations, loadTranslations } from "@/i18n/translations";
 import type { AppStateStatus } from "@/platform/appState";
 import { PreferenceBucket } from "@/platform/deviceStorage";
@@ -82,7 +82,7 @@ export class ManagedConfiguration {
     this.inBackgroundSince = null;
   }
 
-  private async getTexts(): Promise<(id: string) => string> {
+  private async getTexts(): Promise<(id: MessageId) => string> {
     const state = StoreHolder.store?.getState();
     const locale = state ? getCurrentLocale(state) : General.DEFAULT_LOCALE;
     // These are read once and not drawn anew.

@@ -73,10 +73,9 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
   const [keyboardType, setKeyboardType] = useState<"default" | "email-address">("default");
 
   const tellLength = (count: number) => {
-    const message = { id: "mobile.message_length.message" };
     alert(
       intl.formatMessage({ id: "mobile.message_length.title" }),
-      intl.formatMessage(message, { count, max: maxMessageLength }),
+      intl.formatMessage({ id: "mobile.message_length.message" }, { count, max: maxMessageLength }),
     );
   };
   const draft = useDraft(channelId, (text, before) => {

@@ -52,9 +52,10 @@ function tellBlocked(kind: PermissionKind) {
   const locale = getCurrentLocale(StoreHolder.store!.getState());
   const { formatMessage } = makeFormatter(locale, getTranslations(locale));
   const isStorage = kind === "storage";
+  const system = Platform.OS === "ios" ? "ios" : "android";
   const id = isStorage
     ? "mobile.storage_permission_denied"
-    : `mobile.${Platform.OS}.photos_permission_denied`;
+    : (`mobile.${system}.photos_permission_denied` as const);
   const settings = {
     text: formatMessage({ id: "mobile.permission_denied_retry" }),
     onPress: () => void openAppSettings(),

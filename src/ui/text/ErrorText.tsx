@@ -2,6 +2,7 @@ import { StyleSheet, type StyleProp, type TextStyle } from "react-native";
 
 import type { RequestError } from "@/common/result";
 import { Colors } from "@/constants/theme";
+import type { MessageDescriptor } from "@/i18n/formatter";
 import { Text } from "@/platform/text";
 
 import { FormattedText } from "./FormattedText";
@@ -15,7 +16,8 @@ interface Props {
 export function ErrorText({ error, textStyle }: Props) {
   if (!error) return null;
   const style = [styles.label, textStyle];
-  if (typeof error === "object" && error.intl) return <FormattedText {...error.intl} style={style} />;
+  if (typeof error === "object" && error.intl)
+    return <FormattedText {...(error.intl as MessageDescriptor)} style={style} />;
   const message = typeof error === "string" ? error : error.message;
   return message ? <Text style={style}>{message}</Text> : null;
 }

@@ -1,12 +1,10 @@
 import { Children, memo, type ReactElement } from "react";
 
+import type { MessageDescriptor } from "@/i18n/formatter";
 import { useIntl } from "@/i18n/IntlProvider";
 import { Text, type TextProps } from "@/platform/text";
 
-interface Props extends Omit<TextProps, "id" | "children"> {
-  /** Id in the message tables. */
-  id: string;
-  defaultMessage?: string;
+interface Props extends Omit<TextProps, "id" | "children">, MessageDescriptor {
   /** By placeholder: a plain value, or an element that is drawn in its place. */
   values?: Record<string, string | number | ReactElement>;
 }

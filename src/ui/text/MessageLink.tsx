@@ -37,17 +37,15 @@ export function MessageLink({ href, onPermalinkPress, children }: Props) {
       showModal("WebPage", { uri: address, defaultTitle: address, useWebTitle: true });
     } else if (!(await openLink(address, getAutolinkedUrlSchemes(state)))) {
       alert(
-        formatMessage({ id: "mobile.server_link.error.title", defaultMessage: "Link Error" }),
+        formatMessage({ id: "mobile.server_link.error.title" }),
         formatMessage({
           id: "mobile.server_link.error.text",
-          defaultMessage: "The link could not be found on this server.",
         }),
       );
     }
   });
 
-  const copy = () =>
-    offerCopy(formatMessage({ id: "mobile.markdown.link.copy_url", defaultMessage: "Copy URL" }), href);
+  const copy = () => offerCopy(formatMessage({ id: "mobile.markdown.link.copy_url" }), href);
 
   return (
     <Text style={styles.link} onPress={open} onLongPress={copy}>

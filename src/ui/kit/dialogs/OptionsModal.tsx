@@ -14,6 +14,7 @@ import {
 
 import { AppEventBus } from "@/common/appEventBus";
 import { Colors } from "@/constants/theme";
+import type { MessageDescriptor, MessageValues } from "@/i18n/formatter";
 import { dialogStyles } from "@/navigation/dialogStyles";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
@@ -25,7 +26,7 @@ import { FormattedText } from "@/ui/text/FormattedText";
 
 export interface OptionItem {
   /** A text as it is, or a message of the tables. */
-  text: string | { id: string; defaultMessage?: string; values?: Record<string, string | number> };
+  text: string | (MessageDescriptor & { values?: MessageValues });
   /** Once the sheet has gone. */
   action?: () => void;
   /** At the tap: for who waits until the sheet has gone. */
@@ -118,10 +119,7 @@ export default function OptionsModal({
             onPress={pressCancel}
             style={({ pressed }) => [styles.row, pressed && styles.pressed]}
           >
-            <OptionText
-              text={cancelText ?? { id: "channel_modal.cancel", defaultMessage: "Cancel" }}
-              style={styles.text}
-            />
+            <OptionText text={cancelText ?? { id: "channel_modal.cancel" }} style={styles.text} />
           </Pressable>
         </View>
       </Animated.View>

@@ -1,9 +1,10 @@
 import { Platform } from "react-native";
 
+import type { MessageId } from "@/i18n/formatter";
 import { alert, type AlertButton } from "@/navigation/alert";
 import { ManagedConfigModule } from "@/platform/managedConfig";
 
-async function getMessageId() {
+async function getMessageId(): Promise<MessageId> {
   if (Platform.OS !== "ios") return "mobile.managed.not_secured.android";
   return (await ManagedConfigModule.supportsFaceId())
     ? "mobile.managed.not_secured.ios"
@@ -14,7 +15,7 @@ async function getMessageId() {
  * Says that a managed phone needs a screen lock. Resolves when the user chooses to leave; the way to the phone's settings
  * leaves the alert's caller waiting.
  */
-export async function showNotSecured(getText: (id: string) => string): Promise<void> {
+export async function showNotSecured(getText: (id: MessageId) => string): Promise<void> {
   const message = getText(await getMessageId());
   await new Promise<void>((leave) => {
     const exit: AlertButton = { text: getText("mobile.managed.exit"), style: "cancel", onPress: leave };
