@@ -32,8 +32,6 @@ const body = (post: object, postOwner = true, isQuoted = false) => (
         } as StoredPost
       }
       postOwner={postOwner}
-      contentReverseNecessary
-      showFlagged
       isQuoted={isQuoted}
     />
   </Provider>

@@ -60,9 +60,7 @@ interface Props {
   staff?: StaffView;
   /** Whether the user wrote the post. */
   postOwner: boolean;
-  /** Whether the user's own posts stand on the right, in their own colour. */
-  contentReverseNecessary: boolean;
-  showFlagged: boolean;
+  /** The post is part of a bundle or a search: the user's own stand on the left too, and none has its flag. */
   isQuoted?: boolean;
   multiSelect?: boolean;
   terms?: PostBodyProps["terms"];
@@ -74,20 +72,18 @@ export const CustomPostBody = memo(function CustomPostBody({
   post,
   staff,
   postOwner,
-  contentReverseNecessary,
-  showFlagged,
   isQuoted = false,
   multiSelect = false,
   terms,
 }: Props) {
   const { width } = useScreenSize();
   const maxWidth = 0.84 * (width - 76 - (multiSelect ? 24 : 0));
-  const onRight = contentReverseNecessary && postOwner;
+  const onRight = !isQuoted && postOwner;
   const content = { post, onRight, maxWidth, terms };
   const Body = getBody(post, isQuoted);
   return (
     <View style={[styles.row, onRight && styles.right]}>
-      {showFlagged && <PostFlaggedMarker channelId={channelId} post={post} postOwner={postOwner} />}
+      {!isQuoted && <PostFlaggedMarker channelId={channelId} post={post} postOwner={postOwner} />}
       {postOwner && <PostSendMark post={post} />}
       <View style={{ maxWidth }}>
         <RowBoundary record={post} fallback={<OldVersionBody {...content} />}>

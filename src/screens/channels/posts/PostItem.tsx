@@ -30,10 +30,6 @@ interface Props {
   selfNameVisible?: boolean;
   /** The characters that a search looked for; with them the row stands among search results. */
   terms?: ReadonlySet<string>;
-  /** Draws the user's own posts on the right. */
-  contentReverseNecessary?: boolean;
-  showReader?: boolean;
-  showFlagged?: boolean;
   /** The post is part of a bundle: it stands on the left, without its readers and its flag. */
   isQuoted?: boolean;
   /** The row is picked by a tap and does nothing else. */
@@ -57,15 +53,12 @@ function UserPost({
   selfNameVisible = true,
   terms,
   isQuoted = false,
-  contentReverseNecessary = !isQuoted,
-  showReader = !isQuoted,
-  showFlagged = !isQuoted,
   multiSelect = false,
   selected = false,
 }: Props) {
   const isOwn = useSelector(getCurrentUserId) === post.user_id;
   const landscape = useSelector(isLandscape);
-  const isMirrored = isOwn && contentReverseNecessary;
+  const isMirrored = isOwn && !isQuoted;
   const isSelectable = multiSelect && canMultiSelect({ post });
   const sending = post.props.notice_sending as { id: number } | undefined;
   const reader = post.type === Types.CustomNoticeSending && sending ? { sendingId: sending.id } : { post };
@@ -96,13 +89,11 @@ function UserPost({
             post={post}
             staff={staff}
             postOwner={isOwn}
-            contentReverseNecessary={contentReverseNecessary}
-            showFlagged={showFlagged}
             isQuoted={isQuoted}
             multiSelect={multiSelect}
             terms={terms}
           />
-          {showReader &&
+          {!isQuoted &&
             isOwn &&
             (post.status === Status.NORMAL ? (
               <PostReaderLine {...reader} />
