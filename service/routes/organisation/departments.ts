@@ -167,11 +167,8 @@ route("POST /departments/:parent/existed", ({ userId, body, params }) => {
 
 // --- Changes ---
 
-/** Clients do not compare enterprises here: only those who work in this one are told. */
 function announce(enterpriseId: Id, event: string, payload: object): void {
-  const to = staffsOf(enterpriseId)
-    .map((s) => s.user_id)
-    .filter((id) => data.accounts.get(id)?.user.props.last_enterprise_id === enterpriseId);
+  const to = staffsOf(enterpriseId).map((s) => s.user_id);
   emit(event, { to, enterprise_id: enterpriseId }, payload);
 }
 
