@@ -160,3 +160,8 @@ test("with logging off no error is reported", async () => {
   await expect(client.logClientError("broken")).rejects.toMatchObject({ message: "Logging disabled." });
   expect(sendRequest).not.toHaveBeenCalled();
 });
+
+test("no name hides its end behind marks that turn the reading direction", async () => {
+  answer({ text: '{"name":"工资单\u202efdp.exe"}' });
+  expect(await client.doFetch(url)).toEqual({ name: "工资单fdp.exe" });
+});

@@ -1,4 +1,5 @@
 import { AppEventBus } from "@/common/appEventBus";
+import { parseJson } from "@/common/parse";
 import { AppConfig } from "@/constants/appConfig";
 import type { HttpResponse } from "@/platform/http";
 import { sendRequest } from "@/platform/http";
@@ -209,7 +210,7 @@ export class RestClient {
 
 function parse(text = ""): { json: unknown } | undefined {
   try {
-    return { json: JSON.parse(text) };
+    return { json: parseJson(text) };
   } catch {
     return undefined;
   }

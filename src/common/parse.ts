@@ -12,3 +12,9 @@ export const toRecord = (value: unknown): Record<string, unknown> =>
   typeof value === "object" && value !== null && !Array.isArray(value)
     ? (value as Record<string, unknown>)
     : {};
+
+/**
+ * What the service sends, without marks that turn the reading direction: by them the name of a program can look like
+ * that of a document.
+ */
+export const parseJson = (text: string) => JSON.parse(text.replace(/[\u202a-\u202e\u2066-\u2069]/g, ""));

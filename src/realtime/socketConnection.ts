@@ -1,3 +1,4 @@
+import { parseJson } from "@/common/parse";
 import { SECOND } from "@/constants/general";
 import type { Socket } from "@/platform/socket";
 import { openSocket } from "@/platform/socket";
@@ -42,7 +43,7 @@ export class SocketConnection {
       onMessage: (text) => {
         let message: WebsocketMessage & { seq_reply?: number };
         try {
-          message = JSON.parse(text);
+          message = parseJson(text);
         } catch {
           return this.listener.onError("A message is not JSON.");
         }
