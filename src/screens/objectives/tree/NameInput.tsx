@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 
 import { afterPaint } from "@/common/afterPaint";
@@ -12,13 +12,16 @@ interface Props {
   draft?: string;
   /** Called when the field is left, with "" when it holds nothing new. */
   onEnd: (name: string) => void;
+  /** Called instead when the node goes with what was written. */
+  onLost: (name: string) => void;
 }
 
 /** Takes the place of the name in its node. */
-export function NameInput({ name, draft = name, onEnd }: Props) {
+export function NameInput({ name, draft = name, onEnd, onLost }: Props) {
   const input = useRef<TextInputRef>(null);
   const [text, setText] = useState(draft);
   const [openedAt] = useState(Date.now);
+  const hasEnded = useRef(false);
   const [depth] = useState(() => getTree().layers.length);
   useEffect(() => {
     const focus = () => input.current?.focus();
@@ -32,8 +35,14 @@ export function NameInput({ name, draft = name, onEnd }: Props) {
     const written = text.trim();
     // The button that has opened the field was tapped twice.
     if (!written && Date.now() - openedAt < 400) return void setTimeout(() => input.current?.focus());
+    hasEnded.current = true;
     onEnd(written === name ? "" : written);
   };
+  const go = useEffectEvent(() => {
+    const written = text.trim();
+    if (!hasEnded.current && written && written !== name) onLost(written);
+  });
+  useEffect(() => () => go(), []);
   return (
     <TextInput
       ref={input}

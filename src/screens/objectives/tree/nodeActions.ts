@@ -4,8 +4,10 @@ import { loadObjectiveChildren } from "@/actions/work/objectives";
 import { alert } from "@/navigation/alert";
 import type { Id } from "@/records/common";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { getObjective } from "@/store/objectives/selectors";
 import type { Dispatch, Thunk } from "@/store/types";
+import { tellLostText } from "@/ui/kit/dialogs/copyAndTell";
 
 import { createObjectiveByName, renameObjective } from "../changes";
 import type { Direction } from "./treeLayout";
@@ -51,6 +53,13 @@ export function makeNodeActions(
     if (error) alert("子目标加载失败");
   };
 
+  /** For what was written in a node that a colleague has deleted. */
+  const loseName = (key: string, name: string) => {
+    const isNew = key.startsWith(NEW);
+    if (dispatch(isDeleted(isNew ? key.slice(NEW.length) : key)))
+      tellLostText(isNew ? "上级目标已被删除" : "目标已被删除", name);
+  };
+
   return {
     /** Each press on the selected node opens or closes its bar. */
     press(key: string) {
@@ -79,11 +88,15 @@ export function makeNodeActions(
       const id = isNew
         ? await dispatch(createObjectiveByName(name, key.slice(NEW.length)))
         : (await dispatch(renameObjective(key, name))) && key;
-      if (!id) return void drafts.set(key, name);
+      if (!id) {
+        drafts.set(key, name);
+        return loseName(key, name);
+      }
       drafts.delete(key);
       // The user wants to see what he has made.
       if (isNew) change((view) => (view.selected === key ? { ...view, selected: id } : view));
     },
+    loseName,
     /** A new objective, named in place; without a parent it is a root. */
     async add(parentId: Id | "" = "") {
       if (parentId) await unfold(parentId);
@@ -100,3 +113,9 @@ const areChildrenKnown =
     const count = getObjective(getState(), id)?.children_num;
     return !!childIds && (childIds.length > 0 || !count);
   };
+
+/** Not with all others, as after a sign-out. */
+const isDeleted =
+  (id: Id): Thunk<boolean> =>
+  (_, getState) =>
+    !!id && !!getCurrentEnterpriseId(getState()) && !getObjective(getState(), id);

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { Alert } from "react-native";
 
 import { sendRequest } from "@/platform/http";
 import type { Step } from "@/records/tasks";
@@ -48,4 +49,16 @@ it("keeps what is typed while the change before is under way", async () => {
   await answer();
   expect(sent).toEqual(["订大会议室", "订大会议室和投影"]);
   expect(screen.queryByLabelText("修改订会议室")).toBeNull();
+});
+
+it("gives back what was being written when a colleague deletes the step", async () => {
+  const tell = jest.spyOn(Alert, "alert").mockReturnValue();
+  const text = '{"status_code":404}';
+  jest.mocked(sendRequest).mockResolvedValue({ ok: false, headers: {}, text, urls: [] });
+  renderWithStore(<StepItem step={step} disabled={false} />);
+  fireEvent.press(screen.getByText("订会议室"));
+  fireEvent(screen.getByLabelText("修改订会议室"), "change", { nativeEvent: { text: "订大会议室" } });
+  screen.unmount();
+  await waitFor(() => expect(tell).toHaveBeenCalled());
+  expect(tell.mock.calls[0]!.slice(0, 2)).toEqual(["清单已被删除", "您输入的内容未能保存：订大会议室"]);
 });

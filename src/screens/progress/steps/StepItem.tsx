@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { Pressable, View } from "react-native";
 
 import { removeStep, updateStepContent, updateStepStatus } from "@/actions/work/steps";
+import { isFinal } from "@/common/result";
 import { Colors } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { showOperateResult } from "@/navigation/helpers";
@@ -9,6 +10,7 @@ import { Text, type TextInputRef } from "@/platform/text";
 import type { Step } from "@/records/tasks";
 import { useDispatch } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { tellLostText } from "@/ui/kit/dialogs/copyAndTell";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { SvgIcon } from "@/ui/kit/icons/SvgIcon";
 import { SvgXmls } from "@/ui/kit/icons/svgXmls";
@@ -50,12 +52,14 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
       now && (now.text.trim() !== text || input.current?.isFocused()) ? { ...now, start: text } : null,
     );
   };
-  /** With the screen the field goes before it has told that it lost the focus. */
-  const leave = useEffectEvent(() => {
+  /** With the screen, or its step, the field goes before it has told that it lost the focus. */
+  const leave = useEffectEvent(async () => {
     const text = edit?.text.trim();
-    if (text && text !== edit?.start) void send(text);
+    if (!text || text === edit?.start) return;
+    const { error } = await send(text);
+    if (error && !error.isOutdated) tellLostText(isFinal(error) ? "清单已被删除" : "更新清单失败", text);
   });
-  useEffect(() => () => leave(), []);
+  useEffect(() => () => void leave(), []);
 
   const remove = useGuardedPress(() =>
     alert("删除清单", "你确定删除这个清单吗?", [

@@ -1,3 +1,4 @@
+import { alert } from "@/navigation/alert";
 import { showOperateResult } from "@/navigation/helpers";
 import { copyText } from "@/platform/clipboard";
 import { ManagedConfigModule } from "@/platform/managedConfig";
@@ -9,6 +10,13 @@ export async function copyAndTell(text: string | undefined, done = "拷贝成功
   const isCopied = text !== undefined && (await copyText(text));
   return showOperateResult(isCopied, isCopied ? done : failed);
 }
+
+/** What the user has written has lost its place. He can take it along. */
+export const tellLostText = (reason: string, text: string) =>
+  alert(reason, `您输入的内容未能保存：${text}`, [
+    { text: "知道了", style: "cancel" },
+    { text: "拷贝", onPress: () => void copyAndTell(text) },
+  ]);
 
 /** What a long press on a part of a message offers, unless the phone's administrator has turned that off. */
 export async function offerCopy(label: string, text: string) {
