@@ -13,6 +13,7 @@ import { useIsSeen } from "@/ui/lists/useIsSeen";
 
 import { ChannelPostList } from "./ChannelPostList";
 import { useChannelPosts } from "./useChannelPosts";
+import { useFreshCounts } from "./useFreshCounts";
 import { useReadReports } from "./useReadReports";
 
 interface Props {
@@ -38,6 +39,7 @@ export function PostArea(props: Props) {
   const summary = useSelector((state) => getPostSummaryById(state, channelId));
   const [height, setHeight] = useState(0);
   const reportInView = useReadReports(channelId, useIsSeen(componentId) && isActive);
+  const freshenInView = useFreshCounts(channelId);
 
   return (
     <View style={styles.fill} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
@@ -51,7 +53,10 @@ export function PostArea(props: Props) {
           rows={rows}
           startPostId={posts.start.postId}
           summary={getSimplePostSummary(summary)}
-          onView={reportInView}
+          onView={(postIds) => {
+            reportInView(postIds);
+            freshenInView(postIds);
+          }}
           onMove={(postId) => posts.moveTo(posts.start.key, postId)}
           onLeave={posts.leaveFor}
           isLeaving={posts.isLeaving}
