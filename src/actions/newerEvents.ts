@@ -12,6 +12,7 @@ type Retell<Event> = (state: RootState, events: Event[]) => RootState;
 interface Gathered {
   events: unknown[];
   retell?: Retell<unknown>;
+  ended: Promise<void>;
 }
 
 /** One for each request under way. */
@@ -24,12 +25,19 @@ export function tellRequests<Event>(event: Event, retell: Retell<Event>) {
   }
 }
 
+/** When all have ended that are under way now. For events that don't tell what has changed: it must be loaded again. */
+export const olderAnswers = () => Promise.all([...underWay].map(({ ended }) => ended));
+
 /** For one request, from now until `stop`. */
 export function gatherEvents() {
-  const gathered: Gathered = { events: [] };
+  let end = () => {};
+  const gathered: Gathered = { events: [], ended: new Promise((resolve) => (end = resolve)) };
   underWay.add(gathered);
   return {
-    stop: () => void underWay.delete(gathered),
+    stop() {
+      underWay.delete(gathered);
+      end();
+    },
     /** Dispatches what the request has brought. */
     store:
       (action: Action): Thunk<Action> =>
@@ -40,7 +48,7 @@ export function gatherEvents() {
         if (gathered.retell && state.entities !== before) {
           const told = gathered.retell(state, gathered.events);
           const entities = merge(before, state.entities, told.entities);
-          dispatch({ type: "CAUGHT_UP", data: { ...state, entities } });
+          if (entities !== state.entities) dispatch({ type: "CAUGHT_UP", data: { ...state, entities } });
         }
         return action;
       },

@@ -2,9 +2,10 @@
 import { loadPostChannelList } from "@/actions/messaging/channels";
 import { getFilesInChannel } from "@/actions/messaging/files/channelFiles";
 import { flaggedPost, loadFlaggedPosts } from "@/actions/messaging/posts";
-import { loadDepartmentChildren } from "@/actions/organisation/departments";
+import { loadDepartmentChildren, loadSingleDepartment } from "@/actions/organisation/departments";
 import { loadRunningNotices } from "@/actions/work/noticeLists";
 import { createNotices, modifyNotice } from "@/actions/work/notices";
+import { loadObjectiveByYear, loadObjectiveChildren, loadObjectiveTree } from "@/actions/work/objectives";
 import { loadChannelReportList, loadChannelReportListInOverview } from "@/actions/work/reports";
 import { createStep, loadChecklist, updateStepContent } from "@/actions/work/steps";
 import { addParentTasks } from "@/actions/work/taskChanges";
@@ -27,13 +28,14 @@ import { who } from "../../service/demo/people";
 
 jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
 
-const [company, website, build, motion, mobile] = [
+const [company, revenue, website, build, motion, mobile] = [
   "shilikeji",
+  "revenue",
   "website",
   "websitebuild",
   "websitemotion",
   "mobile",
-].map(fixedId) as [Id, Id, Id, Id, Id];
+].map(fixedId) as [Id, Id, Id, Id, Id, Id];
 
 let service: Awaited<ReturnType<typeof connectToEvents>>;
 beforeAll(async () => (service = await connectToEvents()));
@@ -77,6 +79,27 @@ const importantPosts: Pick<Case, "list" | "look"> = {
   list: loadFlaggedPosts(website),
   look: ({ posts }) => posts.flaggedIdsInChannel[website],
 };
+
+const year = new Date(now).getFullYear();
+const objectives: Pick<Case, "list" | "look"> = {
+  list: loadObjectiveByYear(year),
+  look({ channels, objectives: { objectives, objectiveIdsInYear } }) {
+    const draw = (id: Id): unknown => [objectives[id], channels.relations[id]?.map(draw)];
+    return objectiveIdsInYear[year]?.map(draw);
+  },
+};
+
+async function changeObjectives(ask: Ask) {
+  const make = (name: string, ...parent_ids: Id[]) => {
+    const objective = { name, enterprise_id: company, begin_at: now, end_at: now + 1 };
+    return ask<{ id: Id }>("POST /objectives", { objective, admin_member_id: who.wangwu, parent_ids });
+  };
+  await make("新的根目标");
+  const { id } = await make("新的子目标", revenue);
+  await make("再下一层", id);
+  await ask(`PUT /objectives/${revenue}/patch`, { name: "改过的目标" });
+  await ask(`DELETE /objectives/${fixedId("complaints")}`);
+}
 
 const cases: Record<string, Case> = {
   conversations: {
@@ -162,6 +185,33 @@ const cases: Record<string, Case> = {
     look: ({ tasks }) => tasks.taskWatchesMap,
     path: "/watches/My",
     happen: (ask) => ask(`PUT /tasks/${website}/watch/My`),
+  },
+  "a year's objectives": {
+    ...objectives,
+    path: `/enterprises/${company}/objectives/tree/**`,
+    happen: changeObjectives,
+  },
+  "an objective with all below it": {
+    ...objectives,
+    change: () => loadObjectiveTree(revenue),
+    path: `/objectives/${revenue}/tree`,
+    happen: changeObjectives,
+  },
+  "the objectives below another": {
+    ...objectives,
+    change: () => loadObjectiveChildren(revenue),
+    path: `/objectives/${revenue}/children`,
+    happen: changeObjectives,
+  },
+  "a department, a new colleague coming": {
+    list: loadSingleDepartment(1),
+    look: ({ departments }) => departments.departments[1]?.member_ids,
+    change: () => loadSingleDepartment(1),
+    path: `/enterprises/${company}/departments/1`,
+    async happen() {
+      const invited = await service.elsewhere("13800000006");
+      await invited(`PUT /invites/${fixedId("invitea")}/accepted`);
+    },
   },
   departments: {
     list: loadDepartmentChildren(1),

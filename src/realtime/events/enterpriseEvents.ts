@@ -1,3 +1,4 @@
+import { olderAnswers } from "@/actions/newerEvents";
 import { loadDepartmentsChildren, loadSingleDepartment } from "@/actions/organisation/departments";
 import { getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
@@ -51,17 +52,34 @@ interface StaffsAdded {
   influenced_parent_department_ids?: number[];
 }
 
-/** What is stored of the people and departments concerned is loaded again. */
 const handleStaffsAddedEvent =
   (message: WebsocketMessage<StaffsAdded>): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const { user_ids, influenced_department_ids = [], influenced_parent_department_ids = [] } = message.data;
     const state = getState();
-    if (user_ids.includes(getCurrentUserId(state))) void dispatch(getEnterprisesByUserId());
+    if (message.data.user_ids.includes(getCurrentUserId(state))) void dispatch(getEnterprisesByUserId());
     if (!isOfCurrentEnterprise(message, state)) return;
 
+    const older = olderAnswers();
+    await dispatch(reloadAround(message.data));
+    const { departments, staffs } = getState().entities;
+    await older;
+    const now = getState().entities;
+    const isSame = now.departments === departments && now.staffs === staffs;
+    // They may have brought what was there before.
+    if (!isSame && isOfCurrentEnterprise(message, getState())) await dispatch(reloadAround(message.data));
+  };
+
+/** What is stored of the people and departments concerned. */
+const reloadAround =
+  ({
+    user_ids,
+    influenced_department_ids = [],
+    influenced_parent_department_ids = [],
+  }: StaffsAdded): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const state = getState();
     // Somebody who has come back counts as gone until then.
-    const returned = user_ids.filter((id) => getStaffByUserId(state, id));
+    const returned = user_ids.filter((id) => getStaffByUserId(state, id)?.delete_at);
     dispatch(staffActions.removeStaffsByUserIds(returned));
     void dispatch(loadStaffViewsIfNeed(returned));
 
