@@ -5,14 +5,11 @@ export interface Limits {
   maxLength?: number;
 }
 
-/**
- * The number that a text stands for; undefined when it is none. One that is too long gives `before`, the number from
- * before its first key: half of it would pass for what was meant.
- */
-export function limitNumber(text: string, limits: Limits, before: number) {
-  const { minValue = -Infinity, maxValue = Infinity, maxLength = Infinity } = limits;
+/** The number that a text stands for, within its bounds; undefined when it is none. */
+export function limitNumber(text: string, { minValue = -Infinity, maxValue = Infinity }: Limits) {
   const number = Number(text);
-  if (!Number.isFinite(number)) return undefined;
-  if (String(Math.trunc(Math.abs(number))).length > maxLength) return before;
-  return Math.min(Math.max(number, minValue), maxValue);
+  return Number.isFinite(number) ? Math.min(Math.max(number, minValue), maxValue) : undefined;
 }
+
+export const isTooLong = (text: string, { maxLength }: Limits) =>
+  !!maxLength && Math.abs(Number(text)) >= 10 ** maxLength;
