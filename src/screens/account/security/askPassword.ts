@@ -1,7 +1,7 @@
 import { verifyPassword } from "@/actions/session/account";
 import { isValidPassword } from "@/common/validators";
 import { prompt } from "@/navigation/alert";
-import { RuntimeState } from "@/navigation/runtimeState";
+import { getWorkingScreenId } from "@/navigation/nav";
 import type { Thunk } from "@/store/types";
 
 /**
@@ -18,7 +18,7 @@ export const askPassword =
       return undefined;
     }
     const { data, error } = await dispatch(verifyPassword(password));
-    if (RuntimeState.getNavigationTopComponentId() !== componentId) return undefined;
+    if (getWorkingScreenId() !== componentId) return undefined;
     if (error) tell(error.server_error_id ?? error.message);
     return data?.status === "OK" ? password : undefined;
   };
