@@ -25,8 +25,8 @@ export function tellRequests<Event>(event: Event, retell: Retell<Event>) {
   }
 }
 
-/** When all have ended that are under way now. For events that don't tell what has changed: it must be loaded again. */
-export const olderAnswers = () => Promise.all([...underWay].map(({ ended }) => ended));
+/** The ends of all that are under way now. For events that don't tell what has changed: it must be loaded again. */
+export const olderAnswers = () => [...underWay].map(({ ended }) => ended);
 
 /** For one request, from now until `stop`. */
 export function gatherEvents() {

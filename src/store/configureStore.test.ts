@@ -133,7 +133,14 @@ test("a page of the browser keeps what another one has not sent yet", async () =
   await persistor.flush();
   const other = await launch(storage);
 
-  const post = { id: -7, channel_id: "c1", user_id: "u1", message: "text", status: "Init" } as StoredPost;
+  const post = {
+    id: -7,
+    channel_id: "c1",
+    user_id: "u1",
+    message: "text",
+    props: {},
+    status: "Init",
+  } as StoredPost;
   store.dispatch(
     batchActions([receivedPosts([post], "u1"), receivedGroupPendingIds({ id: "g", pending_ids: [-7] })]),
   );

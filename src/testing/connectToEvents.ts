@@ -57,11 +57,14 @@ export async function connectToEvents() {
     /** The last event has come, and what was asked for because of it. */
     async settle(store: AppStore) {
       await told(store);
-      // A live event can ask for a channel first.
-      await wait(50);
+      // One request can follow from another's answer.
+      let asked = -1;
       await until(async () => {
+        await wait(50);
         const requests = await service.dev<{ method: string; status?: number }[]>("GET /requests");
-        return requests.every(({ method, status }) => method !== "GET" || status);
+        const isQuiet = requests.length === asked;
+        asked = requests.length;
+        return isQuiet && requests.every(({ method, status }) => method !== "GET" || status);
       });
       await wait(20);
     },

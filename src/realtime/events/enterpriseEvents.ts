@@ -61,12 +61,10 @@ const handleStaffsAddedEvent =
 
     const older = olderAnswers();
     await dispatch(reloadAround(message.data));
-    const { departments, staffs } = getState().entities;
-    await older;
-    const now = getState().entities;
-    const isSame = now.departments === departments && now.staffs === staffs;
+    if (!older.length) return;
+    await Promise.all(older);
     // They may have brought what was there before.
-    if (!isSame && isOfCurrentEnterprise(message, getState())) await dispatch(reloadAround(message.data));
+    if (isOfCurrentEnterprise(message, getState())) await dispatch(reloadAround(message.data));
   };
 
 /** What is stored of the people and departments concerned. */

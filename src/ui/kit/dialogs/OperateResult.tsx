@@ -30,7 +30,12 @@ export default function OperateResult({ componentId, success, result, size = 120
           accessibilityRole="alert"
           style={[
             styles.box,
-            { width: size, minHeight: size, left: (area.width - size) / 2, top: (area.height - size) * 0.382 },
+            {
+              width: size,
+              minHeight: size,
+              left: (area.width - size) / 2,
+              top: (area.height - size) * 0.382,
+            },
           ]}
         >
           <IconFont name={success ? "complete" : "empty_record"} size={47} color={Colors.onFill} />
