@@ -54,7 +54,8 @@ test("without connection a field keeps its old value", async ({ app, page }) => 
   await expect(app.text("修改状态失败!, 请稍后重试")).toBeVisible();
   await expect(app.text("未开始")).toBeVisible();
   await app.type("进度", "40");
-  await app.press("进度");
+  // The notice still lies over the page: a press would meet that.
+  await page.keyboard.press("Tab");
   await expect(app.text("修改进度失败!, 请稍后重试")).toBeVisible();
   await expect(app.field("进度")).toHaveValue("0");
 });
