@@ -1,10 +1,13 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { StyleSheet } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { loadPostSummaryList } from "@/actions/messaging/channels";
 import { clearVisitorData } from "@/actions/messaging/posts";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { Colors } from "@/constants/theme";
+import { isChannelTask } from "@/domain/channels";
+import { goToAssignScreen } from "@/navigation/helpers";
+import { RuntimeState } from "@/navigation/runtimeState";
 import { KeyboardLayout } from "@/platform/keyboardLayout";
 import type { Channel } from "@/records/messaging";
 import { ChannelJoinBar } from "@/screens/composer/ChannelJoinBar";
@@ -15,6 +18,8 @@ import { getPostSummaryById } from "@/store/channels/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
+import type { CreatedTask } from "@/ui/tasks/createTaskByForm";
+import { TaskFloat } from "@/ui/tasks/TaskFloat";
 
 import { PostArea } from "./message_list/PostArea";
 
@@ -46,13 +51,22 @@ export function ChannelBody({ channel, ...area }: Props) {
   });
   useEffect(() => () => leave(), []);
 
+  const showTree = ({ parent_ids: [parentId] }: CreatedTask) => {
+    // Whoever has gone on meanwhile is at something else.
+    if (parentId && RuntimeState.isShown(area.componentId))
+      goToAssignScreen("TaskTreeDetail", { taskId: parentId });
+  };
+
   return (
     <KeyboardLayout style={styles.page}>
-      <PostArea
-        {...area}
-        channelId={id}
-        onCapturedPress={opened === "emoji" ? () => input.current?.reset() : undefined}
-      />
+      <View style={styles.area}>
+        <PostArea
+          {...area}
+          channelId={id}
+          onCapturedPress={opened === "emoji" ? () => input.current?.reset() : undefined}
+        />
+        {isChannelTask(channel) && !opened && <TaskFloat parentId={id} bottom={22} onCreated={showTree} />}
+      </View>
       {isMember ? (
         <PostInput ref={input} channel={channel} screenId={area.componentId} onOpenChange={setOpened} />
       ) : (
@@ -62,4 +76,4 @@ export function ChannelBody({ channel, ...area }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ page: { backgroundColor: Colors.surface } });
+const styles = StyleSheet.create({ page: { backgroundColor: Colors.surface }, area: { flex: 1 } });

@@ -14,20 +14,21 @@ import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import type { GlyphName } from "@/ui/kit/icons/IconFont";
 
-import { createTaskByForm } from "./createTaskByForm";
+import { createTaskByForm, type CreatedTask } from "./createTaskByForm";
 
 interface Props {
   /** The button creates a task below this one. Without it, it unfolds to the ways to create one. */
   parentId?: Id;
   /** How far it stands from the bottom of the screen. */
   bottom?: number;
+  onCreated?: (task: CreatedTask) => void;
 }
 
 /** Below the last row of what lies under the button in the first tab, so that it can be uncovered. */
 export const FLOAT_ROOM = 88;
 
 /** The round button over task screens that creates tasks. It lies over all of its parent. */
-export function TaskFloat({ parentId, bottom = 25 }: Props) {
+export function TaskFloat({ parentId, bottom = 25, onCreated }: Props) {
   const dispatch = useDispatch();
   const screenId = useContext(ScreenId);
   const [isOpen, setOpen] = useState(false);
@@ -40,7 +41,10 @@ export function TaskFloat({ parentId, bottom = 25 }: Props) {
   );
   useBack(screenId, isOpen && (() => setOpen(false)));
 
-  const create = () => void dispatch(createTaskByForm({ parentId }));
+  const create = async () => {
+    const task = await dispatch(createTaskByForm({ parentId }));
+    if (task) onCreated?.(task);
+  };
   if (parentId) {
     return (
       <View style={[styles.float, { bottom }]}>

@@ -13,9 +13,12 @@ interface Start {
   parentId?: Id;
 }
 
+/** With the parents that the user has given it. */
+export type CreatedTask = Task & Pick<NewTask, "parent_ids">;
+
 /** Asks for a task in the creation form and creates it. Undefined when the user has left the form. */
 export const createTaskByForm =
-  (start: Start): Thunk<Promise<Task | undefined>> =>
+  (start: Start): Thunk<Promise<CreatedTask | undefined>> =>
   async (dispatch, getState) => {
     const create = makeTaskCreation(createTask);
     let entered: NewTask | undefined;
@@ -23,7 +26,7 @@ export const createTaskByForm =
       entered = await askFor("CreateTask", { ...start, entered });
       if (!entered) return undefined;
       const { data, error } = await dispatch(create(entered));
-      if (!error) return data;
+      if (!error) return { ...data, parent_ids: entered.parent_ids };
       // What was written belongs to somebody who has signed out, or left the company, meanwhile.
       if (error.isOutdated) return undefined;
 
