@@ -13,6 +13,7 @@ import {
 import * as postActions from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
 import type { RootState, Thunk } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
 
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
 import { applyChange, changes, isOfCurrentEnterprise } from "../eventFamily";
@@ -111,9 +112,13 @@ export const postEvents: EventFamily = {
     })),
     handle: (message) => applyChange(handlePostReadEvent, message),
   },
-  [WebsocketEvents.POST_RECALL]: changes<PostData>(({ data }) => ({
-    actions: [postActions.receivedPostRecall({ channelId: data.channel_id, postId: data.post_id })],
-  })),
+  [WebsocketEvents.POST_RECALL]: changes<PostData>(({ data: { channel_id, post_id } }, state) => {
+    const actions: Action[] = [postActions.receivedPostRecall({ channelId: channel_id, postId: post_id })];
+    // The answer to the user's own recall may have got lost.
+    if (getPost(state, post_id)?.user_id === getCurrentUserId(state))
+      actions.push(postActions.postRecall(post_id));
+    return { actions };
+  }),
   [WebsocketEvents.POSTS_FLAGGED]: changes<{ channel_id: Id; post_ids: number[]; flagged: boolean }>(
     ({ data }) => ({
       actions: [postActions.receivedPostsFlagged(data.channel_id, data.post_ids, data.flagged)],

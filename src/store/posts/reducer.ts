@@ -188,7 +188,13 @@ function receivePosts(state: PostsState, received: StoredPost[], userId: Id | ""
       changes[post.id] = { ...stored, unread_count };
     if (storedAt >= at) continue;
     const whole = fillRecord(post, EMPTY.post);
-    changes[post.id] = pending ? { ...whole, create_at: pending.create_at } : whole;
+    // Only this device knows what the user may edit and send again.
+    const isEditable = stored?.editable && whole.status === Status.RECALL;
+    changes[post.id] = {
+      ...whole,
+      ...(pending && { create_at: pending.create_at }),
+      ...(isEditable && { editable: true, message: stored.message }),
+    };
   }
 
   const posts = removeMapByKeys(combineMaps(state.posts, changes), [...answers.keys()]);
