@@ -234,7 +234,7 @@ route("POST /channels/:c/posts", ({ userId, params, body }) => {
     }),
   );
   const { message, file_ids } = sent;
-  if (message.length > 4000 || (!message && !file_ids.length)) fail(400, "invalid_message");
+  if (message.trim().length > 4000 || (!message && !file_ids.length)) fail(400, "invalid_message");
   const files = file_ids.map((id) => {
     const file = data.files.get(id);
     return file?.creator_id === userId ? file : fail(400, "invalid_file_id");

@@ -26,7 +26,7 @@ export function PostSendMark({ post: { id, status, file, retry = 0 } }: { post: 
       accessibilityLabel={hopeless ? "删除" : "重新发送"}
       hitSlop={10}
       onPress={hopeless ? () => dispatch(deletePendingPosts(id)) : resend}
-      style={styles.failed}
+      style={[styles.place, styles.failed]}
     >
       <IconFont name={hopeless ? "Search_deletion" : "tishi-shi"} size={18} color={Marks.removal} />
     </Pressable>
@@ -40,10 +40,14 @@ function Sending() {
     const timer = setTimeout(() => setLate(true), 300);
     return () => clearTimeout(timer);
   }, []);
-  return <View style={styles.sending}>{late && <Loading size="small" color={Colors.text} />}</View>;
+  return (
+    <View style={[styles.place, styles.sending]}>{late && <Loading size="small" color={Colors.text} />}</View>
+  );
 }
 
 const styles = StyleSheet.create({
+  // Beside the last line: the upper end of a long message is out of sight.
+  place: { alignSelf: "flex-end", height: 50, justifyContent: "center" },
   sending: { width: 24, marginRight: 4 },
-  failed: { width: 22, justifyContent: "center" },
+  failed: { width: 22 },
 });
