@@ -7,6 +7,7 @@ const post = {
   type: "custom_generic",
   status: "Normal",
   message: "你好",
+  props: {},
   user_id: "u1",
 } satisfies Partial<Post>;
 
@@ -17,6 +18,8 @@ test.each<[string, Partial<Post>, string | undefined]>([
   ["小李：[文件]", { type: "custom_file" }, "小李"],
   ["小李：[合并消息]", { type: "custom_combine" }, "小李"],
   ["小李：[提醒]你好", { type: "custom_notice" }, "小李"],
+  ["小李：已完成", { type: "custom_report", message: "", props: { content: "已完成", risk: "无" } }, "小李"],
+  ["小李：缺人", { type: "custom_report", message: "", props: { content: "", for_help: "缺人" } }, "小李"],
   ["Kobi：[Kobi消息]", { type: "custom_invite_success", user_id: DefaultUserId }, "Kobi"],
   ["系统消息", { type: "system_create_channel" }, "小李"],
   ["你好", { type: "view_channel_member" }, "小李"],

@@ -1,23 +1,31 @@
 import { DefaultUserId } from "@/constants/general";
 import { Status, TypePrefix, Types } from "@/constants/posts";
+import { listReportTexts } from "@/domain/reportTexts";
 import type { Post } from "@/records/messaging";
 import { EmojiIndicesByAlias } from "@/ui/text/emojis";
 
-type PreviewedPost = Pick<Post, "type" | "status" | "message" | "user_id">;
+import { textOf } from "./posts/system_lines/sentence";
+
+type PreviewedPost = Pick<Post, "type" | "status" | "message" | "props" | "user_id">;
+
+/** Reports and what the assistant sends keep their words apart. */
+export const getWrittenText = ({ message, props }: Pick<Post, "message" | "props">) =>
+  textOf(message) || listReportTexts(props)[0]?.text || textOf(props.title) || "[消息]";
 
 /** One line that tells what a post says. `authorName` is empty as long as the author's record is not loaded. */
 export function getPostPreview(post: PreviewedPost, authorName: string | undefined): string {
   if (post.type.startsWith(TypePrefix.SYSTEM)) return "系统消息";
-  if (!post.type.startsWith(TypePrefix.CUSTOM) || !authorName) return post.message;
+  if (!post.type.startsWith(TypePrefix.CUSTOM) || !authorName) return getWrittenText(post);
   return `${authorName}：${getContent(post)}`;
 }
 
-function getContent({ type, status, message, user_id }: PreviewedPost): string {
+function getContent(post: PreviewedPost): string {
+  const { type, status, message, user_id } = post;
   if (status === Status.RECALL) return "撤回一条消息";
   if (type === Types.CustomCombine) return "[合并消息]";
   if (type === Types.CustomFile) return "[文件]";
   if (type === Types.CustomNotice) return `[提醒]${message}`;
-  return user_id === DefaultUserId ? "[Kobi消息]" : message;
+  return user_id === DefaultUserId ? "[Kobi消息]" : getWrittenText(post);
 }
 
 /** The text in pieces, in turn plain text and the name of an emoji. */

@@ -1,6 +1,13 @@
 import { Client1 } from "@/client/client1";
 
-import { EmojiIndicesByAlias, EmojiIndicesByCategory, Emojis, getStickerName, resolveEmoji } from "./emojis";
+import {
+  EmojiIndicesByAlias,
+  EmojiIndicesByCategory,
+  Emojis,
+  getStickerName,
+  resolveEmoji,
+  showEmojis,
+} from "./emojis";
 
 Client1.setUrl("https://a.example");
 
@@ -40,3 +47,8 @@ test.each([
   [":qel_kobi_99:", undefined],
   [":bowtie:", undefined],
 ])("%j is the sticker %s", (message, name) => expect(getStickerName(message)).toBe(name));
+
+test.each([
+  [":smile: 好的:+1::tada:", "😄 好的👍🎉"],
+  ["a:smile: 12:30:45 :smile:b :nobody: :bowtie:", "a:smile: 12:30:45 :smile:b :nobody: :bowtie:"],
+])("%j reads %j outside messages", (message, text) => expect(showEmojis(message)).toBe(text));

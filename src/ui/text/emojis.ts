@@ -87,6 +87,13 @@ export function resolveEmoji(name: string): { characters: string } | { imageUrl:
   return { characters: String.fromCodePoint(...codePoints) };
 }
 
+/** The text as it reads outside messages, with characters in place of codes. Those that are pictures stay as written. */
+export const showEmojis = (text: string) =>
+  text.replace(/(?<!\w):([\w+-]+):(?!\w)/g, (code: string, name: string) => {
+    const emoji = resolveEmoji(name);
+    return emoji && "characters" in emoji ? emoji.characters : code;
+  });
+
 /** How an emoji is written into a text. */
 export const getEmojiText = (name: string) => ` :${name}: `;
 

@@ -7,7 +7,9 @@ import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
 import type { StoredPost } from "@/store/posts/types";
 import { imageSource, useImageSource } from "@/ui/kit/icons/imageSource";
+import { showEmojis } from "@/ui/text/emojis";
 
+import { getWrittenText } from "../postPreview";
 import { textOf } from "./system_lines/sentence";
 
 /** What an important message says, in short. Documents have a row of their own. */
@@ -32,13 +34,12 @@ function Picture({ id, path }: { id: number; path?: string }) {
   );
 }
 
-function getText({ type, status, message, props }: StoredPost): string {
+function getText(post: StoredPost): string {
+  const { type, status, message } = post;
   if (status === Status.RECALL) return "撤回一条消息";
   if (type === Types.CustomCombine) return `[聊天记录] ${readTexts(message) ?? ""}`;
-  // Reports and what the assistant sends keep their words apart.
-  const text = textOf(message) || textOf(props.content) || textOf(props.title) || "[消息]";
   // Two lines are too few to leave one empty.
-  return text.replace(/\s*\n\s*/g, "\n");
+  return showEmojis(getWrittenText(post)).replace(/\s*\n\s*/g, "\n");
 }
 
 /** The texts of a bundle, a list written as JSON; a bundle in it is such a text again. */
