@@ -1,4 +1,5 @@
 /** @jest-environment node */
+import { getCommands } from "@/actions/system/commands";
 import { alert } from "@/navigation/alert";
 import { showModal } from "@/navigation/helpers";
 import type { AppStore } from "@/store/types";
@@ -72,4 +73,14 @@ test("a form opens with what was typed behind the command, unless the command is
   expect(jest.mocked(showModal).mock.calls).toEqual([
     ["NoticeForm", { name: "buy  milk", channelId: companyChat }],
   ]);
+});
+
+test("what is forbidden in the channel that was opened last runs where it is allowed", async () => {
+  const task = fixedId("welcome");
+  await store.dispatch(getCommands(companyChat));
+  const report = () => store.dispatch(executeCommand({ message: "/汇报", mention_ids: [] }, task));
+  expect(await report()).toBe("done");
+  await service.dev("POST /rules", { path: "/commands", status: 500 });
+  expect(await report()).toBe("refused");
+  expect(alert).toHaveBeenCalledWith("指令加载失败", "请检查网络后重试");
 });

@@ -13,6 +13,7 @@ import { getOrderedCommands } from "@/store/commands/selectors";
 import type { Dispatch, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { createTaskByForm } from "@/ui/tasks/createTaskByForm";
+import { showEmojis } from "@/ui/text/emojis";
 
 interface Call {
   dispatch: Dispatch;
@@ -62,15 +63,18 @@ export const looksLikeCommand = (message: string) => commandStart.test(message);
 export const executeCommand =
   (written: Written, channelId: Id): Thunk<Promise<Outcome>> =>
   async (dispatch, getState) => {
-    // Without the list nothing tells a private message from one to all.
-    if (!getOrderedCommands(getState()).length && (await dispatch(getCommands(channelId))).error)
-      return refuse("指令加载失败", "请检查网络后重试");
-
     const { message } = written;
-    const outcome = message.startsWith(KeyWord.CommandKey)
-      ? await dispatch(runCommand(written, channelId))
-      : "message";
-    const meant = outcome === "message" && findPrivateCommand(getOrderedCommands(getState()), message);
+    let commands = getOrderedCommands(getState());
+    // Without a list nothing tells a private message from one to all. The stored one may be that of another channel,
+    // where other commands are forbidden.
+    if (!commands.length || findCommand(commands, message)) {
+      const { data, error } = await dispatch(getCommands(channelId));
+      if (error) return refuse("指令加载失败", "请检查网络后重试");
+      commands = data;
+    }
+    const command = findCommand(commands, message);
+    const outcome = command ? await dispatch(runCommand(command, written, channelId)) : "message";
+    const meant = outcome === "message" && findPrivateCommand(commands, message);
     if (!meant) return outcome;
     const format = `${KeyWord.CommandKey}${meant.display_name} ${meant.input_hint}`;
     return refuse("消息没有发出", `请按此格式填写：${format}`);
@@ -86,18 +90,22 @@ function findPrivateCommand(commands: SlashCommand[], message: string) {
   );
 }
 
+const getWord = (message: string) => message.slice(KeyWord.CommandKey.length).split(" ", 1)[0]!;
+
+const findCommand = (commands: SlashCommand[], message: string) =>
+  message.startsWith(KeyWord.CommandKey)
+    ? commands.findLast(({ triggers }) => triggers.includes(getWord(message)))
+    : undefined;
+
 const runCommand =
-  ({ message, mention_ids }: Written, channelId: Id): Thunk<Promise<Outcome>> =>
+  (command: SlashCommand, { message, mention_ids }: Written, channelId: Id): Thunk<Promise<Outcome>> =>
   async (dispatch, getState) => {
-    const [word = ""] = message.slice(KeyWord.CommandKey.length).split(" ", 1);
-    const command = getOrderedCommands(getState()).findLast(({ triggers }) => triggers.includes(word));
-    if (!command) return "message";
     if (command.props.forbidden) return refuse(`“${command.display_name}”在这里不可用`);
 
     if (command.action_type === "Rear")
       return dispatch(executeRearCommand(command.key, { message, mention_ids }, channelId));
     const open = frontCommands[command.key];
-    const input = message.slice(KeyWord.CommandKey.length + word.length).trim();
+    const input = showEmojis(message.slice(KeyWord.CommandKey.length + getWord(message).length).trim());
     void open?.({ dispatch, channelId, userId: getCurrentUserId(getState()), input });
     return open ? "done" : "message";
   };
