@@ -15,6 +15,7 @@ test("lists and maps that are null or absent become empty ones, at every depth; 
     fields: [{ id: "f", access_rules: [{ type: "Staff", allowed_ids: [] }], value_rules: [], props: {} }],
     access_rules: [],
   });
+  expect(fillRecord(null, { before: [EMPTY.post] })).toEqual({ before: [] });
 });
 
 test("a list of records has no gaps", () => {

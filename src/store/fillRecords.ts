@@ -40,6 +40,14 @@ export const EMPTY = {
   } satisfies Empty<DataMeta>,
 };
 
+/** What tells of a list's members is none of them. */
+const withoutMembers = (empty: unknown): unknown =>
+  Array.isArray(empty)
+    ? []
+    : empty instanceof Object
+      ? Object.fromEntries(Object.entries(empty).map(([key, value]) => [key, withoutMembers(value)]))
+      : empty;
+
 /**
  * Many services write an empty list or map as null or leave it out. It is filled in here, where records come in, so that
  * nothing behind has to expect it.
@@ -50,7 +58,7 @@ export const fillRecord = <T>(record: T, empty: unknown): T => fill(record, empt
 export const fillChanges = <T>(changes: T, empty: unknown): T => fill(changes, empty, false);
 
 function fill<T>(record: T, empty: unknown, isWhole: boolean): T {
-  if (record === null || (record === undefined && isWhole)) return (Array.isArray(empty) ? [] : empty) as T;
+  if (record === null || (record === undefined && isWhole)) return withoutMembers(empty) as T;
   if (typeof record !== "object") return record;
   if (Array.isArray(record)) {
     const [emptyMember] = empty as unknown[];

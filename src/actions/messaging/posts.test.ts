@@ -3,7 +3,7 @@ import { getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
 
-import { getPostsAfter, getPostsBefore, getPostsNearby } from "./posts";
+import { getPostReaderInfo, getPostsAfter, getPostsBefore, getPostsNearby } from "./posts";
 import { fixedId } from "../../../service/core/data";
 
 const channel = fixedId("shilikejichat");
@@ -49,4 +49,13 @@ test("the newest posts stay when an older answer comes after them", async () => 
   await service.dev("POST /rules/late/release");
   await late;
   expect(getRecent(store)).toEqual(ids.slice(0, 10));
+});
+
+test.each([[null], [{ before: null }], [{}]])("a reply of %j holds nobody and nothing", async (body) => {
+  const store = await service.signIn("13800000001");
+  await service.dev("POST /rules", { path: "/channels/*/posts/5/**", body });
+  await service.dev("POST /rules", { path: "/posts/5/reader_info", body });
+  expect((await store.dispatch(getPostsNearby(channel, 5, 10, 10))).data).toEqual({ before: [], after: [] });
+  const readers = { read_member_ids: [], unread_member_ids: [] };
+  expect((await store.dispatch(getPostReaderInfo(5))).data).toEqual(readers);
 });

@@ -227,8 +227,7 @@ const newestFirst = (posts: Post[]) => posts.map(({ id }) => id).sort((a, b) => 
 export const getPostsNearby = (channelId: Id, postId: number, beforeCount: number, afterCount: number) =>
   request(async (dispatch, getState) => {
     const answer = await Client1.getPostsNearby(channelId, postId, beforeCount, afterCount);
-    const reply = fillRecord(answer, { before: PAGE, after: PAGE });
-    const { before, after } = reply;
+    const { before = [], after = [] } = fillRecord(answer, { before: PAGE, after: PAGE });
     const page: Page = {
       channelId,
       posts: [...after, ...before],
@@ -236,7 +235,7 @@ export const getPostsNearby = (channelId: Id, postId: number, beforeCount: numbe
       reachesOldest: before.length < beforeCount,
     };
     await storePage(dispatch, getState, page, (...run) => actions.receivedPostIds(channelId, ...run));
-    return reply;
+    return { before, after };
   });
 
 /** Loads posts anew that the store has, each page with as many of them as it holds. */
@@ -335,10 +334,11 @@ export const clearVisitorData = (channelId: Id) => ({
 export const getPostReaderInfo = (postId: number) =>
   request(async (dispatch, getState) => {
     const answer = await Client1.getPostReaderInfo(postId);
-    const info = fillRecord(answer, { read_member_ids: [], unread_member_ids: [] });
-    const readers = [...info.read_member_ids, ...info.unread_member_ids];
+    const none = { read_member_ids: [], unread_member_ids: [] };
+    const { read_member_ids = [], unread_member_ids = [] } = fillRecord(answer, none);
+    const readers = [...read_member_ids, ...unread_member_ids];
     await dispatch(getStaffListByUserIds(readers, getCurrentEnterpriseId(getState())));
-    return info;
+    return { read_member_ids, unread_member_ids };
   });
 
 export const getEnterprisePostSummaries = (enterpriseIds: Id[], dispatchNow = true) =>

@@ -30,7 +30,7 @@ export const postRoutes = {
   ) => post<Done>(path`/channels/${channelId}/files/forward`, forward),
   /** `before` begins with the post itself. */
   getPostsNearby: (channelId: Id, postId: number, beforeCount: number, afterCount: number) =>
-    get<{ before: Post[]; after: Post[] }>(
+    get<{ before?: Post[]; after?: Post[] }>(
       path`/channels/${channelId}/posts/${postId}/before/${beforeCount}/after/${afterCount}`,
     ),
   getPostsBefore: (channelId: Id, postId: number, count: number) =>
@@ -50,7 +50,7 @@ export const postRoutes = {
       enterprise_post_summary?: EnterprisePostSummary;
     } | null>(path`/channels/${channelId}/posts/read`, postIds),
   getPostReaderInfo: (postId: number) =>
-    get<{ read_member_ids: Id[]; unread_member_ids: Id[] }>(path`/posts/${postId}/reader_info`),
+    get<{ read_member_ids?: Id[]; unread_member_ids?: Id[] }>(path`/posts/${postId}/reader_info`),
   getEnterprisePostSummaries: (enterpriseIds: Id[]) =>
     postForList<EnterprisePostSummary>("/enterprises/posts/summaries", enterpriseIds),
   /** At most 100 channels at a time. */
