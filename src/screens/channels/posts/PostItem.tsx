@@ -109,7 +109,7 @@ function UserPost({
           aria-disabled={!isSelectable}
           disabled={!isSelectable}
           onPress={() => AppEventBus.emit("POST_MULTI_SELECT_ID", { postId: post.id, selected: !selected })}
-          style={StyleSheet.absoluteFill}
+          style={styles.cover}
         />
       )}
     </View>
@@ -127,6 +127,8 @@ const styles = StyleSheet.create({
   avatar: { width: 36 },
   content: { flex: 1, alignItems: "flex-start", marginLeft: 8 },
   right: { alignItems: "flex-end", marginLeft: 0, marginRight: 8 },
+  // Browsers let taps through a disabled one.
+  cover: { ...StyleSheet.absoluteFill, pointerEvents: "auto" },
   // The reader line's height: a message must not move when it arrives at the service.
   readerRoom: { height: 18 },
 });
