@@ -66,3 +66,26 @@ test("a message that was found leads to its place, and two steps back to the res
   await app.field("返回").click();
   await expect(app.text("40条匹配信息")).toBeVisible();
 });
+
+test("a task that was deleted since it was opened says so, and is offered no more", async ({
+  app,
+  service,
+}) => {
+  const colleague = await service.actAs("13800000002");
+  const task = { name: "搬办公室", participant_ids: [fixedId("wangwu")] };
+  const { id } = await colleague<{ id: string }>("POST /tasks/create", { task, parent_ids: [] });
+  await app.signIn();
+  await app.press("消息");
+  await app.press("搜索名称");
+  await app.type("搜索", "搬办");
+  await app.press("搬办公室");
+  await expect(app.field("消息")).toBeVisible();
+  await app.field("返回").click();
+  await app.type("搜索", "");
+  await colleague(`DELETE /tasks/${id}`);
+  await app.press("搬办公室");
+  await expect(app.text("任务已被删除，或您无权查看")).toBeVisible();
+  await expect(app.field("消息")).toBeHidden();
+  await app.field("返回").click();
+  await expect(app.text("暂无猜你想要")).toBeVisible();
+});

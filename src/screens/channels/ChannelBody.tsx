@@ -27,6 +27,7 @@ interface Props {
   channel: Channel;
   componentId: string;
   focusedPostId: number;
+  onRefused: () => void;
   isActive: boolean;
   multiSelect: boolean;
   multiSelectPostIds: ReadonlySet<number>;

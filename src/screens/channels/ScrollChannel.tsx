@@ -3,6 +3,8 @@ import { shallowEqual } from "react-redux";
 
 import { loadChannel } from "@/actions/messaging/channels";
 import { selectFocusedPost } from "@/actions/messaging/posts";
+import { isFinal } from "@/common/result";
+import { isChannelObjective } from "@/domain/channels";
 import { canForward } from "@/domain/posts";
 import { ScreenPart } from "@/navigation/Frame";
 import type { ScreenProps } from "@/navigation/nav";
@@ -11,6 +13,7 @@ import type { Id } from "@/records/common";
 import { getChannel } from "@/store/channels/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentFocusedPostId, getPost } from "@/store/posts/selectors";
+import { forgetChannel } from "@/store/search/actions";
 import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
 import { CenteredLoading } from "@/ui/kit/pages/Loading";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
@@ -43,7 +46,16 @@ export default function ScrollChannel({
 }: Props) {
   const dispatch = useDispatch();
   const channel = useSelector((state) => getChannel(state, channelId));
-  const { status, retry } = useLoadMissing(!channel, () => dispatch(loadChannel(channelId)));
+  const [isGone, setGone] = useState(false);
+  const leaveOut = () => {
+    setGone(true);
+    dispatch(forgetChannel(channelId));
+  };
+  const { status, retry } = useLoadMissing(!channel, async () => {
+    const result = await dispatch(loadChannel(channelId));
+    if (result.error && isFinal(result.error)) leaveOut();
+    return result;
+  });
 
   // Taken over at once, so that no other channel opens at this post.
   const [focusedPostId] = useState(useSelector(getCurrentFocusedPostId));
@@ -97,6 +109,7 @@ export default function ScrollChannel({
       channel={channel}
       componentId={componentId}
       focusedPostId={focusedPostId}
+      onRefused={leaveOut}
       isActive={activePage === "ScrollChannel"}
       multiSelect={multiSelect}
       multiSelectPostIds={multiSelectPostIds}
@@ -108,14 +121,16 @@ export default function ScrollChannel({
         channelId={channelId}
         activePage={activePage}
         scrollToPage={turnTo}
-        rightButtonHiding={isForOnePost}
+        rightButtonHiding={isForOnePost || isGone}
         multiSelect={multiSelect}
         hasPicked={forwardedIds.length > 0}
         cancelForward={leaveMultiSelect}
         commitForward={forward}
         backAction={backAction}
       />
-      {!messages ? (
+      {isGone ? (
+        <LoadFailed text={`${isChannelObjective(channel) ? "目标" : "任务"}已被删除，或您无权查看`} />
+      ) : !messages ? (
         status === "failed" ? (
           <LoadFailed onRetry={retry} />
         ) : (

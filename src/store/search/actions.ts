@@ -28,4 +28,10 @@ export const clearTerms = (enterpriseId: Id) => ({
   data: { enterpriseId },
 });
 
-export type SearchAction = ReturnType<typeof receiveTerm> | ReturnType<typeof clearTerms>;
+/** Takes the channel out of what was opened. */
+export const forgetChannel = (channelId: Id) => ({
+  type: SearchTypes.REMOVE_CHANNEL_FROM_SEARCH,
+  data: channelId,
+});
+
+export type SearchAction = ReturnType<typeof receiveTerm | typeof clearTerms | typeof forgetChannel>;

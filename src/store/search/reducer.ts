@@ -2,6 +2,7 @@ import { SearchTypes, UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 
 import type { Action } from "../action";
+import { changeEntries } from "../reducerHelpers";
 import type { RecentSearchTerm } from "./actions";
 
 export interface SearchState {
@@ -26,9 +27,18 @@ export function reducer(state = initialState, action: Action): SearchState {
       if (opened?.length === known?.length) return state;
       return { recent: { ...state.recent, [enterpriseId]: opened } };
     }
+    case SearchTypes.REMOVE_CHANNEL_FROM_SEARCH: {
+      const isOther = (term: RecentSearchTerm) => getChannelId(term) !== action.data;
+      return {
+        recent: changeEntries(state.recent, Object.keys(state.recent), (terms) => terms?.filter(isOther)),
+      };
+    }
     case UserTypes.LOGOUT_SUCCESS:
       return initialState;
     default:
       return state;
   }
 }
+
+const getChannelId = ({ type, data }: RecentSearchTerm) =>
+  type === "channel" ? data?.id : type === "chattingRecord" ? data?.channel_id : undefined;

@@ -23,6 +23,8 @@ interface Props {
   focusedPostId: number;
   /** False while another page of the channel screen is shown. */
   isActive: boolean;
+  /** The service doesn't let the user read the channel. */
+  onRefused: () => void;
   /** Takes every touch in place of the list. */
   onCapturedPress?: () => void;
   multiSelect: boolean;
@@ -32,7 +34,7 @@ interface Props {
 /** The messages of a channel, or what stands there until they are loaded. */
 export function PostArea(props: Props) {
   const { channelId, componentId, focusedPostId, isActive, onCapturedPress } = props;
-  const posts = useChannelPosts(channelId, focusedPostId);
+  const posts = useChannelPosts(channelId, focusedPostId, props.onRefused);
   const { run } = posts;
   const [getListEntries] = useState(makeGetListEntries);
   const rows = useSelector((state) => run && getListEntries(getAllPosts(state), run.order));

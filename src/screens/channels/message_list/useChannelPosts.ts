@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 
 import { getPostsBefore, getPostsNearby } from "@/actions/messaging/posts";
-import { isAnswered } from "@/common/result";
+import { isAnswered, isFinal } from "@/common/result";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import { getPostSummaryById } from "@/store/channels/selectors";
@@ -36,7 +36,7 @@ const getRun = (state: RootState, channelId: Id, { postId, isSought }: Reading) 
   (isSought ? undefined : getRecentPostsChunkInChannel(state, channelId));
 
 /** The run of posts that the reader of a channel is in; it opens at `focusedPostId`, with 0 at the newest posts. */
-export function useChannelPosts(channelId: Id, focusedPostId: number) {
+export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?: () => void) {
   const dispatch = useDispatch();
   const [reading, setReading] = useState<Reading>({
     postId: focusedPostId,
@@ -67,6 +67,7 @@ export function useChannelPosts(channelId: Id, focusedPostId: number) {
     const result = await dispatch(getPostsBefore(channelId, 0, PAGE_SIZE));
     setFailed(!!result.error);
     setLoaded(!result.error);
+    if (result.error && isFinal(result.error)) onRefused?.();
     return isAnswered(result);
   });
 

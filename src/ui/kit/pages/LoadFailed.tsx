@@ -4,12 +4,18 @@ import { Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 
+interface Props {
+  text?: string;
+  /** Left out where asking again would change nothing. */
+  onRetry?: () => void;
+}
+
 /** In place of a list or page that could not be loaded. */
-export function LoadFailed({ onRetry }: { onRetry: () => void }) {
+export function LoadFailed({ text = "加载失败", onRetry }: Props) {
   return (
     <View style={styles.container}>
-      <Text style={styles.text}>加载失败</Text>
-      <OutlineButton small text="重试" onPress={onRetry} />
+      <Text style={styles.text}>{text}</Text>
+      {onRetry && <OutlineButton small text="重试" onPress={onRetry} />}
     </View>
   );
 }
