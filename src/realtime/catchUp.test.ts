@@ -1,6 +1,8 @@
 /** @jest-environment node */
 import * as channels from "@/actions/messaging/channels";
-import { createPendingPosts, getEnterprisePostSummaries, getPostsBefore } from "@/actions/messaging/posts";
+import { createPendingPosts } from "@/actions/messaging/pendingPosts";
+import { getPostsBefore } from "@/actions/messaging/postPages";
+import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { loadDepartmentTree, loadStaffDepartmentFullPaths } from "@/actions/organisation/departments";
 import { checkoutEnterprise } from "@/actions/organisation/enterprises";

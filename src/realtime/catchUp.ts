@@ -2,7 +2,7 @@
  * Follows the service's events. Live ones are handled as they come. Every connection begins with a "hello": what was
  * missed since the last event is then read from two queues, and live events wait until it is in the store.
  */
-import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
+import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { tellRequests } from "@/actions/newerEvents";
 import { loadEnterprises } from "@/actions/organisation/enterprises";
 import { loadSystemTimestamp } from "@/actions/session/general";

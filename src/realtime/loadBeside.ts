@@ -1,5 +1,6 @@
 import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
-import { getEnterprisePostSummaries, reloadPosts } from "@/actions/messaging/posts";
+import { reloadPosts } from "@/actions/messaging/postPages";
+import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { once } from "@/actions/request";
 import { loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";

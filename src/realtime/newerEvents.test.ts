@@ -1,7 +1,8 @@
 /** @jest-environment node */
 import { loadPostChannelList } from "@/actions/messaging/channels";
 import { getFilesInChannel } from "@/actions/messaging/files/channelFiles";
-import { flaggedPost, loadFlaggedPosts } from "@/actions/messaging/posts";
+import { flaggedPost } from "@/actions/messaging/postChanges";
+import { loadFlaggedPosts } from "@/actions/messaging/postPages";
 import { loadDepartmentChildren, loadSingleDepartment } from "@/actions/organisation/departments";
 import { loadRunningNotices } from "@/actions/work/noticeLists";
 import { createNotices, modifyNotice } from "@/actions/work/notices";

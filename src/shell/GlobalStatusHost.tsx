@@ -1,6 +1,6 @@
 import { useEffect, useRef } from "react";
 
-import { getEnterprisePostSummaries } from "@/actions/messaging/posts";
+import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import { makeLoader } from "@/common/makeLoader";
 import { CHANNEL_TAB, PERF_TAB, updateBottomTabsUnreadCount } from "@/navigation/helpers";

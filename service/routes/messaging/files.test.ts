@@ -1,6 +1,7 @@
 /** @jest-environment node */
 import { deleteFile } from "@/actions/messaging/files/channelFiles";
-import { forwardPost, getPostsBefore } from "@/actions/messaging/posts";
+import { forwardPost } from "@/actions/messaging/postChanges";
+import { getPostsBefore } from "@/actions/messaging/postPages";
 import { Client1 } from "@/client/client1";
 import { getFileUrl } from "@/client/files";
 import type { FileInfo } from "@/records/messaging";

@@ -4,7 +4,8 @@ import { getPostSummary, getPostSummaryById, getUnreadPostChannelIds } from "@/s
 import { connectToService } from "@/testing/connectToService";
 
 import { loadPostSummaryList, loadUnreadPostChannelList } from "./channels";
-import { getPostsBefore, readPosts } from "./posts";
+import { getPostsBefore } from "./postPages";
+import { readPosts } from "./postReading";
 import { fixedId } from "../../../service/core/data";
 
 let service: Awaited<ReturnType<typeof connectToService>>;

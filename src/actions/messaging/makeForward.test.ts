@@ -7,7 +7,8 @@ import { connectToService } from "@/testing/connectToService";
 
 import { loadPostSummaryList } from "./channels";
 import { makeForward, type ForwardMode } from "./makeForward";
-import { getPostsBefore, recallPost } from "./posts";
+import { recallPost } from "./postChanges";
+import { getPostsBefore } from "./postPages";
 import { fixedId } from "../../../service/core/data";
 import { createFile } from "../../../service/routes/messaging/files";
 

@@ -9,7 +9,8 @@ import type { RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import { CLOCK_DIFFERENCE } from "../makeCreation";
-import { forwardFile, forwardPost, getPostsBefore } from "./posts";
+import { forwardFile, forwardPost } from "./postChanges";
+import { getPostsBefore } from "./postPages";
 
 export type ForwardMode = keyof typeof ForwardModes;
 export type ForwardKind = "post" | "image" | "file";

@@ -3,7 +3,8 @@ import { getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
 
-import { getPostReaderInfo, getPostsAfter, getPostsBefore, getPostsNearby } from "./posts";
+import { getPostsAfter, getPostsBefore, getPostsNearby } from "./postPages";
+import { getPostReaderInfo } from "./postReading";
 import { fixedId } from "../../../service/core/data";
 
 const channel = fixedId("shilikejichat");

@@ -6,7 +6,8 @@ import { connectToService } from "@/testing/connectToService";
 
 import { checkoutEnterprise } from "../organisation/enterprises";
 import { buildFileUploadData } from "./files/uploadData";
-import { createPendingPosts, getPostsBefore } from "./posts";
+import { createPendingPosts } from "./pendingPosts";
+import { getPostsBefore } from "./postPages";
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "./sendQueue";
 import { fixedId } from "../../../service/core/data";
 import { enterprises } from "../../../service/demo/people";

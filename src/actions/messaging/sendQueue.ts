@@ -16,7 +16,7 @@ import type { RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import { once, request } from "../request";
-import { createPostImmediately } from "./posts";
+import { createPostImmediately } from "./postChanges";
 import type { FilePost } from "./uploads";
 import { uploadPostFile } from "./uploads";
 

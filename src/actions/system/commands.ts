@@ -6,7 +6,7 @@ import type { StaffView } from "@/records/organisation";
 import { getChannelMemberIdsById, getChannelMembers } from "@/store/channels/selectors";
 import { receivedCommands } from "@/store/commands/actions";
 
-import { createEphemeralPost } from "../messaging/posts";
+import { createEphemeralPost } from "../messaging/pendingPosts";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
 import { ask, request } from "../request";
 

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { loadPostSummaryList } from "@/actions/messaging/channels";
-import { clearVisitorData } from "@/actions/messaging/posts";
+import { clearVisitorData } from "@/actions/messaging/postReading";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { Colors } from "@/constants/theme";
 import { isChannelTask } from "@/domain/channels";

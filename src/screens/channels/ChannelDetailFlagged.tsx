@@ -1,7 +1,8 @@
 import { useEffect } from "react";
 import { FlatList, Pressable, StyleSheet, View } from "react-native";
 
-import { loadFlaggedPosts, selectFocusedPost } from "@/actions/messaging/posts";
+import { selectFocusedPost } from "@/actions/messaging/pendingPosts";
+import { loadFlaggedPosts } from "@/actions/messaging/postPages";
 import { getPostTime } from "@/common/dates";
 import { Types } from "@/constants/posts";
 import { Colors, Marks, Type } from "@/constants/theme";

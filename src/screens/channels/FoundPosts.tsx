@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { selectFocusedPost } from "@/actions/messaging/posts";
+import { selectFocusedPost } from "@/actions/messaging/pendingPosts";
 import { Colors, Type } from "@/constants/theme";
 import { goToScreenChannel } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";

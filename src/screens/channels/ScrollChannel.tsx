@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { shallowEqual } from "react-redux";
 
 import { loadChannel } from "@/actions/messaging/channels";
-import { selectFocusedPost } from "@/actions/messaging/posts";
+import { selectFocusedPost } from "@/actions/messaging/pendingPosts";
 import { isFinal } from "@/common/result";
 import { isChannelObjective } from "@/domain/channels";
 import { canForward } from "@/domain/posts";

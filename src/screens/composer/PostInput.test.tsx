@@ -1,6 +1,6 @@
 import { act, fireEvent, screen } from "@testing-library/react-native";
 
-import { createPendingPosts } from "@/actions/messaging/posts";
+import { createPendingPosts } from "@/actions/messaging/pendingPosts";
 import { AppEventBus } from "@/common/appEventBus";
 import { type PostInputContent } from "@/constants/channelEvents";
 import { alert } from "@/navigation/alert";
@@ -17,7 +17,7 @@ import { EmojiPicker } from "./EmojiPicker";
 import { PostInput } from "./PostInput";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
-jest.mock("@/actions/messaging/posts", () => ({ createPendingPosts: jest.fn(() => () => {}) }));
+jest.mock("@/actions/messaging/pendingPosts", () => ({ createPendingPosts: jest.fn(() => () => {}) }));
 jest.mock("@/actions/messaging/sendQueue", () => ({ sendGroupPosts: () => async () => {} }));
 jest.mock("@/ui/pickers/choose", () => ({ chooseChannelMembers: jest.fn() }));
 jest.mock("./EmojiPicker", () => ({ EmojiPicker: jest.fn(() => null) }));

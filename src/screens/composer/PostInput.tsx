@@ -2,7 +2,7 @@ import { useEffect, useImperativeHandle, useRef, useState, type Ref } from "reac
 import { Keyboard, Platform, Pressable, StyleSheet, View, type TextStyle } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
-import { createPendingPosts } from "@/actions/messaging/posts";
+import { createPendingPosts } from "@/actions/messaging/pendingPosts";
 import { sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { afterPaint } from "@/common/afterPaint";
 import { AppEventBus } from "@/common/appEventBus";

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { buildFilesForPreview, buildFileUploadData } from "@/actions/messaging/files/uploadData";
-import { createPendingPosts } from "@/actions/messaging/posts";
+import { createPendingPosts } from "@/actions/messaging/pendingPosts";
 import { sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { AppEventBus } from "@/common/appEventBus";
 import { Colors, Marks, Type } from "@/constants/theme";

@@ -2,7 +2,7 @@ import { LegendList, type LegendListRef, type LegendListRenderItemProps } from "
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
 import { Platform, StyleSheet } from "react-native";
 
-import type { SimplePostSummary } from "@/actions/messaging/posts";
+import type { SimplePostSummary } from "@/actions/messaging/postReading";
 import { afterPaint } from "@/common/afterPaint";
 import { useScreenEvent } from "@/navigation/useScreenEvent";
 import type { Id } from "@/records/common";

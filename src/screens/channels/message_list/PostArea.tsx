@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { getSimplePostSummary } from "@/actions/messaging/posts";
+import { getSimplePostSummary } from "@/actions/messaging/postReading";
 import type { Id } from "@/records/common";
 import { getPostSummaryById } from "@/store/channels/selectors";
 import { useSelector } from "@/store/hooks";

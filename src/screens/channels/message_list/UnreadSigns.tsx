@@ -1,7 +1,7 @@
 import { useImperativeHandle, useState, type Ref } from "react";
 import { StyleSheet } from "react-native";
 
-import type { SimplePostSummary } from "@/actions/messaging/posts";
+import type { SimplePostSummary } from "@/actions/messaging/postReading";
 import { Colors } from "@/constants/theme";
 import type { PostBlock } from "@/store/posts/types";
 import { Loading } from "@/ui/kit/pages/Loading";

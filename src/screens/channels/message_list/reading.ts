@@ -1,4 +1,4 @@
-import type { SimplePostSummary } from "@/actions/messaging/posts";
+import type { SimplePostSummary } from "@/actions/messaging/postReading";
 import { getPostIds, type ListEntry } from "@/store/posts/listEntries";
 import type { PostBlock } from "@/store/posts/types";
 

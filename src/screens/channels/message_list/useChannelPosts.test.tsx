@@ -1,6 +1,6 @@
 import { act, renderHook } from "@testing-library/react-native";
 
-import { getPostsBefore, getPostsNearby } from "@/actions/messaging/posts";
+import { getPostsBefore, getPostsNearby } from "@/actions/messaging/postPages";
 import type { RequestError } from "@/common/result";
 import { GeneralTypes } from "@/constants/actionTypes";
 import { batchActions } from "@/store/batchActions";
@@ -11,7 +11,7 @@ import { makeStore, makeStoreWrapper } from "@/testing/store";
 
 import { useChannelPosts } from "./useChannelPosts";
 
-jest.mock("@/actions/messaging/posts");
+jest.mock("@/actions/messaging/postPages");
 jest.mock("@/navigation/helpers");
 
 const channel = "c";

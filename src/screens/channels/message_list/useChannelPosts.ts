@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 
-import { getPostsBefore, getPostsNearby } from "@/actions/messaging/posts";
+import { getPostsBefore, getPostsNearby } from "@/actions/messaging/postPages";
 import { isAnswered, isFinal } from "@/common/result";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";

@@ -1,13 +1,13 @@
 import { renderHook } from "@testing-library/react-native";
 
-import { reloadPosts } from "@/actions/messaging/posts";
+import { reloadPosts } from "@/actions/messaging/postPages";
 import { receivedPostIds, receivedPosts } from "@/store/posts/actions";
 import type { StoredPost } from "@/store/posts/types";
 import { makeStore, makeStoreWrapper } from "@/testing/store";
 
 import { useFreshCounts } from "./useFreshCounts";
 
-jest.mock("@/actions/messaging/posts");
+jest.mock("@/actions/messaging/postPages");
 
 it("loads each page from before the opening anew once, when it comes in view", () => {
   const reload = jest.mocked(reloadPosts).mockReturnValue((async () => ({ data: true })) as never);

@@ -1,6 +1,6 @@
 import { useState } from "react";
 
-import { reloadPosts } from "@/actions/messaging/posts";
+import { reloadPosts } from "@/actions/messaging/postPages";
 import type { Id } from "@/records/common";
 import { useDispatch, useStore } from "@/store/hooks";
 import { getRecentPostsChunkInChannel } from "@/store/posts/selectors";

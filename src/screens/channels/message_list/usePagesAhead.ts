@@ -1,7 +1,7 @@
 import type { LegendListRef } from "@legendapp/list/react-native";
 import { useEffect, useRef, useState, type RefObject } from "react";
 
-import { getPostsAfter, getPostsBefore } from "@/actions/messaging/posts";
+import { getPostsAfter, getPostsBefore } from "@/actions/messaging/postPages";
 import { isAnswered, type Result } from "@/common/result";
 import type { Id } from "@/records/common";
 import { useDispatch } from "@/store/hooks";

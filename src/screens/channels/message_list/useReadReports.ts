@@ -1,4 +1,4 @@
-import { readPosts } from "@/actions/messaging/posts";
+import { readPosts } from "@/actions/messaging/postReading";
 import type { Id } from "@/records/common";
 import { useDispatch, useStore } from "@/store/hooks";
 import { getPost } from "@/store/posts/selectors";

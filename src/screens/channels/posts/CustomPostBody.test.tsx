@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from "@testing-library/react-native";
 import { Provider } from "react-redux";
 import { legacy_createStore as createStore } from "redux";
 
-import { cancelFlaggedPost } from "@/actions/messaging/posts";
+import { cancelFlaggedPost } from "@/actions/messaging/postChanges";
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { DefaultUserId } from "@/constants/general";
 import { reportScreenError } from "@/navigation/nav";
@@ -11,7 +11,7 @@ import { createInitialState } from "@/store/rootReducer";
 
 import { CustomPostBody } from "./CustomPostBody";
 
-jest.mock("@/actions/messaging/posts");
+jest.mock("@/actions/messaging/postChanges");
 jest.mock("@/actions/messaging/sendQueue");
 jest.mock("@/navigation/nav");
 beforeEach(() => jest.clearAllMocks());

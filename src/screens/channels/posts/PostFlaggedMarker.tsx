@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { Pressable, StyleSheet } from "react-native";
 
-import { cancelFlaggedPost } from "@/actions/messaging/posts";
+import { cancelFlaggedPost } from "@/actions/messaging/postChanges";
 import { CachedImage } from "@/platform/image";
 import type { Id } from "@/records/common";
 import { useDispatch } from "@/store/hooks";

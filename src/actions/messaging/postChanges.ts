@@ -1,0 +1,53 @@
+import { Client1 } from "@/client/client1";
+import type { CreatePostBody } from "@/client/routes/posts";
+import { PostTypes } from "@/constants/actionTypes";
+import type { Id } from "@/records/common";
+import { batchActions } from "@/store/batchActions";
+import * as actions from "@/store/posts/actions";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+import { request } from "../request";
+
+/** Sends a group at once. The answers take the places of the pending posts; sent again, they come once all the same. */
+export const createPostImmediately = (channelId: Id, body: CreatePostBody) =>
+  request(async (dispatch, getState) => {
+    dispatch({ type: PostTypes.CREATE_POST_REQUEST });
+    const posts = await Client1.createPost(channelId, body);
+    dispatch(
+      batchActions([
+        { type: PostTypes.CREATE_POST_SUCCESS },
+        actions.receivedPosts(posts, getCurrentUserId(getState())),
+      ]),
+    );
+    return posts;
+  }, getCurrentUserId);
+
+// It has gone out, also when the user has changed the enterprise meanwhile.
+
+export const forwardPost = (channelId: Id, forward: Parameters<typeof Client1.forwardPost>[1]) =>
+  request(() => Client1.forwardPost(channelId, forward), getCurrentUserId);
+
+export const forwardFile = (channelId: Id, forward: Parameters<typeof Client1.forwardFile>[1]) =>
+  request(() => Client1.forwardFile(channelId, forward), getCurrentUserId);
+
+export const recallPost = (postId: number) =>
+  request(async (dispatch) => {
+    dispatch({ type: PostTypes.EDIT_POST_REQUEST });
+    const done = await Client1.recallPost(postId);
+    dispatch(batchActions([{ type: PostTypes.EDIT_POST_SUCCESS }, actions.postRecall(postId)]));
+    return done;
+  });
+
+export const flaggedPost = (channelId: Id, postId: number) =>
+  request(async (dispatch) => {
+    const done = await Client1.flaggedPost(postId);
+    dispatch(actions.postFlagged(channelId, postId));
+    return done;
+  });
+
+export const cancelFlaggedPost = (channelId: Id, postId: number) =>
+  request(async (dispatch) => {
+    const done = await Client1.cancelFlaggedPost(postId);
+    dispatch(actions.postFlaggedCancel(channelId, postId));
+    return done;
+  });

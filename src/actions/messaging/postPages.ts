@@ -1,0 +1,164 @@
+import { Client1 } from "@/client/client1";
+import { Types } from "@/constants/posts";
+import type { Id } from "@/records/common";
+import type { Post } from "@/records/messaging";
+import type { Action } from "@/store/action";
+import { batchActions } from "@/store/batchActions";
+import { getPostSummaryById } from "@/store/channels/selectors";
+import { duplicateArray } from "@/store/dataHelpers";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { EMPTY, fillRecord } from "@/store/fillRecords";
+import * as actions from "@/store/posts/actions";
+import { getFlaggedIdsInChannel, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
+import type { Dispatch, GetState, Thunk } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
+
+import { loadToEnd } from "../loadToEnd";
+import { loadStaffViewsIfNeed } from "../organisation/staffs";
+import { request } from "../request";
+import { loadNoticeByNoticeIds, loadSendingSummary } from "../work/notices";
+
+/** The staff records of the authors. */
+export const getStaffsForPosts = (posts: Pick<Post, "user_id">[]) =>
+  loadStaffViewsIfNeed(duplicateArray(posts.map((post) => post.user_id)));
+
+/** The reminders and send-outs that the posts show. */
+export const getExtraDataForPosts =
+  (posts: Pick<Post, "type" | "props">[]): Thunk<Promise<unknown>> =>
+  (dispatch) => {
+    const noticeIds = new Set<number>();
+    const sendingIds = new Set<number>();
+    for (const { type, props } of posts) {
+      if (type === Types.CustomNotice && props.id) noticeIds.add(props.id as number);
+      const sending = props.notice_sending as { id: number } | undefined;
+      if (type === Types.CustomNoticeSending && sending) sendingIds.add(sending.id);
+    }
+    return Promise.all([
+      noticeIds.size && dispatch(loadNoticeByNoticeIds([...noticeIds])),
+      sendingIds.size && dispatch(loadSendingSummary([...sendingIds])),
+    ]);
+  };
+
+const PAGE = [EMPTY.post];
+
+interface Page {
+  channelId: Id;
+  posts: Post[];
+  /** What the request itself tells: a page shorter than asked for reaches the channel's end. */
+  reachesNewest?: boolean;
+  reachesOldest?: boolean;
+}
+
+/** Stores a page as a run of posts, once the names and reminders in it are there or could not be had. */
+async function storePage(
+  dispatch: Dispatch,
+  getState: GetState,
+  { channelId, posts, reachesNewest, reachesOldest }: Page,
+  receiveIds: (ids: number[], recent: boolean, oldest: boolean) => Action,
+) {
+  await Promise.all([dispatch(getStaffsForPosts(posts)), dispatch(getExtraDataForPosts(posts))]);
+  const { last_post, earliest_post } = getPostSummaryById(getState(), channelId) ?? {};
+  const ids = newestFirst(posts);
+  const [newestId = 0] = ids;
+  // The newest posts of a while ago may arrive after those of today.
+  const isLate = newestId < (getRecentPostsChunkInChannel(getState(), channelId)?.newest ?? 0);
+  const recent = !isLate && (reachesNewest || (!!last_post && newestId >= last_post.id));
+  const oldest = reachesOldest || (!!earliest_post && ids.at(-1)! <= earliest_post.id);
+  dispatch(
+    batchActions([
+      actions.receivedPosts(posts, getCurrentUserId(getState())),
+      receiveIds(ids, recent, oldest),
+    ]),
+  );
+}
+
+const newestFirst = (posts: Post[]) => posts.map(({ id }) => id).sort((a, b) => b - a);
+
+/** The post itself with those around it. */
+export const getPostsNearby = (channelId: Id, postId: number, beforeCount: number, afterCount: number) =>
+  request(async (dispatch, getState) => {
+    const answer = await Client1.getPostsNearby(channelId, postId, beforeCount, afterCount);
+    const { before = [], after = [] } = fillRecord(answer, { before: PAGE, after: PAGE });
+    const page: Page = {
+      channelId,
+      posts: [...after, ...before],
+      reachesNewest: after.length < afterCount,
+      reachesOldest: before.length < beforeCount,
+    };
+    await storePage(dispatch, getState, page, (...run) => actions.receivedPostIds(channelId, ...run));
+    return { before, after };
+  });
+
+/** Loads posts anew that the store has, each page with as many of them as it holds. */
+export const reloadPosts = (channelId: Id, postIds: number[]) =>
+  request(async (dispatch) => {
+    let [next, ...older] = postIds.sort((a, b) => b - a);
+    while (next) {
+      const { data, error } = await dispatch(getPostsNearby(channelId, next, RELOAD_SIZE, 0));
+      if (error) throw error;
+      const oldest = data.before.at(-1)?.id ?? next;
+      [next, ...older] = older.filter((id) => id < oldest);
+    }
+    return true;
+  });
+
+const RELOAD_SIZE = 30;
+
+/** 0 asks for the newest posts. */
+export const getPostsBefore = (channelId: Id, beforeId: number, count: number) =>
+  request(async (dispatch, getState) => {
+    const posts = fillRecord(await Client1.getPostsBefore(channelId, beforeId, count), PAGE);
+    const page: Page = {
+      channelId,
+      posts,
+      reachesNewest: beforeId === 0,
+      reachesOldest: posts.length < count,
+    };
+    await storePage(dispatch, getState, page, (ids, ...ends) =>
+      actions.receivedPostIdsBefore(channelId, ids, beforeId, ...ends),
+    );
+    return posts;
+  });
+
+export const getPostsAfter = (channelId: Id, afterId: number, count: number) =>
+  request(async (dispatch, getState) => {
+    const posts = fillRecord(await Client1.getPostsAfter(channelId, afterId, count), PAGE);
+    const page: Page = { channelId, posts, reachesNewest: posts.length < count };
+    await storePage(dispatch, getState, page, (ids, ...ends) =>
+      actions.receivedPostIdsAfter(channelId, ids, afterId, ...ends),
+    );
+    return posts;
+  });
+
+export const getFlaggedPostsInChannel = (channelId: Id, beforeId: number, count: number) =>
+  request(async (dispatch, getState) => {
+    const posts = fillRecord(await Client1.getFlaggedPostsInChannel(channelId, beforeId, count), PAGE);
+    await dispatch(getStaffsForPosts(posts));
+    dispatch(
+      batchActions([
+        actions.receivedPosts(posts, getCurrentUserId(getState())),
+        actions.flaggedPostIds(channelId, newestFirst(posts)),
+      ]),
+    );
+    return posts;
+  });
+
+/** All important posts of a channel, unless the store has them. */
+export const loadFlaggedPosts = (channelId: Id) =>
+  loadToEnd({
+    name: `flagged/${channelId}`,
+    pageSize: FLAGGED_PAGE,
+    isLoaded: (state) => !!getFlaggedIdsInChannel(state, channelId),
+    loadPage: (beforeId) => getFlaggedPostsInChannel(channelId, beforeId, FLAGGED_PAGE),
+  });
+
+const FLAGGED_PAGE = 10;
+
+/** The posts go to the caller only. */
+export const getFlaggedPostsInEnterprise = (beforeId: number, count: number) =>
+  request(async (dispatch, getState) => {
+    const enterpriseId = getCurrentEnterpriseId(getState());
+    const posts = fillRecord(await Client1.getFlaggedPostsInEnterprise(enterpriseId, beforeId, count), PAGE);
+    await dispatch(getStaffsForPosts(posts));
+    return posts;
+  });
