@@ -322,3 +322,20 @@ test("an answer lets events change nothing that was loaded after them", async ()
   store.dispatch(close());
   expect(getPaths()).toBe(loaded);
 });
+
+test("a page of conversations leaves none out when one before it has gone meanwhile", async () => {
+  const { store, elsewhere } = await begin();
+  const look = (from: AppStore) => from.getState().entities.channels.postedChannelIds?.slice(0, 20);
+  await store.dispatch(loadPostChannelList());
+  const path = `/enterprises/${company}/real/channels/20/*`;
+  await service.dev("POST /rules", { path, delay_ms: 500 });
+  const answer = store.dispatch(loadPostChannelList());
+  await service.untilAsked(path);
+  await elsewhere(`DELETE /tasks/${fixedId("newyearplan")}`);
+  await answer;
+  store.dispatch(close());
+
+  const fresh = await service.signIn("13800000001");
+  await fresh.dispatch(loadPostChannelList());
+  expect(look(store)).toEqual(look(fresh));
+});

@@ -108,8 +108,14 @@ const makeListLoader =
     once(
       name,
       request(async (dispatch, getState) => {
-        const start = getHeld(getState())?.length ?? 0;
-        const channels = await fetchPage(getCurrentEnterpriseId(getState()), start, count);
+        const countHeld = () => getHeld(getState())?.length ?? 0;
+        let start: number;
+        let channels: Channel[];
+        do {
+          start = countHeld();
+          channels = await fetchPage(getCurrentEnterpriseId(getState()), start, count);
+          // Channels have left the list meanwhile: the page may begin behind some that have moved up.
+        } while (countHeld() < start);
         const ids = channels.map(({ id }) => id);
         const records = withLastPosts(getState(), channels);
         const list = [actions.receivedChannelList(records), receivedIds(ids), actions.resortPostChannelIds()];
