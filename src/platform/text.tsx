@@ -1,10 +1,19 @@
-import { useEffect, useRef, useState, type ComponentProps, type Ref } from "react";
+import {
+  useEffect,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type ComponentProps,
+  type Ref,
+} from "react";
 import {
   Platform,
   StyleSheet,
   Text as NativeText,
   TextInput as NativeTextInput,
   type GestureResponderEvent,
+  type TextStyle,
   type ViewProps,
 } from "react-native";
 
@@ -13,13 +22,19 @@ import { useStableCallback } from "@/common/useStableCallback";
 
 export type TextProps = ComponentProps<typeof NativeText>;
 export type TextInputRef = NativeTextInput;
-export type TextInputProps = ComponentProps<typeof NativeTextInput> & { ref?: Ref<TextInputRef> };
+export type TextInputProps = ComponentProps<typeof NativeTextInput> & {
+  ref?: Ref<TextInputRef>;
+  /** A multiline field is as high as its text. */
+  grows?: boolean;
+};
 
-const { base, input } = StyleSheet.create({
+const { base, input, growing } = StyleSheet.create({
   // Android's makers replace the system font; Roboto keeps the layout the same on all of them.
   base: Platform.OS === "android" ? { fontFamily: "Roboto" } : {},
   // The cursor shows the focus. Browsers would draw a frame too, as long as the line's style is their own.
   input: { outlineStyle: "solid", outlineWidth: 0 },
+  // Phones let a field grow by themselves.
+  growing: Platform.OS === "web" ? ({ fieldSizing: "content" } as TextStyle) : {},
 });
 
 /** The only text of the app: layouts are drawn for fixed sizes, so the phone's font scaling is off. */
@@ -53,6 +68,20 @@ function HeldText({ onLongPress, ...props }: TextProps) {
   return <NativeText {...(web as TextProps)} {...props} />;
 }
 
-export function TextInput({ style, ...props }: TextInputProps) {
-  return <NativeTextInput allowFontScaling={false} style={[base, input, style]} {...props} />;
+export function TextInput({ style, grows = false, ...props }: TextInputProps) {
+  const isMeasured = grows && Platform.OS === "web" && !CSS.supports("field-sizing", "content");
+  const Input = isMeasured ? MeasuredInput : NativeTextInput;
+  return <Input allowFontScaling={false} style={[base, input, grows && growing, style]} {...props} />;
+}
+
+/** For browsers that cannot size a field by its text. */
+function MeasuredInput({ ref, ...props }: TextInputProps) {
+  const field = useRef<TextInputRef>(null);
+  useImperativeHandle(ref, () => field.current!);
+  useLayoutEffect(() => {
+    const area = field.current as unknown as HTMLTextAreaElement;
+    area.style.height = "auto";
+    area.style.height = `${area.scrollHeight}px`;
+  }, [props.value]);
+  return <NativeTextInput ref={field} numberOfLines={1} {...props} />;
 }

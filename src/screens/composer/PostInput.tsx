@@ -1,5 +1,5 @@
 import { useEffect, useImperativeHandle, useRef, useState, type Ref } from "react";
-import { Keyboard, Platform, Pressable, StyleSheet, View, type TextStyle } from "react-native";
+import { Keyboard, Platform, Pressable, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { createPendingPosts } from "@/actions/messaging/pendingPosts";
@@ -199,6 +199,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
             ref={input}
             aria-label="消息"
             multiline
+            grows
             value={text}
             selection={draft.selection}
             onChangeText={handleTyping}
@@ -286,8 +287,8 @@ const styles = StyleSheet.create({
     fontSize: 18,
     color: Colors.text,
     textAlignVertical: "center",
-    // Phones let the field grow with its text by themselves.
-    ...(Platform.OS === "web" && ({ lineHeight: 24, fieldSizing: "content" } as TextStyle)),
+    // Phones centre the lines by themselves.
+    lineHeight: Platform.OS === "web" ? 24 : undefined,
   },
   keys: { flexDirection: "row", alignItems: "center", marginLeft: 4 },
   key: { width: 40, height: 36, alignItems: "center", justifyContent: "center", borderRadius: 8 },

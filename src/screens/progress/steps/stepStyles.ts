@@ -13,8 +13,7 @@ export const stepStyles = StyleSheet.create({
     padding: 0,
     lineHeight: 24,
     textAlignVertical: "top",
-    // Phones let the field grow with its text by themselves.
-    ...(Platform.OS === "web" && ({ fieldSizing: "content", wordBreak: "break-word" } as TextStyle)),
+    ...(Platform.OS === "web" && ({ wordBreak: "break-word" } as TextStyle)),
   },
   done: { color: Colors.textWeak, textDecorationLine: "line-through" },
 });

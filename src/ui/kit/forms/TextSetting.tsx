@@ -1,5 +1,5 @@
 import { memo, type Ref } from "react";
-import { Platform, StyleSheet, type TextStyle } from "react-native";
+import { Platform, StyleSheet } from "react-native";
 
 import { Colors } from "@/constants/theme";
 import { TextInput, type TextInputProps, type TextInputRef } from "@/platform/text";
@@ -45,6 +45,7 @@ export const TextSetting = memo(function TextSetting({
         placeholderTextColor={PLACEHOLDER_COLOR}
         maxLength={maxLength}
         multiline={multiline}
+        grows={multiline}
         // Android has no keyboard for addresses that also writes Chinese.
         keyboardType={keyboardType === "url" && Platform.OS === "android" ? "default" : keyboardType}
         secureTextEntry={secureTextEntry}
@@ -69,9 +70,5 @@ const styles = StyleSheet.create({
     fontSize: 16,
     color: Colors.text,
   },
-  multiline: {
-    textAlignVertical: "top",
-    // Phones let the field grow with its text by themselves.
-    ...(Platform.OS === "web" && ({ fieldSizing: "content" } as TextStyle)),
-  },
+  multiline: { textAlignVertical: "top" },
 });
