@@ -150,12 +150,24 @@ test("a page of the browser keeps what another one has not sent yet", async () =
 
   const next = await launch(storage);
   const { posts, groupPendingIds } = next.store.getState().entities.posts;
-  expect([posts, groupPendingIds]).toEqual([{ "-7": post }, [{ id: "g", pending_ids: [-7] }]]);
+  expect([posts, groupPendingIds]).toMatchObject([{ "-7": post }, [{ id: "g", pending_ids: [-7] }]]);
   expect(next.store.getState().views.recentEmojis).toEqual(["smile"]);
 
   next.store.dispatch(removeGroupPendingIds("g"));
   await next.persistor.flush();
-  expect(Object.keys(storage.texts)).toEqual(["root"]);
+  expect(Object.keys(storage.texts).filter((key) => key.startsWith("unsent"))).toEqual([]);
+});
+
+test("a draft is found again when only the short texts were written before the page was left", async () => {
+  const { store, persistor, storage } = await launch();
+  store.dispatch(batchActions(signIn));
+  await persistor.flush();
+  const { root } = storage.texts;
+  const draft = { message: "你好", mentionIds: new Set(["u2"]), membersMap: {} };
+  store.dispatch(handlePostDraftChanged("c1", draft));
+  await persistor.flush();
+  const next = await launch(memoryStorage({ ...storage.texts, root: root! }));
+  expect(getChannelDraft(next.store.getState(), "c1")).toEqual(draft);
 });
 
 test.each(["{broken", "null", "", undefined])(

@@ -8,6 +8,8 @@ import type { AppStore } from "./types";
 import { openUnsentPosts } from "./unsentPosts";
 
 const KEY = "root";
+/** They are short enough to be kept safe while a page is being left, see the storage of browsers. */
+const DRAFTS = "drafts";
 const READ_TIMEOUT = 60_000;
 const PAUSE = 100;
 /** The first text has to be made whole, and a launch has better to do. */
@@ -25,10 +27,12 @@ export interface Persistor {
 export function persistStore(store: AppStore, storage: DocumentStorage): Persistor {
   const unsentPosts = openUnsentPosts(storage);
   let written: unknown;
+  let writtenDrafts: unknown;
   /** The last step under way: nothing may be written before the stored state is restored. */
   let writing = readDocument(storage, unsentPosts.addTo).then((payload) => {
     store.dispatch({ type: "persist/REHYDRATE", payload });
     store.dispatch({ type: General.STORE_REHYDRATION_COMPLETE });
+    writtenDrafts = store.getState().views.channel.drafts;
   });
   let timer: ReturnType<typeof setTimeout> | undefined;
   let pause = FIRST_PAUSE;
@@ -46,11 +50,15 @@ export function persistStore(store: AppStore, storage: DocumentStorage): Persist
     const document = toDocument(store.getState());
     if (isSameDocument(document, written)) return;
     const start = Date.now();
+    const { channel } = document.views;
+    const areDraftsNew = channel.drafts !== writtenDrafts;
     await Promise.all([
       unsentPosts.write(document.entities.posts),
+      areDraftsNew && storage.setItem(DRAFTS, documentToText({ views: { channel }, entities: {} })),
       storage.setItem(KEY, documentToText(document)),
     ]);
     written = document;
+    writtenDrafts = channel.drafts;
     // A large document is written less often: never for more than a tenth of the time.
     pause = Math.max(PAUSE, 10 * (Date.now() - start));
   };
@@ -82,7 +90,10 @@ async function readDocument(
   const timeout = new Promise<null>((resolve) => (timer = setTimeout(resolve, READ_TIMEOUT, null)));
   try {
     const text = await Promise.race([storage.getItem(KEY), timeout]);
-    return text ? await complete(textToDocument(text)) : undefined;
+    if (!text) return undefined;
+    const document = await complete(textToDocument(text));
+    const drafts = await storage.getItem(DRAFTS);
+    return drafts ? { ...document, views: { ...document.views, ...textToDocument(drafts).views } } : document;
   } catch {
     return undefined;
   } finally {

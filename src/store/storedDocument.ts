@@ -34,7 +34,7 @@ export function isSameDocument(one: unknown, other: unknown, levels = 3): boolea
 }
 
 /** JSON, with sets as lists. Of the entities only that is turned into text anew which has changed. */
-export function documentToText({ entities, ...others }: WholeDocument): string {
+export function documentToText({ entities, ...others }: StoredDocument & { entities: object }): string {
   const text = JSON.stringify(others, (_key, value) => (value instanceof Set ? [...value] : value));
   return `${text.slice(0, -1)},"entities":${entitiesToText(entities)}}`;
 }
