@@ -385,7 +385,7 @@ export function seedWork(): void {
   );
   saveFilter(offers, {
     ...own,
-    name: "我负责的",
+    name: "王五负责的",
     type: "Standalone",
     conditions: { type: "And", conditions: [{ field: "admin_ids", operator: "EQ", value: [wangwu] }] },
   });

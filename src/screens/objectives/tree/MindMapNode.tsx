@@ -178,7 +178,7 @@ function Expander({ id, x, y, direction, isFolded, childCount, count, actions }:
           {isOpen ? (
             <IconFont name={isDown ? "lower" : "choice"} size={14} color={Colors.primary} />
           ) : (
-            <Text style={styles.count}>{count}</Text>
+            <Text style={[styles.count, count > 9 && styles.longCount]}>{count}</Text>
           )}
         </View>
       </Pressable>
@@ -236,4 +236,5 @@ const styles = StyleSheet.create({
     justifyContent: "center",
   },
   count: { fontSize: 12, lineHeight: 13, color: Colors.primary },
+  longCount: { fontSize: 8 },
 });
