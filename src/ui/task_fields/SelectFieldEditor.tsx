@@ -1,7 +1,7 @@
 import { Fragment, useMemo } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 
-import { Marks } from "@/constants/theme";
+import { Colors, Marks } from "@/constants/theme";
 import { askFor } from "@/navigation/askFor";
 import { Text } from "@/platform/text";
 import type { FieldOption } from "@/records/definitions";
@@ -63,12 +63,13 @@ export function SelectFieldEditor({
   });
   const optionAction = disabled ? undefined : choose;
 
+  const labelStyle = [styles.label, vertical && styles.filled];
   const content = chosen.map((option, i) => (
     <Fragment key={option.value}>
-      {i > 0 && <Text style={styles.label}>、</Text>}
+      {i > 0 && <Text style={labelStyle}>、</Text>}
       <View style={styles.option}>
         <OptionMark option={option} {...marks} />
-        <Text numberOfLines={1} style={styles.label}>
+        <Text numberOfLines={1} style={labelStyle}>
           {option.label}
         </Text>
       </View>
@@ -97,4 +98,6 @@ const styles = StyleSheet.create({
   line: { flexGrow: 0 },
   option: { flexShrink: 1, flexDirection: "row", alignItems: "center", gap: 6 },
   label: { flexShrink: 1, fontSize: 16, color: Marks.taskNote },
+  // In a form only a hint is pale.
+  filled: { color: Colors.text },
 });

@@ -15,6 +15,7 @@ import { ItemType } from "@/ui/kit/rows/SettingListItem";
 import { choosePeople } from "@/ui/pickers/choose";
 
 import { FieldRow } from "./FieldRow";
+import { toValues } from "./options";
 import { QuietRow } from "./QuietRow";
 import type { TaskFieldProps } from "./TaskField";
 import { useFieldValue } from "./taskValues";
@@ -71,6 +72,7 @@ function StaffRow({ field, values, disabled, preview }: TaskFieldProps) {
 function StaffTagsField({ field, values, disabled }: TaskFieldProps) {
   const dispatch = useDispatch();
   const staffs = useStaffs({ field, values });
+  const userIds = toValues(useFieldValue(values, field)) as Id[];
   const { stacked } = useFieldProps(values, field, "选择");
   const { multiple } = field.props;
   const change = (userIds: Id[]) => void values.change(field, userIds);
@@ -92,7 +94,7 @@ function StaffTagsField({ field, values, disabled }: TaskFieldProps) {
       disabled={disabled}
       value={{ tags: staffs.map((staff) => ({ id: staff.user_id, name: getSingleName(staff)! })) }}
       optionAction={choose}
-      deleteTagAction={(id) => change(staffs.flatMap(({ user_id }) => (user_id === id ? [] : user_id)))}
+      deleteTagAction={(id) => change(userIds.filter((userId) => userId !== id))}
     />
   );
 }
