@@ -50,7 +50,8 @@ export function makeNodeActions(
     fold(key, false);
     if (dispatch(areChildrenKnown(key))) return;
     const { error } = await dispatch(loadObjectiveChildren(key));
-    if (error) alert("子目标加载失败");
+    // What comes next may take the focus, which the alert would hold.
+    if (error) await new Promise<void>((onPress) => alert("子目标加载失败", "", [{ text: "确定", onPress }]));
   };
 
   /** For what was written in a node that a colleague has deleted. */
