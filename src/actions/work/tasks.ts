@@ -13,7 +13,7 @@ import type { Thunk } from "@/store/types";
 
 import { load, type Loaded } from "../load";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, request } from "../request";
+import { ask, once, request } from "../request";
 
 const PAGE_SIZE = 50;
 
@@ -79,7 +79,7 @@ export const loadTaskPathsIfNeed =
     for (let tries = 3; tries && !result.error; tries--) {
       const missing = taskIds.filter((id) => !getTaskPath(getState(), id));
       if (!missing.length) break;
-      result = await dispatch(loadTaskPaths(missing));
+      result = await dispatch(once(`task paths/${missing}`, loadTaskPaths(missing)));
     }
     return result;
   };
