@@ -138,7 +138,15 @@ export const showOperateResult = (success = true, result = "", size = 120) =>
 
 // ---- tabs and options
 
-export const gotoTargetTab = (tabId: string) => nav.selectTab(tabId);
+/** Closes what lies over the tabs, unless something in it would be lost: then the tab waits below. */
+export function gotoTargetTab(tabId: string) {
+  const [, ...over] = nav.getTree().layers;
+  const isGuarded = over.some(
+    ({ onTop, stacks }) => !onTop && stacks.some(({ entries }) => entries.some(({ guarded }) => guarded)),
+  );
+  nav.selectTab(tabId);
+  if (!isGuarded) void dismissAllModals();
+}
 
 export function updateBottomTabsUnreadCount(count: number, tabId: string = CHANNEL_TAB) {
   nav.setBadge(tabId, count > 99 ? "99+" : count > 0 ? String(count) : "");

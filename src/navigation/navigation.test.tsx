@@ -16,6 +16,7 @@ import {
   onNavigation,
   provideScreens,
   push as pushOnto,
+  selectTab,
   swipedAway,
 } from "./nav";
 import type { ScreenProps } from "./nav";
@@ -88,7 +89,7 @@ describe("events", () => {
     expect(taken()).toEqual(["-Collaboration", "-s", "+m"]);
     await helpers.dismissModal();
     expect(taken()).toEqual(["-m", "+Collaboration", "+s"]);
-    helpers.gotoTargetTab(helpers.ME_TAB);
+    selectTab(helpers.ME_TAB);
     expect(taken()).toEqual(["-Collaboration", "+PersonalInformation", "+s", "0>4"]);
   });
 
@@ -106,6 +107,17 @@ describe("events", () => {
     await helpers.popTopScreen();
     expect(taken()).toEqual(["-form", "+Collaboration"]);
   });
+});
+
+it("shows a tab in place of the modals over it, but closes none that asks before it is left", () => {
+  modal("search");
+  helpers.gotoTargetTab(helpers.ME_TAB);
+  expect(taken()).toEqual(["-Collaboration", "+search", "0>4", "-search", "+PersonalInformation"]);
+  modal("form");
+  const release = guardBack(top(), () => true);
+  helpers.gotoTargetTab(helpers.CHANNEL_TAB);
+  expect(taken()).toEqual(["-PersonalInformation", "+form", "4>2"]);
+  release();
 });
 
 it("opens a channel in the message tab before that tab was ever shown", () => {
