@@ -19,9 +19,12 @@ export const channelLines: Record<string, LineWriter | undefined> = {
     ],
   }),
 
-  [Types.SystemAddToChannel]: ({ operator, members, channel_type }, { channelId, isMember }) => {
+  [Types.SystemAddToChannel]: (
+    { operator, members, channel_type },
+    { channelId, isMember, isCompanyChat },
+  ) => {
     const joined = say`${namesOf(members)}加入${getChannelTypeName(channel_type)}`;
-    const undo = isMember && link(" 撤销", removeAddedMembers(channelId, members));
+    const undo = isMember && !isCompanyChat && link(" 撤销", removeAddedMembers(channelId, members));
     return { sentence: say`${operator ? say`${operator}邀请` : ""}${joined}${undo}`, whole: true };
   },
 
