@@ -2,7 +2,7 @@ import dayjs from "dayjs";
 
 import { General } from "@/constants/general";
 
-import type { MessageTable } from "./formatter";
+import { makeFormatter, type MessageTable } from "./formatter";
 import englishTexts from "./tables/en.json";
 import chinese from "./tables/zh-CN.json";
 
@@ -56,3 +56,6 @@ export function getTranslations(locale: string): MessageTable {
     return english;
   }
 }
+
+/** For texts outside components; these have `useIntl`. */
+export const getFormatter = (locale: string) => makeFormatter(locale, getTranslations(locale));

@@ -6,7 +6,6 @@ import { createPendingPosts } from "@/actions/messaging/pendingPosts";
 import { sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { afterPaint } from "@/common/afterPaint";
 import { AppEventBus } from "@/common/appEventBus";
-import { KeyWord } from "@/constants/general";
 import { Colors } from "@/constants/theme";
 import { isChannelDefaulted } from "@/domain/channels";
 import { useIntl } from "@/i18n/IntlProvider";
@@ -188,7 +187,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
 
   return (
     <View style={[styles.bar, { paddingBottom: open === "keyboard" ? 0 : insets.bottom }]}>
-      {open === "keyboard" && text.startsWith(KeyWord.CommandKey) && !text.includes("\n") && (
+      {open === "keyboard" && (
         <View {...keepFocus}>
           <SlashSuggestion channelId={channelId} text={text} handleTextChange={chooseText} />
         </View>

@@ -12,17 +12,19 @@ import { searchCommands } from "./searchCommands";
 
 interface Props {
   channelId: Id;
-  /** The text being written; it begins with "/". */
+  /** The text being written. */
   text: string;
   handleTextChange: (text: string) => void;
 }
 
-/** The commands that the text may become. */
+/** The commands that the text may become. It stays for as long as one writes, to know when it has asked for them. */
 export function SlashSuggestion({ channelId, text, handleTextChange }: Props) {
   const dispatch = useDispatch();
   const commands = useSelector(getOrderedCommands);
   const askedAt = useRef(-Infinity);
+  const isCommand = text.startsWith(KeyWord.CommandKey) && !text.includes("\n");
   const refresh = useEffectEvent(() => {
+    if (!isCommand) return;
     if (commands.length && performance.now() - askedAt.current < 5 * MINUTE) return;
     askedAt.current = performance.now();
     void dispatch(getCommands(channelId));
@@ -30,7 +32,7 @@ export function SlashSuggestion({ channelId, text, handleTextChange }: Props) {
   useEffect(() => refresh(), [text]);
 
   const term = text.slice(KeyWord.CommandKey.length);
-  const matches = searchCommands(commands, term);
+  const matches = isCommand ? searchCommands(commands, term) : [];
   if (!matches.length) return null;
   return (
     <ScrollView keyboardShouldPersistTaps="always" style={styles.list}>

@@ -5,13 +5,14 @@ import {
   getCommands,
 } from "@/actions/system/commands";
 import { KeyWord } from "@/constants/general";
+import { getFormatter } from "@/i18n/translations";
 import { alert } from "@/navigation/alert";
 import { showModal } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import type { SlashCommand } from "@/records/messaging";
 import { getOrderedCommands } from "@/store/commands/selectors";
 import type { Dispatch, Thunk } from "@/store/types";
-import { getCurrentUserId } from "@/store/users/selectors";
+import { getCurrentLocale, getCurrentUserId } from "@/store/users/selectors";
 import { createTaskByForm } from "@/ui/tasks/createTaskByForm";
 import { showEmojis } from "@/ui/text/emojis";
 
@@ -112,7 +113,7 @@ const runCommand =
 
 const executeRearCommand =
   (key: string, { message, mention_ids }: Written, channelId: Id): Thunk<Promise<Outcome>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     // The mentions of an ordinary message add people by themselves.
     if (key === "AddChannelMember") return "message";
 
@@ -126,7 +127,9 @@ const executeRearCommand =
     }
     if (data?.type === "Error" || data?.type === "Post") return "message";
     // The command may have run all the same, and its text is not for the channel.
-    return refuse("消息没有发出", error?.server_error_id ? error.message : "请检查网络后重试");
+    const { formatMessage } = getFormatter(getCurrentLocale(getState()));
+    const title = formatMessage({ id: "mobile.commands.error_title" });
+    return refuse(title, error?.server_error_id ? error.message : "请检查网络后重试");
   };
 
 function refuse(title: string, reason?: string): Outcome {

@@ -1,7 +1,6 @@
 import { Platform } from "react-native";
 
-import { makeFormatter } from "@/i18n/formatter";
-import { getTranslations } from "@/i18n/translations";
+import { getFormatter } from "@/i18n/translations";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
 import { overContent } from "@/navigation/helpers";
@@ -49,8 +48,7 @@ async function isGranted(kind: PermissionKind): Promise<boolean> {
 }
 
 function tellBlocked(kind: PermissionKind) {
-  const locale = getCurrentLocale(StoreHolder.store!.getState());
-  const { formatMessage } = makeFormatter(locale, getTranslations(locale));
+  const { formatMessage } = getFormatter(getCurrentLocale(StoreHolder.store!.getState()));
   const isStorage = kind === "storage";
   const system = Platform.OS === "ios" ? "ios" : "android";
   const id = isStorage
