@@ -190,7 +190,11 @@ export const addChannelMembers = (channelId: Id, userIds: Id[]) =>
 export const deleteChannelMembers = (channelId: Id, userIds: Id[]) =>
   ask(() => ChannelClient.deleteChannelMembers(channelId, userIds));
 
-export const joinChannel = (channelId: Id) => ask(() => ChannelClient.joinChannel(channelId));
+export const joinChannel = (channelId: Id) =>
+  once(
+    `joinChannel/${channelId}`,
+    ask(() => ChannelClient.joinChannel(channelId)),
+  );
 
 export const searchChannels = (query: Parameters<typeof SearchClient.searchChannels>[1]) =>
   ask(async (enterpriseId) =>
