@@ -11,7 +11,7 @@ import { alert } from "@/navigation/alert";
 import { popTopScreen } from "@/navigation/helpers";
 import { isOpen } from "@/navigation/nav";
 import { Text, TextInput } from "@/platform/text";
-import { getCurrentEnterprise } from "@/store/enterprise/selectors";
+import { getMyEnterprises } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 
@@ -22,6 +22,11 @@ import { getErrorMessage, type ErrorTexts } from "../sign_in/getErrorMessage";
 import type { useCountdown } from "../sign_in/useCountdown";
 
 const problems: ErrorTexts = { invalid_verify_code: "验证码不正确", default_value: "系统异常, 请稍候重试" };
+const cancelProblems = {
+  ...problems,
+  invalid_final_admin:
+    "你是所在企业唯一系统管理员，请确认已经将企业管理员权限移交给其他人员，移交后即可完成注销。",
+};
 const verifyProblems = { ...problems, invalid_flow_limited: "验证码错误次数超限" };
 
 interface Props {
@@ -43,7 +48,8 @@ export function VerificationStep({
   countdown,
 }: Props) {
   const dispatch = useDispatch();
-  const company = useSelector(getCurrentEnterprise)?.full_name ?? "";
+  // The account ends in all of them.
+  const companies = useSelector(getMyEnterprises);
   const [isSending, setIsSending] = useState(false);
   /** The reason is known to the makers: another try must not tell it again. */
   const isTold = useRef(false);
@@ -71,7 +77,7 @@ export function VerificationStep({
       isTold.current = true;
     }
     const { error } = await dispatch(cancelUser(verifyCode));
-    if (error) alert(getErrorMessage(error, problems));
+    if (error) alert(getErrorMessage(error, cancelProblems));
   }
   const verify = useCalmPress(() => {
     if (!verifyCode) return alert("请输入验证码");
@@ -80,7 +86,8 @@ export function VerificationStep({
       // He has left meanwhile.
       if (!isOpen(componentId)) return;
       if (error) return alert(getErrorMessage(error, verifyProblems));
-      const warning = `注销后，账号将无法恢复使用。点击“确认”后，你将完成注销并退出“${company}”，请谨慎操作。`;
+      const names = companies.map(({ full_name }) => `“${full_name}”`).join("、");
+      const warning = `注销后，账号将无法恢复使用。点击“确认”后，你将完成注销并退出${names}，请谨慎操作。`;
       alert("注销确认", warning, [
         { text: "返回", style: "cancel", onPress: () => void popTopScreen(componentId) },
         { text: "确定", onPress: () => void send(cancel) },

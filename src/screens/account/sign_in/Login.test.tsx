@@ -10,6 +10,7 @@ import { getVerifyCode, loginPre } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
 import { UserClient } from "@/client/routes/account";
 import { readAppCredentials, removeAppCredentials } from "@/client/storedSession";
+import { GeneralTypes } from "@/constants/actionTypes";
 import { SMSType } from "@/constants/general";
 import { IntlProvider } from "@/i18n/IntlProvider";
 import { alert } from "@/navigation/alert";
@@ -18,6 +19,7 @@ import { provideScreens } from "@/navigation/nav";
 import { NavHost } from "@/navigation/NavHost";
 import { Text } from "@/platform/text";
 import { getCurrentEnterprise } from "@/store/enterprise/selectors";
+import { getConfig } from "@/store/general/selectors";
 import { useSelector } from "@/store/hooks";
 import type { AppStore } from "@/store/types";
 import { getCurrentLocale, getCurrentUser, getCurrentUserId } from "@/store/users/selectors";
@@ -27,6 +29,10 @@ import Login from "./Login";
 
 jest.mock("@/common/preventDoubleTap", () => ({ preventDoubleTap: (handler: unknown) => handler }));
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
+jest.mock("@/platform/deviceInfo", () => ({
+  ...jest.requireActual<object>("@/platform/deviceInfo"),
+  appVersion: "1.0.0",
+}));
 
 const [lisi, hanmeimei, wuer, newPhone] = ["13800000002", "13800000003", "13800000006", "13911112222"];
 const password = "demo1234";
@@ -47,7 +53,7 @@ beforeAll(async () => {
     {
       Login: async () => ({ default: Login }),
       ...Object.fromEntries(
-        [...others, "CompleteEnterprise"].map((name) => [
+        [...others, "CompleteEnterprise", "UpdateNotice"].map((name) => [
           name,
           async () => ({ default: () => <Text>{name}</Text> }),
         ]),
@@ -269,4 +275,14 @@ test("a signed-in user resets his password and stays signed in, though the end o
   expect(getCurrentUser(store.getState())?.phone).toBe(lisi);
   expect((await readAppCredentials())?.token).toBe(Client1.getToken());
   expect(alert).not.toHaveBeenCalled();
+});
+
+test("an app that is too old is stopped where the user signs in, not at his work", async () => {
+  await openAtWork("ForgotPassword");
+  await screen.findByText("忘记密码");
+  const data = { ...getConfig(store.getState()), IosLatestVersion: "99.0.0" };
+  act(() => void store.dispatch({ type: GeneralTypes.CLIENT_CONFIG_RECEIVED, data }));
+  expect(screen.queryByText("UpdateNotice")).toBeNull();
+  act(() => void helpers.resetToLogin());
+  await screen.findByText("UpdateNotice");
 });

@@ -36,9 +36,11 @@ export default function Login({ componentId, viewName = "Login", thirdAppCodeInf
     void PushNotificationService.getDeviceToken().then((token) => dispatch(setDeviceToken(token)));
   }, [componentId, dispatch]);
 
+  // The other views also open over the work, and nothing closes the notice.
+  const isFirstPage = viewName === "Login";
   useEffect(() => {
-    if (isOlder(appVersion, latestVersion)) void showOverlay("UpdateNotice");
-  }, [latestVersion]);
+    if (isFirstPage && isOlder(appVersion, latestVersion)) void showOverlay("UpdateNotice");
+  }, [isFirstPage, latestVersion]);
 
   return viewName === "SignUpConfirm" ? (
     <SignUpConfirm componentId={componentId} />
