@@ -29,6 +29,9 @@ test("a task reaches the colleague who is responsible for it, and his changes co
   await app.press("熟悉新系统");
   await app.press("负责人");
   await app.press("冯四");
+  await app.press("参与人");
+  await app.press("上级参与人");
+  await app.press(app.text(/^确定/));
   await app.press("保存");
 
   await openDetail(colleague, "准备培训材料");

@@ -96,7 +96,7 @@ export default function CreateTask(props: ScreenProps<Props>) {
       {field === typeField ? (
         <TaskTypeFieldEditor field={field} values={draft} vertical lruTypes={lruTypes} />
       ) : (
-        <TaskField field={field} values={draft} vertical />
+        <TaskField field={field} values={draft} parentId={parentIds[0]} vertical />
       )}
     </View>
   );

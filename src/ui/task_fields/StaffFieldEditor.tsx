@@ -1,6 +1,7 @@
-import { Fragment, useState } from "react";
+import { Fragment, useEffect, useState } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 
+import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { Type } from "@/constants/theme";
 import { getSingleName } from "@/domain/staffNames";
 import { showModal } from "@/navigation/helpers";
@@ -8,6 +9,7 @@ import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { makeGetStaffsByUserIds } from "@/store/staffs/selectors";
+import { getTaskMemberIds } from "@/store/tasks/members";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { TagsSetting } from "@/ui/kit/forms/TagsSetting";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
@@ -69,8 +71,15 @@ function StaffRow({ field, values, disabled, preview }: TaskFieldProps) {
   );
 }
 
-function StaffTagsField({ field, values, disabled }: TaskFieldProps) {
+const nobody: Id[] = [];
+
+function StaffTagsField({ field, values, parentId, disabled }: TaskFieldProps) {
   const dispatch = useDispatch();
+  const isOffered = !!parentId && field.id === "participant_ids";
+  const offeredIds = useSelector((state) => (isOffered ? getTaskMemberIds(state, parentId) : nobody));
+  useEffect(() => void dispatch(loadStaffViewsIfNeed(offeredIds)), [dispatch, offeredIds]);
+  const [getOffered] = useState(makeGetStaffsByUserIds);
+  const suggested = useSelector((state) => getOffered(state, offeredIds)) ?? [];
   const staffs = useStaffs({ field, values });
   const userIds = toValues(useFieldValue(values, field)) as Id[];
   const { stacked } = useFieldProps(values, field, "选择");
@@ -81,6 +90,8 @@ function StaffTagsField({ field, values, disabled }: TaskFieldProps) {
     const people = await dispatch(
       choosePeople({
         title: `选择${field.name}`,
+        suggested,
+        groupSuggested: suggested.length > 0,
         ...(multiple
           ? { mode: "multi", start: staffs }
           : { mode: "single", disabled: new Set(staffs.map(({ user_id }) => user_id)) }),

@@ -1,5 +1,6 @@
 import { memo, type ComponentType } from "react";
 
+import type { Id } from "@/records/common";
 import type { DataField, DataFieldFormType } from "@/records/definitions";
 
 import { DateFieldEditor } from "./DateFieldEditor";
@@ -15,6 +16,8 @@ import { TextFieldEditor } from "./TextFieldEditor";
 export interface TaskFieldProps {
   field: DataField;
   values: TaskValues;
+  /** What a new task is to stand below: its people are offered as participants. */
+  parentId?: Id;
   /** One of the stacked fields of a form; otherwise a row of a detail page. */
   vertical?: boolean;
   disabled?: boolean;
