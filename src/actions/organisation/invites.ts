@@ -1,7 +1,9 @@
 import { InviteClient } from "@/client/routes/organisation";
+import type { RequestError } from "@/common/result";
 import type { Id } from "@/records/common";
 import { receivedCurrentEnterpriseInvites } from "@/store/enterprise/actions";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import type { Thunk } from "@/store/types";
 
 import { ask, once, request } from "../request";
 
@@ -15,6 +17,16 @@ export const loadEnterpriseInvites = () =>
       return invites;
     }),
   );
+
+/** After a failure: whether all of them are invited nevertheless, since only the answer was lost. */
+export const areInvited =
+  (phones: string[], { status_code }: RequestError): Thunk<Promise<boolean>> =>
+  async (dispatch) => {
+    if (status_code) return false;
+    const { data = [] } = await dispatch(loadEnterpriseInvites());
+    const invited = new Set(data.map(({ props }) => props?.phone));
+    return phones.every((phone) => invited.has(phone));
+  };
 
 /** Whatever their status. */
 export const getInviteByIds = (enterpriseId: Id, inviteIds: Id[]) =>

@@ -85,7 +85,7 @@ export function DepartmentContent({ page, editStatus = false, header }: Props) {
         </>
       }
       footer={
-        people.length ? null : (
+        people.length && !load.isPartial ? null : (
           <View style={styles.state}>
             <LoadState load={load} emptyText={department ? "成员" : "部门"} />
           </View>

@@ -1,7 +1,7 @@
 import { useState } from "react";
 
 import { generateId } from "@/actions/messaging/files/uploadData";
-import { batchInvite } from "@/actions/organisation/invites";
+import { areInvited, batchInvite } from "@/actions/organisation/invites";
 import { alert } from "@/navigation/alert";
 import { leave, type ScreenProps } from "@/navigation/nav";
 import { FormScrollView } from "@/platform/formScrollView";
@@ -14,7 +14,7 @@ import { Page } from "@/ui/kit/pages/Page";
 
 import { InviteByLink } from "./InviteByLink";
 import { InviteBySms } from "./InviteBySms";
-import { checkRows, hasError, type InviteRow } from "./inviteRows";
+import { checkRows, clearSolvedDoubles, hasError, type InviteRow } from "./inviteRows";
 
 const tabs: Tab<"link" | "sms">[] = [
   { key: "link", text: "链接邀请", icon: "link" },
@@ -40,8 +40,10 @@ export default function InviteMember({ componentId }: ScreenProps) {
     if (checked.some(hasError) || !invitees.length) return;
     setSending(true);
     const { error } = await dispatch(batchInvite(invitees));
+    const phones = invitees.map(({ phone }) => phone);
+    const isSent = !error || (await dispatch(areInvited(phones, error)));
     setSending(false);
-    if (error) return alert("邀请失败");
+    if (!isSent) return alert("邀请失败");
     alert("邀请已发送成功，请等待对方加入");
     leave(componentId);
   });
@@ -58,7 +60,11 @@ export default function InviteMember({ componentId }: ScreenProps) {
         {tab === "link" ? (
           <InviteByLink link={link} setLink={setLink} />
         ) : (
-          <InviteBySms rows={rows} change={setRows} add={() => setRows((all) => [...all, newRow()])} />
+          <InviteBySms
+            rows={rows}
+            change={(edit) => setRows((all) => clearSolvedDoubles(edit(all)))}
+            add={() => setRows((all) => [...all, newRow()])}
+          />
         )}
       </FormScrollView>
     </Page>

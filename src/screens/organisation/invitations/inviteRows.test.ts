@@ -1,4 +1,4 @@
-import { checkRows, editRow, type InviteRow } from "./inviteRows";
+import { checkRows, clearSolvedDoubles, editRow, type InviteRow } from "./inviteRows";
 
 const row = (username: string, phone: string, errors = {}): InviteRow => ({
   id: username + phone,
@@ -20,6 +20,15 @@ test.each([
   ],
 ])("what is wrong with %s", (_, rows, expected) => {
   expect(checkRows(rows).map(({ errors }) => `${errors.username}|${errors.phone}`)).toEqual(expected);
+});
+
+test("a double number is right again without the other row, and only then", () => {
+  const rows = checkRows([row("王五", "13800000001"), row("李四", "13800000001"), row("王五", "1-3")]);
+  expect(clearSolvedDoubles(rows)).toEqual(rows);
+  expect(clearSolvedDoubles(rows.slice(1)).map(({ errors }) => errors.phone)).toEqual([
+    "",
+    "请输入正确手机号",
+  ]);
 });
 
 test("an edit checks its own field; an empty one has nothing wrong any more", () => {

@@ -8,6 +8,7 @@ export interface InviteRow {
 }
 
 const UNPAIRED = "邀请信息需成对填写";
+const DOUBLE = "您输入的手机号重复，请确认后修改";
 
 const nameError = (name: string) => (!name || isValidStaffName(name) ? "" : "名称不能少于两个字");
 const phoneError = (phone: string) => (!phone || isValidPhone(phone) ? "" : "请输入正确手机号");
@@ -36,14 +37,18 @@ export function checkRows(rows: InviteRow[]): InviteRow[] {
       ...row,
       errors: {
         username: phone && !username ? UNPAIRED : nameError(username),
-        phone: isDouble
-          ? "您输入的手机号重复，请确认后修改"
-          : username && !phone
-            ? UNPAIRED
-            : phoneError(phone),
+        phone: isDouble ? DOUBLE : username && !phone ? UNPAIRED : phoneError(phone),
       },
     };
   });
 }
+
+/** A number is right again when the other row with it was changed or deleted. */
+export const clearSolvedDoubles = (rows: InviteRow[]): InviteRow[] =>
+  rows.map((row) =>
+    row.errors.phone === DOUBLE && rows.filter(({ phone }) => phone === row.phone).length === 1
+      ? { ...row, errors: { ...row.errors, phone: "" } }
+      : row,
+  );
 
 export const hasError = ({ errors }: InviteRow) => !!(errors.username || errors.phone);

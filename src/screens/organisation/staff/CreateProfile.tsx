@@ -1,5 +1,6 @@
 import { StyleSheet } from "react-native";
 
+import { areInvited } from "@/actions/organisation/invites";
 import { createSingleStaff } from "@/actions/organisation/staffs";
 import type { StaffBody } from "@/client/routes/organisation";
 import { isValidEmail, isValidLandline, isValidPhone, isValidStaffName } from "@/common/validators";
@@ -119,7 +120,8 @@ export default function CreateProfile({ componentId, parentDepartment = {} }: Sc
   const send = useGuardedPress(() =>
     form.submit(async (values) => {
       const { data, error } = await dispatch(createSingleStaff(toBody(values)));
-      if (error) return alert(refusals[error.server_error_id ?? ""] ?? OTHER_REFUSAL);
+      if (error && !(await dispatch(areInvited([values.phone], error))))
+        return alert(refusals[error.server_error_id ?? ""] ?? OTHER_REFUSAL);
       if (data?.fails) return alert(OTHER_REFUSAL);
       alert("邀请已发送成功，请等待对方加入");
       leave(componentId);
