@@ -108,6 +108,8 @@ function emptyData() {
     /** What the invited person's staff record starts with, by invitation id. */
     inviteStarts: new Map<Id, StaffStart>(),
     inviteLinks: new Map<Id, InviteLink>(),
+    /** What the performance reviews of an enterprise still want of each of its people. */
+    reviewDuties: new Map<Id, string[]>(),
     feedbacks: [] as Feedback[],
     images: new Map<Id, Image>(),
     /** Bytes below the image prefix, by path. */

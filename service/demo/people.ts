@@ -124,6 +124,7 @@ export function seedCompany(): void {
     join(enterprises.a, id, nameOf(id), { ...common, join_at: joined + i * 60 * day, ...values });
   });
   rootOf(enterprises.a).member_ids = members.map(([id]) => who[id]);
+  data.reviewDuties.set(enterprises.a, ["提交季度自评", "确认目标权重", "评价协作同事"]);
 }
 
 const withLin =

@@ -46,6 +46,7 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavi
       onLoadProgress={({ nativeEvent }) => onProgress?.(nativeEvent.progress)}
       onLoad={({ nativeEvent }) => onLoadEnd?.(nativeEvent.title)}
       onError={() => onFail?.()}
+      onHttpError={() => onFail?.()}
       onNavigationStateChange={({ url, canGoBack }) => onNavigate?.({ url, canGoBack })}
     />
   );

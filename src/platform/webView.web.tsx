@@ -29,8 +29,9 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavi
           style={{ border: 0, flex: 1, width: "100%", height: "100%" }}
           onLoad={({ currentTarget }) => {
             const page = readPage(currentTarget);
-            // The browser's own page about the missing network; it would stay when that is back.
-            if (!page && !navigator.onLine) return onFail?.();
+            // The browser's own page about the missing network would stay when that is back, and what the service
+            // refuses is data for nobody's eyes.
+            if (page ? page.contentType === "application/json" : !navigator.onLine) return onFail?.();
             onProgress?.(1);
             onLoadEnd?.(page?.title ?? "");
             onNavigate?.({ url: page?.url ?? uri, canGoBack: false });
@@ -42,7 +43,7 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavi
 }
 
 /** Pages of other addresses keep their title and address to themselves. */
-function readPage(frame: HTMLIFrameElement): { title: string; url: string } | null {
+function readPage(frame: HTMLIFrameElement) {
   const page = frame.contentDocument;
-  return page && { title: page.title, url: page.URL };
+  return page && { title: page.title, url: page.URL, contentType: page.contentType };
 }

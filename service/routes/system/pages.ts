@@ -1,6 +1,7 @@
 /** The system's own routes, and what lies outside the API: pictures, texts, pages for web views. */
 import { z } from "zod";
 
+import { Colors } from "../../../src/constants/theme";
 import { data } from "../../core/data";
 import type { Call } from "../../core/http";
 import { bearer, fail, page, refuseSession, route } from "../../core/http";
@@ -89,10 +90,18 @@ page(
 
 const escape = (text: string) => text.replace(/[&<>"]/g, (c) => `&#${c.charCodeAt(0)};`);
 
+/** As in the app. */
+const style = `
+  body { font: 16px/1.7 system-ui, sans-serif; color: ${Colors.text}; max-width: 40em; margin: 0 auto; padding: 20px }
+  h1 { font-size: 20px } a { color: ${Colors.primary} } p { margin: 0 0 12px }
+  form { margin-top: 24px } label { display: block; font-size: 15px; color: ${Colors.textWeak} }
+  input, textarea { display: block; box-sizing: border-box; width: 100%; padding: 10px 12px; border: 0;
+    border-radius: 8px; font: inherit; color: ${Colors.text}; background: ${Colors.panel} }
+  button, .button { display: block; box-sizing: border-box; width: 100%; margin-top: 24px; padding: 9px; border: 0;
+    border-radius: 8px; font: inherit; text-align: center; text-decoration: none;
+    color: ${Colors.onFill}; background: ${Colors.primary} }`;
+
 export function html({ reply }: Call<unknown>, title: string, body: string) {
-  const style =
-    "body{font:16px/1.7 system-ui,sans-serif;color:#1d2129;max-width:40em;margin:0 auto;padding:20px}" +
-    "h1{font-size:20px}a{color:#3d7eff}p{margin:0 0 12px}";
   return reply
     .type("text/html; charset=utf-8")
     .send(
@@ -137,22 +146,24 @@ page(
   open,
 );
 
-page("/perf/api/assessment/workbench/summary", () => ({ total_todo_count: 3 }));
+/** In the enterprise that the user works in. */
+const reviewDutiesOf = ({ userId }: Call<unknown>) =>
+  data.reviewDuties.get(data.accounts.get(userId)?.user.props.last_enterprise_id ?? "") ?? [];
 
-page("/perf/index.html", (call) =>
-  html(
-    call,
-    "绩效工作台",
-    `${paragraphs("本季度考核进行中，您有 3 项待办。")}<p><a href="page2.html">查看待办</a></p>`,
-  ),
-);
+page("/perf/api/assessment/workbench/summary", (call) => ({
+  total_todo_count: reviewDutiesOf(call).length,
+}));
+
+page("/perf/index.html", (call) => {
+  const { length } = reviewDutiesOf(call);
+  const body = length
+    ? `${paragraphs(`本季度考核进行中，您有 ${length} 项待办。`)}<p><a href="page2.html">查看待办</a></p>`
+    : paragraphs("暂无待办。");
+  return html(call, "绩效工作台", body);
+});
 
 page("/perf/page2.html", (call) =>
-  html(
-    call,
-    "绩效待办",
-    `${paragraphs("提交季度自评", "确认目标权重", "评价协作同事")}<p><a href="index.html">返回工作台</a></p>`,
-  ),
+  html(call, "绩效待办", `${paragraphs(...reviewDutiesOf(call))}<p><a href="index.html">返回工作台</a></p>`),
 );
 
 page("/preview/preview.html", (call) => {
@@ -165,7 +176,7 @@ page("/datatrack/promotion/kobipush", () => undefined);
 
 const joinForm =
   `<form><p><label>姓名 <input name="username" required minlength="2" maxlength="32"></label></p>` +
-  `<p><label>手机号码 <input name="phone" required pattern="1[0-9]{10}"></label></p><button>加入</button></form>`;
+  `<p><label>手机号码 <input name="phone" required pattern="1[0-9]{10}" inputmode="numeric" maxlength="11"></label></p><button>加入</button></form>`;
 
 page(
   "/invite/:code",
@@ -175,7 +186,11 @@ page(
     const isFilled = username && phone && /^1\d{10}$/.test(phone);
     if (isFilled) inviteByLink(id, { username, phone });
     const next = `请在应用中用手机号 ${phone} 登录，并确认加入。`;
-    return html(call, `加入${full_name}`, isFilled ? paragraphs(next) : joinForm);
+    return html(
+      call,
+      `加入${full_name}`,
+      isFilled ? `${paragraphs(next)}<a class="button" href="/">打开应用</a>` : joinForm,
+    );
   },
   open,
 );

@@ -8,6 +8,7 @@ import { useSelector } from "@/store/hooks";
 import { BackButton } from "@/ui/kit/bars/BackButton";
 import { TitleBar } from "@/ui/kit/bars/TitleBar";
 import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
+import { CenteredLoading } from "@/ui/kit/pages/Loading";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 import { useReconnected } from "@/ui/kit/pages/useReconnected";
 
@@ -47,6 +48,11 @@ export default function WebPage({
           <View style={[styles.done, { width: `${progress * 100}%` }]} />
         </View>
       )}
+      {status === "loading" && !progress && (
+        <View style={styles.waiting}>
+          <CenteredLoading />
+        </View>
+      )}
       {status === "failed" ? (
         <LoadFailed onRetry={() => setStatus("loading")} />
       ) : (
@@ -70,6 +76,7 @@ export default function WebPage({
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  waiting: { ...StyleSheet.absoluteFill, zIndex: 1, pointerEvents: "none" },
   line: { height: 1 },
   done: { height: 1, backgroundColor: Colors.primary },
 });
