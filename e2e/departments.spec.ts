@@ -30,23 +30,23 @@ test("a new department gets a colleague, who then leaves the company and his wor
   await app.press("保存");
   await expect(app.text("添加成功")).toBeVisible();
   await app.press("确定");
-  await expect(app.text("新业务部  (0)")).toHaveCount(1);
+  await expect(app.text("新业务部")).toHaveCount(1);
 
   await app.field("更多").click();
   await app.press("修改部门/员工");
   await pickColleague(app, "批量移动成员");
   await app.press("移动（1）");
   await service.dev("POST /rules", { method: "POST", path: "/departments/members/**", status: 500 });
-  await app.press("新业务部  (0)");
+  await app.press("新业务部");
   await expect(app.text("成员移动失败")).toBeVisible();
   await app.press("确定");
-  await app.press("新业务部  (0)");
+  await app.press("新业务部");
   await expect(app.text("成员移动成功")).toBeVisible();
   await app.press("确定");
   await expect(app.text("李四")).toHaveCount(0);
   await app.press("取消");
 
-  await app.press("新业务部  (1)");
+  await app.press("新业务部");
   await app.press("修改部门/员工");
   await pickColleague(app, "批量离职成员");
   await app.press("离职成员（1）");

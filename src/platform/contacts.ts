@@ -7,9 +7,10 @@ export interface NewContact {
   phoneNumbers: { label: string; number: string }[];
 }
 
+export const hasContacts = Platform.OS !== "web";
+
 /** Opens the phone's own form for a new contact, filled; nothing happens when the user refuses the access. */
 export async function openNewContactForm({ familyName, phoneNumbers }: NewContact): Promise<void> {
-  if (Platform.OS === "web") return;
   if (Platform.OS === "android" && !(await mayReadContacts())) return;
   await Contact.presentCreateForm({ familyName, phones: phoneNumbers });
 }

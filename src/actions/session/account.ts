@@ -6,6 +6,8 @@ import { UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import { getDeviceToken } from "@/store/general/selectors";
 import type { Thunk } from "@/store/types";
+import { receivedModifiedPhone } from "@/store/users/actions";
+import { getCurrentUserId } from "@/store/users/selectors";
 
 import { ask, settle } from "../request";
 import { leaveSession, expectSessionEnd } from "./forceLogout";
@@ -21,8 +23,14 @@ export const resetPasswordByPhone = (phone: string, password: string, verifyCode
 
 export const changePassword = (oldPassword: string, newPassword: string) => () =>
   settle(UserClient.replacePassword(oldPassword, newPassword));
-export const replacePhone = (phone: string, verifyCode: string) => () =>
-  settle(UserClient.replacePhone(phone, verifyCode));
+export const replacePhone =
+  (phone: string, verifyCode: string): Thunk<Promise<Result<object>>> =>
+  async (dispatch, getState) => {
+    const result = await settle(UserClient.replacePhone(phone, verifyCode));
+    // The next screen names the number, perhaps before the event has come.
+    if (!result.error) dispatch(receivedModifiedPhone({ user_id: getCurrentUserId(getState()), phone }));
+    return result;
+  };
 /** `status` "OK" in the reply: the password is right. */
 export const verifyPassword = (password: string) => () => settle(UserClient.verifyPassword(password));
 /** Checks a code without using it up. */

@@ -20,8 +20,9 @@ import { useIndustries } from "./useIndustries";
 /** Finds an industry of the third level, by those above it or by its name. */
 export default function Industry({ answer }: ScreenProps<{ answer: Answer<IndustryRecord> }>) {
   const dispatch = useDispatch();
-  const [activeCode, setActiveCode] = useState<string | null>(null);
+  const [chosenCode, setChosenCode] = useState<string>();
   const first = useIndustries("0", (code) => dispatch(getIndustries(code)));
+  const activeCode = chosenCode ?? first.items?.[0]?.code ?? null;
   const below = useIndustries(activeCode, (code) => dispatch(getIndustriesTree(code)));
   const choose = useGuardedPress((industry: IndustryRecord) => answer.submit(industry));
   const search = useGuardedPress(() => showModal("IndustrySearch", { answer }));
@@ -37,7 +38,7 @@ export default function Industry({ answer }: ScreenProps<{ answer: Answer<Indust
             keyExtractor={({ code }) => code}
             extraData={activeCode}
             renderItem={({ item: { code, name } }) => (
-              <FirstLevel name={name} isActive={code === activeCode} onPress={() => setActiveCode(code)} />
+              <FirstLevel name={name} isActive={code === activeCode} onPress={() => setChosenCode(code)} />
             )}
           />
         </View>

@@ -2,10 +2,8 @@ import { memo, useMemo, type ReactElement } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { Departments } from "@/constants/domain";
-import { Colors, Type } from "@/constants/theme";
-import { computePersonCount } from "@/domain/departmentTree";
+import { Colors } from "@/constants/theme";
 import { goToAssignScreen, showModal } from "@/navigation/helpers";
-import { Text } from "@/platform/text";
 import type { DepartmentView } from "@/records/organisation";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { isCurrentUserAdmin } from "@/store/roles/selectors";
@@ -18,6 +16,7 @@ import { StaffNameCell } from "@/ui/kit/people/StaffNameCell";
 import { EntryRow } from "@/ui/kit/rows/EntryRow";
 import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
 import { BlockList, Gap, type Block } from "@/ui/lists/BlockList";
+import { DepartmentName } from "@/ui/pickers/DepartmentName";
 import { getMemberRows, getPeopleRows, toDepartmentRow, type PeopleRow } from "@/ui/pickers/rows";
 import type { DepartmentPage } from "@/ui/pickers/useDepartment";
 
@@ -129,13 +128,11 @@ interface DepartmentLineProps {
 }
 
 function DepartmentLine({ department, isLast, canOpen }: DepartmentLineProps) {
-  const { id, name } = department;
+  const { id } = department;
   const open = useGuardedPress(() => goToAssignScreen("Department", { departmentId: id }));
   return (
     <SelectableRow
-      description={
-        <Text numberOfLines={2} style={Type.row}>{`${name}  (${computePersonCount(department)})`}</Text>
-      }
+      description={<DepartmentName department={department} />}
       renderDefaultIcon={canOpen}
       holdLineAction={canOpen ? open : undefined}
       height={DEPARTMENT_HEIGHT}

@@ -1,5 +1,5 @@
 import { useRef, useState } from "react";
-import { StyleSheet, View } from "react-native";
+import { Platform, StyleSheet, View } from "react-native";
 
 import { debounce } from "@/common/debounce";
 import { Type } from "@/constants/theme";
@@ -115,6 +115,8 @@ function NumberRow({ field, value, onChange, disabled }: Props) {
             aria-label={name}
             value={start}
             onEdit={edit}
+            // Phones offer no key for it.
+            minusAllowed={Platform.OS === "web"}
             precision={props?.precision || undefined}
             cut={(text) => cutDecimals(text, props?.precision)}
             minValue={min || undefined}

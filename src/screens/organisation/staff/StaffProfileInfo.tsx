@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { formatTime } from "@/common/dates";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
+import { hasContacts } from "@/platform/contacts";
 import { Text } from "@/platform/text";
 import type { DepartmentView, StaffView } from "@/records/organisation";
 import { getAllDepartments, getDepartmentPath, getMainDepartmentId } from "@/store/departments/selectors";
@@ -31,12 +32,14 @@ export function StaffProfileInfo({ staff }: { staff: StaffView }) {
     const act = await askOption({
       复制号码: () => copyAndTell(number),
       拨打号码: () => callPhone(number),
-      保存到手机通讯录: () =>
-        saveContact({
-          displayName: staff.name,
-          familyName: staff.name,
-          phoneNumbers: [{ label: "mobile", number }],
-        }),
+      ...(hasContacts && {
+        保存到手机通讯录: () =>
+          saveContact({
+            displayName: staff.name,
+            familyName: staff.name,
+            phoneNumbers: [{ label: "mobile", number }],
+          }),
+      }),
     });
     void act?.();
   });

@@ -20,6 +20,8 @@ type Props = ItemContent & {
   labelDecoration?: ReactNode;
   /** Where the value sits in its half of the row. */
   valueLayout?: keyof typeof layouts;
+  /** The value takes all the room that the label leaves. */
+  wideValue?: boolean;
   /** Makes the row pressable and gives it a chevron. */
   itemAction?: () => void;
   containerStyle?: StyleProp<ViewStyle>;
@@ -34,10 +36,10 @@ export const layouts = { left: "flex-start", center: "center", right: "flex-end"
 
 /** The one-line row of settings and profile screens. */
 export function SettingListItem(props: Props) {
-  const { label, labelDecoration, valueLayout = "right", itemAction } = props;
+  const { label, labelDecoration, valueLayout = "right", wideValue, itemAction } = props;
   const content = (
     <View style={[styles.content, !itemAction && styles.withoutChevron, props.itemContentStyle]}>
-      <View style={styles.half}>
+      <View style={[styles.half, wideValue && styles.narrow]}>
         {labelDecoration}
         <Text style={[styles.label, props.labelStyle]}>{label}</Text>
       </View>
@@ -63,6 +65,7 @@ export function SettingListItem(props: Props) {
 export function ItemValue({
   itemType = ItemType.Text,
   itemValue,
+  wideValue,
   textConStyle,
   textItemStyle,
   imageItemStyle,
@@ -72,7 +75,7 @@ export function ItemValue({
   if (itemType === ItemType.Image)
     return <CachedImage source={imageSource(String(itemValue))} style={[styles.image, imageItemStyle]} />;
   return (
-    <View style={[styles.textBox, textConStyle]}>
+    <View style={[styles.textBox, wideValue && styles.wide, textConStyle]}>
       <Text numberOfLines={1} ellipsizeMode="tail" style={[styles.text, textItemStyle]}>
         {itemValue}
       </Text>
@@ -92,8 +95,10 @@ const styles = StyleSheet.create({
   },
   withoutChevron: { paddingRight: 14 },
   half: { flex: 1, flexDirection: "row", alignItems: "center" },
+  narrow: { flex: 0, flexBasis: "auto", maxWidth: "60%", marginRight: 16 },
   label: { ...Type.row, flexShrink: 1 },
   textBox: { maxWidth: "70%" },
+  wide: { maxWidth: "100%" },
   text: { fontSize: 15, color: Colors.hint },
   image: { width: 45, height: 45 },
   chevron: { position: "absolute", right: 6 },

@@ -1,0 +1,23 @@
+import { StyleSheet, View } from "react-native";
+
+import { Type } from "@/constants/theme";
+import { computePersonCount } from "@/domain/departmentTree";
+import { Text } from "@/platform/text";
+import type { DepartmentView } from "@/records/organisation";
+
+/** With the number of its people, which stays in view beside a long name. */
+export function DepartmentName({ department, color }: { department: DepartmentView; color?: string }) {
+  const style = [Type.row, !!color && { color }];
+  return (
+    <>
+      <Text numberOfLines={2} style={[style, styles.name]}>
+        {department.name}
+      </Text>
+      <View>
+        <Text style={style}>{`  (${computePersonCount(department)})`}</Text>
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ name: { flexShrink: 1 } });
