@@ -83,29 +83,33 @@ function Body({ staff }: { staff: StaffView }) {
   const isAssistant = staff.user_id === DefaultUserId;
 
   return (
-    <ScrollView contentContainerStyle={styles.content}>
-      <Text style={styles.name}>{getFullNameOfStaff(staff)}</Text>
-      <Text style={styles.company}>{isAssistant ? "Wendro" : company}</Text>
-      <StaffRoleTags userId={staff.user_id} containerStyle={styles.tags} />
-      {isAssistant ? (
-        <Text style={styles.greeting}>我是系统机器人，竭尽全力为您服务。</Text>
-      ) : staff.delete_at ? (
-        <Image accessibilityLabel="已离职" source={dismissSign} style={styles.dismissed} />
-      ) : (
-        <>
-          <StaffProfileInfo staff={staff} />
-          {isSelf || isAdmin ? (
-            <PrimaryButton
-              text="修改资料"
-              style={styles.edit}
-              onPress={() => showModal("EditProfile", { userId: staff.user_id })}
-            />
-          ) : (
-            <ContactAdminTip tipText="需修改成员信息，请联系" tipStyle={styles.edit} />
-          )}
-        </>
-      )}
-    </ScrollView>
+    <>
+      <View style={styles.title}>
+        <Text style={styles.name}>{getFullNameOfStaff(staff)}</Text>
+        <Text style={styles.company}>{isAssistant ? "Wendro" : company}</Text>
+        <StaffRoleTags userId={staff.user_id} containerStyle={styles.tags} />
+      </View>
+      <ScrollView contentContainerStyle={styles.content}>
+        {isAssistant ? (
+          <Text style={styles.greeting}>我是系统机器人，竭尽全力为您服务。</Text>
+        ) : staff.delete_at ? (
+          <Image accessibilityLabel="已离职" source={dismissSign} style={styles.dismissed} />
+        ) : (
+          <>
+            <StaffProfileInfo staff={staff} />
+            {isSelf || isAdmin ? (
+              <PrimaryButton
+                text="修改资料"
+                style={styles.edit}
+                onPress={() => showModal("EditProfile", { userId: staff.user_id })}
+              />
+            ) : (
+              <ContactAdminTip tipText="需修改成员信息，请联系" tipStyle={styles.edit} />
+            )}
+          </>
+        )}
+      </ScrollView>
+    </>
   );
 }
 
@@ -128,7 +132,14 @@ const styles = StyleSheet.create({
     justifyContent: "center",
   },
   ask: { height: 36, paddingHorizontal: 16, borderRadius: 18 },
-  content: { paddingHorizontal: 20, paddingTop: 8, paddingBottom: 32 },
+  title: {
+    paddingHorizontal: 20,
+    paddingTop: 8,
+    paddingBottom: 12,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: Colors.line,
+  },
+  content: { paddingHorizontal: 20, paddingBottom: 32 },
   name: { ...Type.title, fontSize: 22, lineHeight: 30 },
   company: { ...Type.note, marginTop: 4 },
   tags: { marginTop: 10 },
