@@ -5,7 +5,7 @@ import { checkoutJoinedEnterprise, getEnterprisesByUserId } from "@/actions/orga
 import { dealInvite } from "@/actions/session/account";
 import { openTabs } from "@/actions/session/openTabs";
 import { AppEventBus } from "@/common/appEventBus";
-import { Type } from "@/constants/theme";
+import { Colors, Type } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";
 import { getOpenScreens, guardBack, isOverlay } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
@@ -83,6 +83,6 @@ const hasBegunSomething = () => getOpenScreens().some(({ id, guarded }) => guard
 
 const styles = StyleSheet.create({
   content: { alignItems: "center" },
-  logo: { width: 56, height: 56, marginBottom: 12, borderRadius: 12 },
+  logo: { width: 56, height: 56, marginBottom: 12, borderRadius: 12, backgroundColor: Colors.panel },
   name: { ...Type.row, marginBottom: 8, lineHeight: 24, fontWeight: "600", textAlign: "center" },
 });

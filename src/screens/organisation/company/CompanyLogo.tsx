@@ -1,5 +1,6 @@
 import { View } from "react-native";
 
+import { Colors } from "@/constants/theme";
 import { CachedImage } from "@/platform/image";
 import type { EnterpriseInfo } from "@/records/organisation";
 import { useImageSource } from "@/ui/kit/icons/imageSource";
@@ -11,6 +12,6 @@ interface Props {
 
 export function CompanyLogo({ company, size }: Props) {
   const source = useImageSource(company.logo?.small);
-  const round = { width: size, height: size, borderRadius: size / 2 };
+  const round = { width: size, height: size, borderRadius: size / 2, backgroundColor: Colors.panel };
   return source ? <CachedImage source={source} style={round} /> : <View style={round} />;
 }
