@@ -167,34 +167,18 @@ export function reducer(state = initialState, action: Action): PostsState {
   }
 }
 
-/**
- * Stores posts that are newer than the stored ones, and none that was deleted. The number of readers grows without the
- * post's time: that of a fresh copy holds. The service's copy of a post that the user is sending takes that
- * one's place and time, so that it doesn't jump under the reader's eyes.
- */
+/** Stores what the service tells of posts, but of none that was deleted. */
 function receivePosts(state: PostsState, received: StoredPost[], userId: Id | ""): Partial<PostsState> {
+  const answers = findAnswers(received ?? [], userId);
   const changes: PostMap = {};
-  const answers = new Map<number, number>();
   for (const post of received ?? []) {
-    const isAnswer = post.pending_id !== undefined && post.user_id === userId;
-    const pending = isAnswer ? state.posts[post.pending_id!] : undefined;
-    if (isAnswer) answers.set(post.pending_id!, post.id);
-
     const stored = changes[post.id] ?? state.posts[post.id];
     if (!stored && post.id in state.posts) continue;
-    const { update_at: storedAt = -1 } = stored ?? {};
-    const { update_at: at = Infinity, unread_count } = post;
-    if (stored && storedAt === at && unread_count !== undefined && unread_count !== stored.unread_count)
-      changes[post.id] = { ...stored, unread_count };
-    if (storedAt >= at) continue;
-    const whole = fillRecord(post, EMPTY.post);
-    // Only this device knows what the user may edit and send again.
-    const isEditable = stored?.editable && whole.status === Status.RECALL;
-    changes[post.id] = {
-      ...whole,
-      ...(pending && { create_at: pending.create_at }),
-      ...(isEditable && { editable: true, message: stored.message }),
-    };
+    const merged = mergePost(stored, post);
+    if (merged === stored) continue;
+    // It takes the place and time of the one that was sent, so that it doesn't jump under the reader's eyes.
+    const sent = answers.has(post.pending_id ?? 0) ? state.posts[post.pending_id!] : undefined;
+    changes[post.id] = sent ? { ...merged, create_at: sent.create_at } : merged;
   }
 
   const posts = removeMapByKeys(combineMaps(state.posts, changes), [...answers.keys()]);
@@ -204,6 +188,26 @@ function receivePosts(state: PostsState, received: StoredPost[], userId: Id | ""
     answerPending(block, answers),
   );
   return { posts, postsInChannel };
+}
+
+/** The service's copies of posts that the user has sent: from the pending id to the real one. */
+const findAnswers = (received: StoredPost[], userId: Id | "") =>
+  new Map(
+    received.flatMap(({ id, pending_id, user_id }) =>
+      pending_id !== undefined && user_id === userId ? [[pending_id, id] as const] : [],
+    ),
+  );
+
+/** The newer of the two. The number of readers grows without the post's time: that of a fresh copy holds. */
+function mergePost(stored: StoredPost | undefined, post: StoredPost): StoredPost {
+  const { update_at: storedAt = -1 } = stored ?? {};
+  const { update_at: at = Infinity, unread_count = stored?.unread_count } = post;
+  if (stored && storedAt >= at)
+    return storedAt > at || unread_count === stored.unread_count ? stored : { ...stored, unread_count };
+  const whole = fillRecord(post, EMPTY.post);
+  // Only this device knows what the user may edit and send again.
+  const isEditable = stored?.editable && whole.status === Status.RECALL;
+  return isEditable ? { ...whole, editable: true, message: stored.message } : whole;
 }
 
 const changeStored = (
