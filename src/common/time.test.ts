@@ -1,6 +1,8 @@
 import {
   getInitTime,
+  getTimestampOfTarget,
   getTimestampOfZero,
+  getTimestampsOfZero,
   getYearEndTimestamp,
   sliceTimesIntoMonth,
   sliceTimestamp,
@@ -12,6 +14,21 @@ test("days are those of the device", () => {
   expect(getTimestampOfZero(at("2026-03-05T23:59:59.999"))).toBe(at("2026-03-05T00:00"));
   expect(getTimestampOfZero(at("2026-03-05T00:00"))).toBe(at("2026-03-05T00:00"));
   expect(getYearEndTimestamp(2024)).toBe(at("2024-12-31T23:59:59.999"));
+});
+
+test.each([
+  [{}, "2026-03-05T12:34:56.789"],
+  [{ hour: 0 }, "2026-03-05T00:34:56.789"],
+  [{ minute: 0, second: 0, millisecond: 0 }, "2026-03-05T12:00:00.000"],
+])("a clock set to %j leaves its other parts", (parts, expected) => {
+  expect(getTimestampOfTarget(at("2026-03-05T12:34:56.789"), parts)).toBe(at(expected));
+});
+
+test("midnights include both days", () => {
+  const [first, second] = ["2026-02-28T00:00", "2026-03-01T00:00"].map(at);
+  expect(getTimestampsOfZero(at("2026-02-28T18:00"), at("2026-03-01T09:00"))).toEqual([first, second]);
+  expect(getTimestampsOfZero(first!, first!)).toEqual([first]);
+  expect(getTimestampsOfZero(second!, first!)).toEqual([]);
 });
 
 test("times are cut into steps and months without gap or overlap", () => {

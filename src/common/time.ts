@@ -14,9 +14,39 @@ export function getMonthStart(time: number, months = 0): number {
   return new Date(date.getFullYear(), date.getMonth() + months, 1).getTime();
 }
 
+/** The same moment with these parts of its clock put in place; those that are left out stay. */
+export function getTimestampOfTarget(
+  time: number,
+  parts: { hour?: number; minute?: number; second?: number; millisecond?: number },
+): number {
+  const date = new Date(time);
+  return date.setHours(
+    parts.hour ?? date.getHours(),
+    parts.minute ?? date.getMinutes(),
+    parts.second ?? date.getSeconds(),
+    parts.millisecond ?? date.getMilliseconds(),
+  );
+}
+
 export const getTimestampOfZero = (time: number) => getDayStart(time);
 
 export const getTodayTimeStampOfZero = () => getTimestampOfZero(Date.now());
+
+/** The midnights from the day that holds `from` to the one that holds `to`. */
+export function getTimestampsOfZero(from: number, to: number) {
+  const midnights: number[] = [];
+  for (let day = getDayStart(from); day <= to; day = getDayStart(day, 1)) midnights.push(day);
+  return midnights;
+}
+
+/** When today's hints are due: from half past ten to half past four. */
+export function getTodayPushTimestamps() {
+  const midnight = getTodayTimeStampOfZero();
+  return {
+    startTimestamp: getTimestampOfTarget(midnight, { hour: 10, minute: 30 }),
+    endTimestamp: getTimestampOfTarget(midnight, { hour: 16, minute: 30 }),
+  };
+}
 
 /** Cuts the time from `from` up to, not including, `to` into ranges of at most `step`, both ends included. */
 export function sliceTimestamp(from: number, to: number, step = WEEK) {

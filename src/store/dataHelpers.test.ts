@@ -1,5 +1,8 @@
 import {
+  getArrListIntersection,
+  getNewMapIfValueChanged,
   getNextProfilesByCheckFunc,
+  getNonexistentIds,
   getResultFromMapByIds,
   removeArrayFromArray,
   removeKeyAndValueInDic,
@@ -34,4 +37,32 @@ test("records are found and dropped by id", () => {
     deletedProfileIds: [1],
     deletedProfileIdMap: { 1: true },
   });
+});
+
+test("a map gives way only to one with other values", () => {
+  const map: Record<string, number | undefined> = { a: 1, b: 2 };
+  expect(getNewMapIfValueChanged(map, { a: 1 })).toBe(map);
+  for (const next of [{ a: 2 }, { a: 1, c: 3 }]) expect(getNewMapIfValueChanged(map, next)).toBe(next);
+});
+
+test("ids are missing from a map that is loaded", () => {
+  expect(getNonexistentIds({ 2: {} }, [3, 2, 1])).toEqual([3, 1]);
+  for (const map of [null, {}]) expect(getNonexistentIds(map, [1])).toEqual([]);
+});
+
+test.each([
+  [[], []],
+  [[[1, 1]], [1, 1]],
+  [
+    [
+      [3, 1, 2, 1],
+      [1, 3],
+      [3, 1, 4],
+    ],
+    [3, 1, 1],
+  ],
+  [[[1], null], []],
+  [[undefined, [1]], []],
+])("%j have in common: %j", (lists, expected) => {
+  expect(getArrListIntersection<number>(...lists)).toEqual(expected);
 });

@@ -1,3 +1,5 @@
+import { lruMemoize } from "reselect";
+
 /** Pure functions on lists and on maps by id. Where nothing changes they return the very value they were given. */
 
 type Key = string | number;
@@ -22,6 +24,26 @@ export function arrToIdProfileRecord<T>(list: readonly T[] | Missing, getKey: (i
   return record;
 }
 
+export const parseArrayToDictionary = (list: readonly Key[] | Missing) =>
+  list ? arrToIdBoolRecord(list) : null;
+
+export const parseArrayToRecord = <T, V>(
+  list: readonly T[] | Missing,
+  getKey: (item: T) => Key,
+  getValue: (item: T) => V,
+): Record<string, V> | null =>
+  list ? Object.fromEntries(list.map((item) => [getKey(item), getValue(item)])) : null;
+
+/** The items under the key of each, in their order. */
+export function groupBy<T>(list: readonly T[], getKey: (item: T) => Key) {
+  const groups: Record<string, T[]> = {};
+  for (const item of list) (groups[getKey(item)] ??= []).push(item);
+  return groups;
+}
+
+/** For two values that are only together a key. */
+export const buildCombineKey = (one: Key, other: Key) => `${one}:::${other}`;
+
 export function removeDictionaryFromArray<T extends Key>(list: T[], idMap: IdMap) {
   const rest = list.filter((id: Key) => !idMap[id]);
   return rest.length === list.length ? list : rest;
@@ -36,6 +58,14 @@ export const duplicateArray = <T>(list: Iterable<T>) => [...new Set(list)];
 export function isSameArray(one: readonly unknown[] | Missing, other: readonly unknown[] | Missing) {
   return !!one && one.length === other?.length && one.every((item, i) => item === other[i]);
 }
+
+/** `next` when it changes or adds an entry, else `map`; what `next` leaves out does not count. */
+export const getNewMapIfValueChanged = <M extends object>(map: M, next: M) =>
+  Object.entries(next).some(([key, value]) => value !== map[key as keyof M]) ? next : map;
+
+/** The ids that the map lacks; none as long as it holds nothing at all, since it is not loaded then. */
+export const getNonexistentIds = <T extends Key>(map: IdMap | Missing, ids: readonly T[] | Missing) =>
+  (map && Object.keys(map).length && ids?.filter((id: Key) => !map[id])) || [];
 
 export const getMinValueFromArray = (list: readonly number[]) =>
   list.reduce((min, value) => Math.min(min, value), Number.MAX_VALUE);
@@ -63,18 +93,25 @@ export function getNextProfilesByCheckFunc<T extends { id: Key }>(
   };
 }
 
-export function getResultFromMapByIds<T>(
+/** What `getResult` makes of the entries that are there, in the order of the ids. */
+export function getResultFromMapByFunc<T, R>(
   map: Record<string, T | Missing> | Missing,
   ids: readonly Key[] | Missing,
+  getResult: (entry: T) => R,
 ) {
   if (!map || !ids) return null;
-  const results: T[] = [];
+  const results: R[] = [];
   for (const id of ids) {
     const entry = map[id];
-    if (entry) results.push(entry);
+    if (entry) results.push(getResult(entry));
   }
   return results;
 }
+
+export const getResultFromMapByIds = <T>(
+  map: Record<string, T | Missing> | Missing,
+  ids: readonly Key[] | Missing,
+) => getResultFromMapByFunc(map, ids, (entry) => entry);
 
 /** Takes the marked ids out of a map of id lists: their own entries, and their places in the other lists. */
 export function removeKeyAndValueInDic<T extends Key>(dic: Record<string, T[] | undefined>, idMap: IdMap) {
@@ -98,3 +135,14 @@ export function hasIntersection<T>(one: readonly T[] | Missing, other: readonly 
 
 export const combineArrays = <T>(...lists: (readonly T[] | Missing)[]) =>
   duplicateArray(lists.flatMap((list) => list ?? []));
+
+/** The items of the first list that all others hold as well; none when a list is missing. */
+export function getArrListIntersection<T>(...lists: (readonly T[] | Missing)[]): readonly T[] {
+  const [first, ...others] = lists;
+  if (!first || others.includes(null) || others.includes(undefined)) return [];
+  const sets = others.map((list) => new Set(list));
+  return sets.length ? first.filter((item) => sets.every((set) => set.has(item))) : first;
+}
+
+/** Makes a function that puts a value into a list: the same list while it is the same value. */
+export const makeGetArrayWrapper = <T>() => lruMemoize((value: T) => [value]);

@@ -5,6 +5,7 @@ import {
   handleReducerIds,
   handleReducerSet,
   insertElementIntoArray,
+  mergeArray,
   moveArrayElement,
   removeMapByKeys,
   updateProfileMapByMap,
@@ -62,6 +63,18 @@ test.each([
   const moved = moveArrayElement(list, previousId, id);
   if (expected === same) expect(moved).toBe(list);
   else expect(moved).toEqual(expected);
+});
+
+test.each([
+  [undefined, ["b", "b"], ["b", "b"]],
+  [[], ["b"], ["b"]],
+  [["a"], ["b", "a"], ["a", "b"]],
+  [["a"], undefined, same],
+  [[], [], same],
+])("%j and %j are %p together", (list, ids, expected) => {
+  const merged = mergeArray<string>(list, ids);
+  if (expected === same) expect(merged).toBe(list);
+  else expect(merged).toEqual(expected);
 });
 
 test("nothing new leaves the very object", () => {

@@ -117,6 +117,10 @@ export function combineArray<L extends Key[] | Missing>(list: L, ids: readonly K
   return ids.every((id) => known.has(id)) ? list : (duplicateArray([...list, ...ids]) as L);
 }
 
+/** The same for a list that may be missing still: then it becomes the ids themselves. */
+export const mergeArray = <T extends Key>(list: T[] | Missing, ids: T[] | Missing) =>
+  ids?.length && !list?.length ? ids : combineArray(list, ids);
+
 /** The ids of `ids` followed by the others of `list`. */
 export function prependArray<T extends Key>(list: T[] | Missing, ids: readonly T[]): T[] {
   const next = duplicateArray([...ids, ...(list ?? [])]);

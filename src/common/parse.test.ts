@@ -1,0 +1,31 @@
+import { parseAnyToNum, parseToType } from "./parse";
+
+test.each([
+  [
+    ["1", 2],
+    ["1", "2"],
+  ],
+  [
+    [1, "2"],
+    [1, 2],
+  ],
+  ["1", "1"],
+  [0, 0],
+  [[], null],
+  [[null, 1], null],
+  [{}, null],
+])("%j is all of the type that it begins with: %j", (value, expected) => {
+  expect(parseToType(value)).toEqual(expected);
+});
+
+test.each([
+  [1.5, 1.5],
+  ["1.5", 1.5],
+  [" ", 0],
+  ["1 day", null],
+  [NaN, null],
+  [null, null],
+  [true, null],
+])("%p reads as the number %j", (value, expected) => {
+  expect(parseAnyToNum(value)).toBe(expected);
+});
