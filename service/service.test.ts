@@ -204,6 +204,15 @@ test.each([null, 5, { action: "get_statuses_by_ids", seq: 2, data: { user_ids: 5
   },
 );
 
+test("a socket asks who is online, for which it has nothing to add", async () => {
+  const { token } = await signIn(wangwu);
+  const { socket } = await connect(token);
+  const reply = new Promise((resolve) => socket.once("message", (text) => resolve(JSON.parse(String(text)))));
+  socket.send(JSON.stringify({ action: "get_statuses", seq: 2, data: null }));
+  expect(await reply).toMatchObject({ seq_reply: 2, data: { [fixedId("wangwu")]: "online" } });
+  socket.close();
+});
+
 test("a socket with a refused session closes with 4401", async () => {
   const { token } = await signIn(wangwu);
   const { socket } = await connect(token);

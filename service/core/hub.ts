@@ -144,7 +144,8 @@ const clientFrame = z.object({
   data: z
     .object({ token: z.string(), channel_id: z.string(), parent_id: z.string(), user_ids: ids })
     .partial()
-    .default({}),
+    .nullish()
+    .transform((data) => data ?? {}),
 });
 
 function readFrame(text: string): z.infer<typeof clientFrame> | undefined {
