@@ -9,6 +9,10 @@ import { uploadFile } from "@/platform/upload";
 import { ClientError } from "./clientError";
 import { getCSRFCookie } from "./cookies";
 
+/** How many records a page holds before and after the one that it is asked for from. */
+export const DEFAULT_LIMIT_BEFORE = 30;
+export const DEFAULT_LIMIT_AFTER = 30;
+
 export interface RequestOptions {
   method?: string;
   body?: string | FormData;

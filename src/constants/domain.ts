@@ -1,3 +1,5 @@
+import { Status as PostStatus, TypePrefix, Types } from "./posts";
+
 // The words of the service, kept complete on purpose: what it may send stands here, also where no screen shows it.
 
 export const RequestStatus = {
@@ -114,11 +116,83 @@ export const WebsocketEvents = {
   DATA_META_UPDATED: "data_meta_updated",
 } as const;
 
+const PostTypes = {
+  CHANNEL_DELETED: "system_channel_deleted",
+  DISPLAYNAME_CHANGE: "system_displayname_change",
+  CONVERT_CHANNEL: "system_convert_channel",
+  EPHEMERAL: Types.SystemEphemeral,
+  EPHEMERAL_ADD_TO_CHANNEL: "system_ephemeral_add_to_channel",
+  HEADER_CHANGE: "system_header_change",
+  PURPOSE_CHANGE: "system_purpose_change",
+  JOIN_LEAVE: "system_join_leave",
+  JOIN_CHANNEL: "system_join_channel",
+  GUEST_JOIN_CHANNEL: "system_guest_join_channel",
+  LEAVE_CHANNEL: "system_leave_channel",
+  ADD_REMOVE: "system_add_remove",
+  ADD_TO_CHANNEL: Types.SystemAddToChannel,
+  ADD_GUEST_TO_CHANNEL: "system_add_guest_to_chan",
+  REMOVE_FROM_CHANNEL: Types.SystemRemoveFromChannel,
+  JOIN_TEAM: "system_join_team",
+  LEAVE_TEAM: "system_leave_team",
+  ADD_TO_TEAM: "system_add_to_team",
+  REMOVE_FROM_TEAM: "system_remove_from_team",
+  COMBINED_USER_ACTIVITY: "system_combined_user_activity",
+  ME: "me",
+  ADD_BOT_TEAMS_CHANNELS: "add_bot_teams_channels",
+  CustomGeneric: Types.CustomGeneric,
+  CustomFile: Types.CustomFile,
+} as const;
+
+/** People who come and go. */
+const USER_ACTIVITY_POST_TYPES = [
+  PostTypes.ADD_TO_CHANNEL,
+  PostTypes.JOIN_CHANNEL,
+  PostTypes.LEAVE_CHANNEL,
+  PostTypes.REMOVE_FROM_CHANNEL,
+  PostTypes.ADD_TO_TEAM,
+  PostTypes.JOIN_TEAM,
+  PostTypes.LEAVE_TEAM,
+  PostTypes.REMOVE_FROM_TEAM,
+] as const;
+
+/** The types, states and page sizes of posts. Those that the app draws stand in posts.ts. */
+export const Posts = {
+  POST_TYPES: PostTypes,
+  USER_ACTIVITY_POST_TYPES,
+  IGNORE_POST_TYPES: [
+    PostTypes.ADD_REMOVE,
+    PostTypes.CHANNEL_DELETED,
+    PostTypes.JOIN_LEAVE,
+    ...USER_ACTIVITY_POST_TYPES,
+  ],
+  MESSAGE_TYPES: { POST: "post", COMMENT: "comment" },
+  SYSTEM_MESSAGE_PREFIX: TypePrefix.SYSTEM,
+  SYSTEM_AUTO_RESPONDER: "system_auto_responder",
+  POST_STATUS_RECALL: PostStatus.RECALL,
+  POST_STATUS_NORMAL: PostStatus.NORMAL,
+  POST_STATUS_INIT: PostStatus.INIT,
+  POST_STATUS_SEND_FAIL: PostStatus.SEND_FAIL,
+  POST_DELETED: "DELETED",
+  POST_PAGE_SIZE: 50,
+  POST_CHUNK_SIZE: 60,
+  MAX_PREV_MSGS: 100,
+  /** In ms. */
+  POST_COLLAPSE_TIMEOUT: 300_000,
+} as const;
+
+const codeTypes =
+  "as asm asp aspx awk bas bash bat bib c cc cfg cgi cjs clj cljs cls cmake cmd coffee conf cpp cr cs csproj css cxx " +
+  "d dart diff dpr dtd ejs el elm env erb erl ex exs f f90 fs fsx glsl go gradle graphql groovy h haml hbs hh hpp hrl " +
+  "hs htm html hxx ini ipynb java jl js json jsp jsx kt kts less lisp log lua m mak markdown md mjs mk ml mli mm nim " +
+  "pas php pl plist pm po properties proto ps1 pug py r rb rs rst sass scala scm scss sh sql srt styl svelte swift " +
+  "tcl tex text textile toml ts tsx txt v vb vbs vhd vim vue wsdl xhtml xml xsd xsl xslt yml yaml";
+
 /** File extensions by kind, and the states of a file. */
 export const Files = {
   IMAGE_TYPES: ["jpg", "gif", "bmp", "png", "jpeg", "tiff", "tif"],
   FileStatus: { NORMAL: "Normal", HISTORY: "History", Init: "Init", ToSend: "ToSend", SendFail: "SendFail" },
   AUDIO_TYPES: ["mp3", "wav", "wma", "m4a", "flac", "aac", "ogg"],
+  CODE_TYPES: codeTypes.split(" "),
   PATCH_TYPES: ["patch"],
   PDF_TYPES: ["pdf"],
   PRESENTATION_TYPES: ["ppt", "pptx"],
