@@ -1,11 +1,17 @@
+/** @jest-environment node */
+import { AppEventBus } from "@/common/appEventBus";
 import type { User } from "@/records/organisation";
 import { receiveDepartmentChildren, receiveDepartments } from "@/store/departments/actions";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
+import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
 import { receivedStaffsDetails } from "@/store/staffs/actions";
 import { getStaffByUserId } from "@/store/staffs/selectors";
+import { connectToService } from "@/testing/connectToService";
+import { makeStore } from "@/testing/makeStore";
 import { makeStaff } from "@/testing/records";
-import { makeStore } from "@/testing/store";
 
+import { removeEnterpriseAndResetComplete } from "./enterpriseEvents";
+import { enterprises } from "../../../service/demo/people";
 import type { WebsocketMessage } from "../eventFamily";
 import { handleEvent } from "../handlerMap";
 import { readEvent } from "../readEvent";
@@ -57,4 +63,26 @@ test("departments and people follow events that write empty lists and maps as nu
   await tell("staffs_removed", { user_ids: { a: null, b: [1] } });
   const isGone = (id: string) => !!getStaffByUserId(store.getState(), id)?.delete_at;
   expect([isGone("a"), isGone("b")]).toEqual([true, true]);
+});
+
+test("who works in an enterprise that is taken away goes on in the oldest other one, or is asked for one", async () => {
+  const { a: first, b: second } = enterprises;
+  const service = await connectToService();
+  await service.dev("POST /reset", { seed: "demo" });
+  const store = await service.signIn("13800000001");
+  const asked = jest.fn();
+  AppEventBus.on("switch_to_complete_enterprise", asked);
+  const remove = async (id: string) => {
+    await store.dispatch(removeEnterpriseAndResetComplete(id));
+    return [getCurrentEnterpriseId(store.getState()), getEnterpriseIds(store.getState())];
+  };
+
+  expect(await remove(first)).toEqual([second, [second]]);
+  expect(asked).not.toHaveBeenCalled();
+  expect(await remove(second)).toEqual(["", []]);
+  expect(asked).toHaveBeenCalledTimes(1);
+
+  await service.signIn("13800000001", store);
+  expect(await remove(second)).toEqual([first, [first]]);
+  await service.close();
 });

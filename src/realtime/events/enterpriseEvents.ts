@@ -1,7 +1,8 @@
 import { olderAnswers } from "@/actions/newerEvents";
 import { loadDepartmentsChildren, loadSingleDepartment } from "@/actions/organisation/departments";
-import { getEnterprisesByUserId } from "@/actions/organisation/enterprises";
+import { checkoutEnterprise, getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
+import { AppEventBus } from "@/common/appEventBus";
 import { WebsocketEvents } from "@/constants/domain";
 import type { Id } from "@/records/common";
 import type { DepartmentView, EnterpriseInfo, StaffView } from "@/records/organisation";
@@ -14,7 +15,7 @@ import {
   getDepartmentViewById,
 } from "@/store/departments/selectors";
 import * as enterpriseActions from "@/store/enterprise/actions";
-import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
 import { combineArray } from "@/store/reducerHelpers";
 import * as staffActions from "@/store/staffs/actions";
 import { getStaffByUserId } from "@/store/staffs/selectors";
@@ -44,6 +45,21 @@ function leaveEnterprise(
   if (isOfCurrentEnterprise(message, state)) return { appEvents: [["PURGE_APP"]] };
   return { actions: [enterpriseActions.removeEnterprise(message.data.enterprise_id)] };
 }
+
+/** Takes an enterprise away. Who works in it goes on in the oldest of the others, or is asked to join or found one. */
+export const removeEnterpriseAndResetComplete =
+  (enterpriseId: Id): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const isCurrent = () => getCurrentEnterpriseId(getState()) === enterpriseId;
+    if (isCurrent()) {
+      const nextId = getEnterpriseIds(getState()).find((id) => id !== enterpriseId) ?? "";
+      await dispatch(checkoutEnterprise(nextId));
+      // Nobody stays in one that is gone, also when the service did not answer.
+      if (isCurrent()) dispatch(enterpriseActions.checkoutEnterprise(""));
+      if (!nextId) AppEventBus.emit("switch_to_complete_enterprise");
+    }
+    dispatch(enterpriseActions.removeEnterprise(enterpriseId));
+  };
 
 interface StaffsAdded {
   enterprise_id: Id;

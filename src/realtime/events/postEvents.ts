@@ -1,7 +1,7 @@
 import { AppEventBus } from "@/common/appEventBus";
 import { WebsocketEvents } from "@/constants/domain";
 import type { Id } from "@/records/common";
-import type { ChannelPostSummary, EnterprisePostSummary } from "@/records/messaging";
+import type { ChannelPostSummary, EnterprisePostSummary, Post } from "@/records/messaging";
 import type { Action } from "@/store/action";
 import * as channelActions from "@/store/channels/actions";
 import {
@@ -94,6 +94,18 @@ const handlePostReadEvent = (
 ): SyncEventResult => ({
   actions: getPost(state, post_id) ? [postActions.receivedPostRead(channel_id, post_id)] : [],
 });
+
+/** Takes over the `props` of a post. The service has no event for it yet. */
+export const handlePostUpdateStatusEvent = (
+  message: WebsocketMessage<{ enterprise_id: Id; id: number; props: Post["props"] }>,
+) =>
+  applyChange(
+    ({ data: { id, props } }, state) =>
+      isOfCurrentEnterprise(message, state)
+        ? { actions: [postActions.updatePosts({ [id]: { props } })] }
+        : {},
+    message,
+  );
 
 export const postEvents: EventFamily = {
   [WebsocketEvents.POSTED]: {
