@@ -43,6 +43,8 @@ export const modifyTaskMultipleValues = (taskId: Id, values: Changes) =>
 
 export const finishTask = (taskId: Id) => ask(() => TaskClient.finishTask(taskId));
 
+export const finishTasks = (body: unknown) => ask(() => TaskClient.finishTasks(body));
+
 export const deleteTask = (taskId: Id) => ask(() => TaskClient.deleteTask(taskId));
 
 export const restoreTask = (taskId: Id) => ask(() => TaskClient.restoreTask(taskId));

@@ -1,15 +1,22 @@
+import { Client1 } from "@/client/client1";
+import type { GoalValue } from "@/client/routes/progress";
 import { TaskQueryClient } from "@/client/routes/work";
 import type { Result } from "@/common/result";
 import { handleTaskTrees } from "@/domain/taskTrees";
-import type { Id } from "@/records/common";
+import type { Id, Ms } from "@/records/common";
 import type { Task, TaskPaths } from "@/records/tasks";
 import { receivedChannelRelations } from "@/store/channels/actions";
-import { getCollaborationDataMetas } from "@/store/data_metas/selectors";
-import { combineArrays, sliceToLists } from "@/store/dataHelpers";
-import { receivedTaskList, receivedTaskPaths, receivedTasks } from "@/store/tasks/actions";
-import { listTaskMembers } from "@/store/tasks/rules";
+import { sliceToLists } from "@/store/dataHelpers";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import {
+  receivedGoalValuesInTask,
+  receivedTaskList,
+  receivedTaskPaths,
+  receivedTasks,
+} from "@/store/tasks/actions";
+import { getAllTasksMemberIds } from "@/store/tasks/members";
 import { getTaskById, getTaskPath } from "@/store/tasks/selectors";
-import type { Thunk } from "@/store/types";
+import type { GetState, Thunk } from "@/store/types";
 
 import { load, type Loaded } from "../load";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
@@ -58,18 +65,45 @@ export const loadTasksIfNeed = (taskIds: Id[]): Thunk<Promise<Result<Task[]>>> =
     return taskIds.flatMap((id) => getTaskById(getState(), id) ?? []);
   });
 
-// --- Where tasks stand ---
+/** The trees of an interval, and what they were taken apart into. */
+export const loadIntervalRootedTasks =
+  (from: Ms, to: Ms): Thunk<Promise<Result<Task[]> & Partial<ReturnType<typeof handleTaskTrees>>>> =>
+  async (dispatch) => {
+    const fetch = (getState: GetState) =>
+      Client1.loadIntervalRootedTasks(getCurrentEnterpriseId(getState()), from, to);
+    const { data: trees, error } = await dispatch(load(true, fetch, storeTrees));
+    return error ? { error } : { data: trees, ...handleTaskTrees(trees) };
+  };
 
-/** The ways from the top to these tasks, with the tasks on them. */
-export const loadTaskPaths = (taskIds: Id[]): Thunk<Promise<Loaded<TaskPaths>>> =>
+/** What the task's goal had reached. `subId` narrows it down; nothing is stored without `dispatchNow`. */
+export const loadTaskGoalValues = (
+  taskId: Id,
+  subId?: Id,
+  dispatchNow = true,
+): Thunk<Promise<Loaded<GoalValue[]>>> =>
   load(
-    true,
-    () => TaskQueryClient.loadTaskPaths(taskIds),
-    ({ tasks, paths }) => {
-      const known = Object.fromEntries(taskIds.map((id) => [id, paths?.[id] ?? []]));
-      return [receivedTasks(tasks), receivedTaskPaths(known)];
+    dispatchNow,
+    (getState) => Client1.loadTaskGoalValues(getCurrentEnterpriseId(getState()), taskId, subId),
+    (values) => {
+      const byTime = values.map(({ create_at, finished_value }) => [create_at, finished_value]);
+      return [receivedGoalValuesInTask({ [taskId]: Object.fromEntries(byTime) })];
     },
   );
+
+// --- Where tasks stand ---
+
+const loadPaths = (taskIds: Id[], fetch: () => Promise<TaskPaths>): Thunk<Promise<Loaded<TaskPaths>>> =>
+  load(true, fetch, ({ tasks, paths }) => {
+    const known = Object.fromEntries(taskIds.map((id) => [id, paths?.[id] ?? []]));
+    return [receivedTasks(tasks), receivedTaskPaths(known)];
+  });
+
+/** The ways from the top to the task, with the tasks on them. */
+export const loadTaskPath = (taskId: Id) => loadPaths([taskId], () => TaskQueryClient.loadTaskPath(taskId));
+
+/** The same for several tasks. */
+export const loadTaskPaths = (taskIds: Id[]) =>
+  loadPaths(taskIds, () => TaskQueryClient.loadTaskPaths(taskIds));
 
 /** Of those that the store lacks. An event that moves a task takes its ways away, also those that have just come. */
 export const loadTaskPathsIfNeed =
@@ -86,14 +120,20 @@ export const loadTaskPathsIfNeed =
 
 export const loadTaskParents = (taskId: Id) => ask(() => TaskQueryClient.loadTaskParents(taskId));
 
+/** What the service compares the task with; it passes through as it comes. */
+export const loadTaskCompareTree = (taskId: Id) => ask(() => TaskQueryClient.loadTaskCompareTree(taskId));
+export const getTaskCompareTree = (taskId: Id) => ask(() => Client1.getTaskCompareTree(taskId));
+
 // --- Who belongs to them ---
 
-/** The staff records of all members of these tasks. */
+/** The staff records of all members of these tasks, which the store has already. */
 export const loadTasksMembersIfNeed =
   (tasks: readonly Task[]): Thunk<Promise<{ data: true }>> =>
   async (dispatch, getState) => {
-    const dataMetas = getCollaborationDataMetas(getState());
-    const memberIds = combineArrays(...tasks.map((task) => listTaskMembers(task, dataMetas?.[task.type])));
+    const memberIds = getAllTasksMemberIds(
+      getState(),
+      tasks.map(({ id }) => id),
+    );
     if (memberIds.length) await dispatch(loadStaffViewsIfNeed(memberIds));
     return { data: true };
   };

@@ -1,5 +1,7 @@
 import { Client1 } from "@/client/client1";
 import { TaskTeamClient, type TeamCriteria } from "@/client/routes/work";
+import type { Id } from "@/records/common";
+import type { Task } from "@/records/tasks";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { receivedTaskList } from "@/store/tasks/actions";
 
@@ -17,14 +19,20 @@ export const loadTasksStatisticsNumsInTeam = (criteria: TeamCriteria) =>
 
 type TodoCriteria = Parameters<typeof TaskTeamClient.loadTodoTasksByUserIdInTeam>[1];
 
-/** One page of what people of the team have to do. */
-export const loadTodoTasksByUserIdInTeam = (criteria: TodoCriteria) =>
+const loadTeamTasks = (fetch: (enterpriseId: Id) => Promise<Task[]>) =>
   request(async (dispatch, getState) => {
-    const enterpriseId = getCurrentEnterpriseId(getState());
-    const tasks = await TaskTeamClient.loadTodoTasksByUserIdInTeam(enterpriseId, criteria);
+    const tasks = await fetch(getCurrentEnterpriseId(getState()));
     dispatch(receivedTaskList(tasks));
     return tasks;
   });
+
+/** One page of what people of the team have to do. */
+export const loadTodoTasksByUserIdInTeam = (criteria: TodoCriteria) =>
+  loadTeamTasks((enterpriseId) => TaskTeamClient.loadTodoTasksByUserIdInTeam(enterpriseId, criteria));
+
+/** The same for a Gantt chart. */
+export const loadIntervalRootedTodoTasksInTeam = (criteria: object) =>
+  loadTeamTasks((enterpriseId) => TaskTeamClient.loadIntervalRootedTodoTasksInTeam(enterpriseId, criteria));
 
 /** A member's tasks that end in the span and have no estimate. */
 export const loadWorkHoursUnset = (criteria: Parameters<typeof TaskTeamClient.loadWorkHoursUnset>[1]) =>

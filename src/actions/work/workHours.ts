@@ -1,6 +1,7 @@
 import { Client1 } from "@/client/client1";
 import type { Id } from "@/records/common";
 import type { MemberWorkHours } from "@/records/tasks";
+import { groupBy } from "@/store/dataHelpers";
 import { receivedTaskWorkHoursIds } from "@/store/tasks/actions";
 
 import { ask, request } from "../request";
@@ -12,6 +13,10 @@ export const loadTaskMemberWorkHours = (taskId: Id) =>
     dispatch(receivedTaskWorkHoursIds(taskId, rows));
     return rows;
   });
+
+/** The same of several tasks, by task; nothing is stored. */
+export const batchLoadTaskWorkHours = (taskIds: Id[]) =>
+  ask(async () => groupBy(await Client1.batchGetLTaskWorkHours(taskIds), (row) => row.channel_id));
 
 /** The sums of a task and of what lies below it. */
 export const loadTaskWorkHoursSummary = (taskId: Id) => ask(() => Client1.loadTaskWorkHoursSummary(taskId));

@@ -18,6 +18,7 @@ import * as actions from "@/store/objectives/actions";
 import {
   getObjective,
   getObjectivePlanIds,
+  getObjectiveTask,
   getObjectiveTaskIdsInObjective,
   getObjectiveTaskIdsInTask,
   getYearObjectiveIds,
@@ -130,7 +131,7 @@ export function removeObjectivesActions(state: RootState, ids: Id[], isGone = fa
   if (!isGone) return own;
 
   const linkIds = ids.flatMap((id) => getObjectiveTaskIdsInObjective(state, id) ?? []);
-  const links = linkIds.flatMap((id) => state.entities.objectives.objectiveTasks[id] ?? []);
+  const links = linkIds.flatMap((id) => getObjectiveTask(state, id) ?? []);
   const parentIds = combineArrays(...ids.map((id) => getReverseChannelRelationsByChildId(state, id)));
   return [
     ...own,

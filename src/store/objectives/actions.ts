@@ -26,6 +26,12 @@ export const updatedObjectiveList = (list: Changes<ObjectiveInfo>[]) => updatedO
 export const countedObjectiveChildren = (parentId: Id, children_num: number) =>
   updatedObjectives({ [parentId]: { children_num, leaf: !children_num } });
 
+/** Each has one more child. */
+export const increaseObjectivesChildrenNum = (objectiveIds: Id[]) => ({
+  type: ObjectiveTypes.INCREASE_OBJECTIVES_CHILDREN_NUM,
+  objectiveIds,
+});
+
 export const removedObjectives = (objectiveIds: Id[]) => ({
   type: ObjectiveTypes.REMOVED_OBJECTIVES,
   objectiveIds,

@@ -2,6 +2,7 @@ import type { ObjectiveInfo } from "@/records/objectives";
 
 import type { Action } from "../action";
 import {
+  increaseObjectivesChildrenNum,
   receivedObjectiveIdsInYear,
   receivedObjectiveList,
   receivedObjectivePlanIdsInObjective,
@@ -31,4 +32,11 @@ it("takes removed plans out of every objective's list", () => {
   const state = reducer(known, removedObjectivePlanIdsInObjectiveByObjectivePlanIds([1]));
   expect(state.objectivePlanIdsInObjective).toEqual({ a: [2], b: [3] });
   expect(state.objectivePlanIdsInObjective.b).toBe(known.objectivePlanIdsInObjective.b);
+});
+
+it("counts one more child of each stored objective, also of one named twice", () => {
+  const known = reduce(receivedObjectiveList([{ id: "a", children_num: 2 }, { id: "b" }] as ObjectiveInfo[]));
+  const { objectives } = reducer(known, increaseObjectivesChildrenNum(["a", "b", "a", "unknown"]));
+  expect(objectives).toMatchObject({ a: { children_num: 3 }, b: { children_num: 1 } });
+  for (const ids of [["unknown"], []]) expect(reducer(known, increaseObjectivesChildrenNum(ids))).toBe(known);
 });

@@ -3,8 +3,10 @@ import type { ById, Id } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/objectives";
 
 import type { Action } from "../action";
+import { duplicateArray } from "../dataHelpers";
 import { EMPTY, fillChanges, fillRecords } from "../fillRecords";
 import {
+  changeEntries,
   combineMaps,
   reduceNextState,
   removeMapArrayByIdMap,
@@ -56,6 +58,14 @@ export function reducer(state = initialState, action: Action): ObjectivesState {
         objectives: updateProfileMapByMap(
           objectives,
           fillRecords(action.objectives, EMPTY.objective, fillChanges),
+        ),
+      });
+    case ObjectiveTypes.INCREASE_OBJECTIVES_CHILDREN_NUM:
+      return next({
+        objectives: changeEntries(
+          objectives,
+          duplicateArray(action.objectiveIds ?? []),
+          (objective) => objective && { ...objective, children_num: (objective.children_num || 0) + 1 },
         ),
       });
     case ObjectiveTypes.REMOVED_OBJECTIVES:

@@ -18,26 +18,42 @@ export const getObjective = (state: RootState, objectiveId: Id) => getAllObjecti
 export const makeGetObjectivesByIds = () =>
   createSelector(getAllObjectives, idsArgument, getResultFromMapByIds, keepSameList);
 
-/** The year's root objectives; undefined until the year is loaded. */
+/** The root objectives by year; undefined for a year that is not loaded. */
+export const getObjectiveIdsInYear = (state: RootState) => slice(state).objectiveIdsInYear;
 export const getYearObjectiveIds = (state: RootState, year: number | string) =>
-  slice(state).objectiveIdsInYear[year];
+  getObjectiveIdsInYear(state)[year];
 
+export const getObjectivePlans = (state: RootState) => slice(state).objectivePlans;
+export const getObjectivePlansById = (state: RootState, planId: number) => getObjectivePlans(state)[planId];
+
+export const getObjectivePlanIdsInObjective = (state: RootState) => slice(state).objectivePlanIdsInObjective;
 export const getObjectivePlanIds = (state: RootState, objectiveId: Id) =>
-  slice(state).objectivePlanIdsInObjective[objectiveId];
+  getObjectivePlanIdsInObjective(state)[objectiveId];
 
 /** In the order of the service; null when they were never loaded. */
 export const makeGetObjectivePlans = () =>
-  createSelector(
-    (state: RootState) => slice(state).objectivePlans,
-    getObjectivePlanIds,
-    getResultFromMapByIds,
-    keepSameList,
-  );
+  createSelector(getObjectivePlans, getObjectivePlanIds, getResultFromMapByIds, keepSameList);
+
+/** The links between objectives and tasks. */
+export const getObjectiveTasks = (state: RootState) => slice(state).objectiveTasks;
+export const getObjectiveTask = (state: RootState, linkId: number) => getObjectiveTasks(state)[linkId];
 
 export const getObjectiveTaskIdsInObjective = (state: RootState, objectiveId: Id) =>
   slice(state).objectiveTaskIdsInObjective[objectiveId];
 export const getObjectiveTaskIdsInTask = (state: RootState, taskId: Id) =>
   slice(state).objectiveTaskIdsInTask[taskId];
+
+/** An objective's links to tasks; null when they were never loaded. */
+export const makeGetObjectiveTasksByObjectiveId = () =>
+  createSelector(getObjectiveTasks, getObjectiveTaskIdsInObjective, getResultFromMapByIds, keepSameList);
+
+/** The tasks that these links lead to. */
+export const makeRelevancyTaskIdsByObjectiveId = () =>
+  createSelector(
+    makeGetObjectiveTasksByObjectiveId(),
+    (links) => links?.map(({ task_id }) => task_id) ?? null,
+    keepSameList,
+  );
 
 /** Those responsible and the participants. */
 export const getObjectiveMemberIds: (state: RootState, objectiveId: Id) => Id[] = createSelector(
@@ -58,7 +74,7 @@ export const hasAggregatingChild = (state: RootState, objectiveId: Id) =>
 /** What is wrong with the rows of its plan. */
 export function getPlanErrors(state: RootState, objectiveId: Id): string[] {
   const objective = getObjective(state, objectiveId);
-  const plans = getResultFromMapByIds(slice(state).objectivePlans, getObjectivePlanIds(state, objectiveId));
+  const plans = getResultFromMapByIds(getObjectivePlans(state), getObjectivePlanIds(state, objectiveId));
   if (!objective || !plans) return [];
   const isSum = !objective.leaf && hasAggregatingChild(state, objectiveId);
   return plans.map((plan, i) => getPlanError(plan, plans[i - 1], objective, isSum)).filter(Boolean);

@@ -1,43 +1,108 @@
 import { createSelector } from "reselect";
 
+import { constructChannelTree } from "@/domain/relations";
 import { constructCompletedChannelTree } from "@/domain/taskTrees";
 import type { Id } from "@/records/common";
 
 import { getChannelRelations } from "../channels/selectors";
-import { getResultFromMapByIds } from "../dataHelpers";
+import { getResultFromMapByFunc, getResultFromMapByIds } from "../dataHelpers";
 import { keepSameList } from "../keepSameList";
 import type { RootState } from "../types";
 import type { TaskWatchType } from "./reducer";
 
-const getTasks = (state: RootState) => state.entities.tasks.tasks;
+type Ids = readonly Id[] | null | undefined;
 
-export const getTaskById = (state: RootState, taskId: Id) => getTasks(state)[taskId];
+const slice = (state: RootState) => state.entities.tasks;
+const idsArgument = (_: RootState, ids: Ids) => ids;
+
+export const getAllTasks = (state: RootState) => slice(state).tasks;
+export const getTaskById = (state: RootState, taskId: Id) => getAllTasks(state)[taskId];
 
 /** Those that are there, in the order of the ids. */
 export const makeGetTasksByIds = () =>
   createSelector(
-    getTasks,
-    (_: RootState, ids: readonly Id[] | null | undefined) => ids,
+    getAllTasks,
+    idsArgument,
     (tasks, ids) => getResultFromMapByIds(tasks, ids) ?? [],
     keepSameList,
+  );
+
+/** The same, and the ids of those that are missing; null without ids. */
+export const makeGetTasksAndNotInByIds = () =>
+  createSelector(getAllTasks, idsArgument, (tasks, ids) => {
+    const stored = getResultFromMapByIds(tasks, ids);
+    return stored && ids && { tasks: stored, taskIdsNotInStore: ids.filter((id) => !tasks[id]) };
+  });
+
+export const getTasksAndNotInByIds = makeGetTasksAndNotInByIds();
+
+/** Somebody who takes part in several of them stands there as often. */
+export const makeGetTasksParticipantIds = () =>
+  createSelector(
+    getAllTasks,
+    idsArgument,
+    (tasks, ids) => getResultFromMapByFunc(tasks, ids, (task) => task.participant_ids ?? [])?.flat() ?? [],
+    keepSameList,
+  );
+
+/** The task with what the store has below it, nested; null when the task itself is missing. */
+export const makeGetTaskTreeById = () =>
+  createSelector(
+    getAllTasks,
+    getChannelRelations,
+    (_: RootState, taskId: Id) => taskId,
+    (tasks, relations, taskId) => constructChannelTree(taskId, relations, tasks),
+  );
+
+/** The trees of those that are there; null without ids. */
+export const makeGetTaskTreeByIds = () =>
+  createSelector(
+    getAllTasks,
+    getChannelRelations,
+    idsArgument,
+    (tasks, relations, ids) => ids?.flatMap((id) => constructChannelTree(id, relations, tasks) ?? []) ?? null,
   );
 
 /** The task with all that lies below it, nested; null while any part of it is missing. */
 export const makeGetCompletedTaskTreeById = () =>
   createSelector(
-    getTasks,
+    getAllTasks,
     getChannelRelations,
     (_: RootState, taskId: Id) => taskId,
     (tasks, relations, taskId) => constructCompletedChannelTree(taskId, relations, tasks),
   );
 
-/** A loaded list of tasks, by its key. */
-export const getCriteriaTaskList = (state: RootState, key: string) =>
-  state.entities.tasks.criteriaTaskLists[key];
+/** What the task's goal had reached, by time; undefined until it is loaded. */
+export const getGoalValuesInTaskById = (state: RootState, taskId: Id) =>
+  slice(state).goalValuesInTask[taskId];
+
+/** The planned and the spent hours of members, a row for each member and task. */
+export const getWorkHours = (state: RootState) => slice(state).workHours;
+
+export const getWorkHoursIdsByTaskId = (state: RootState, taskId: Id | null | undefined) =>
+  taskId ? slice(state).taskWorkHoursIds[taskId] : null;
+
+export const getWorkHoursByIds = createSelector(
+  getWorkHours,
+  (_: RootState, ids: readonly number[] | null | undefined) => ids,
+  getResultFromMapByIds,
+  keepSameList,
+);
+
+/** Null until they are loaded. */
+export const getWorkHoursByTaskId = createSelector(
+  getWorkHours,
+  getWorkHoursIdsByTaskId,
+  getResultFromMapByIds,
+  keepSameList,
+);
+
+/** The loaded lists of tasks, by their keys. */
+export const getCriteriaTaskLists = (state: RootState) => slice(state).criteriaTaskLists;
+export const getCriteriaTaskList = (state: RootState, key: string) => getCriteriaTaskLists(state)[key];
 
 /** By watch id; undefined until they are loaded. */
-export const getTaskWatches = (state: RootState, type: TaskWatchType) =>
-  state.entities.tasks.taskWatchesMap[type];
+export const getTaskWatches = (state: RootState, type: TaskWatchType) => slice(state).taskWatchesMap[type];
 
 /** The watched tasks, the latest first; null until they are loaded. */
 export const makeGetTaskWatchTaskIds = () =>
@@ -63,18 +128,17 @@ export const makeIsTaskWatched = () => (state: RootState, type: TaskWatchType, t
   getWatchedTaskIds(state, type).has(taskId);
 
 /** The ways to a task, each from the topmost ancestor to the parent; undefined until they are loaded. */
-export const getTaskPath = (state: RootState, taskId: Id) => state.entities.tasks.paths[taskId];
+export const getAllTaskPaths = (state: RootState) => slice(state).paths;
+export const getTaskPath = (state: RootState, taskId: Id) => getAllTaskPaths(state)[taskId];
 
 /** The names along the first way to a task; empty for a task at the top. */
 export const getAncestorNames = (state: RootState, taskId: Id, separator = "，") =>
-  (getResultFromMapByIds(state.entities.tasks.tasks, getTaskPath(state, taskId)?.[0]) ?? [])
+  (getResultFromMapByIds(getAllTasks(state), getTaskPath(state, taskId)?.[0]) ?? [])
     .map(({ name }) => name)
     .join(separator);
 
 /** The names of the tasks directly above a task; empty for a task at the top. */
 export function getParentNames(state: RootState, taskId: Id) {
   const parentIds = new Set(getTaskPath(state, taskId)?.map((path) => path.at(-1)!));
-  return (getResultFromMapByIds(state.entities.tasks.tasks, [...parentIds]) ?? [])
-    .map(({ name }) => name)
-    .join("、");
+  return (getResultFromMapByIds(getAllTasks(state), [...parentIds]) ?? []).map(({ name }) => name).join("、");
 }

@@ -4,10 +4,10 @@ import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { loadTaskPathsIfNeed } from "@/actions/work/tasks";
 import { isAnswered } from "@/common/result";
 import type { Id } from "@/records/common";
-import { duplicateArray, getResultFromMapByIds, isSameArray } from "@/store/dataHelpers";
+import { getResultFromMapByIds, isSameArray } from "@/store/dataHelpers";
 import { useDispatch, useSelector } from "@/store/hooks";
-import { getTaskMemberIds } from "@/store/tasks/members";
-import { getTaskPath } from "@/store/tasks/selectors";
+import { getAllTasksMemberIds } from "@/store/tasks/members";
+import { getAllTasks, getTaskPath } from "@/store/tasks/selectors";
 import { useLoader } from "@/ui/kit/pages/useLoader";
 
 const NONE: Id[] = [];
@@ -23,10 +23,7 @@ interface Props {
  */
 export function TaskDetailsLoader({ taskIds, withPaths = false }: Props) {
   const dispatch = useDispatch();
-  const tasks = useSelector(
-    (state) => getResultFromMapByIds(state.entities.tasks.tasks, taskIds) ?? [],
-    isSameArray,
-  );
+  const tasks = useSelector((state) => getResultFromMapByIds(getAllTasks(state), taskIds) ?? [], isSameArray);
   // Events take away what they have made wrong.
   const withoutPath = useSelector(
     (state) => (withPaths && taskIds?.filter((id) => !getTaskPath(state, id))) || NONE,
@@ -36,8 +33,8 @@ export function TaskDetailsLoader({ taskIds, withPaths = false }: Props) {
   const [asked] = useState(() => new Set<Id>());
   const loader = useLoader(async () => {
     const ids = tasks.map(({ id }) => id);
-    const members = dispatch((_, getState) => ids.flatMap((id) => getTaskMemberIds(getState(), id)));
-    const wanted = duplicateArray(members.filter((id) => !asked.has(id)));
+    const members = dispatch((_, getState) => getAllTasksMemberIds(getState(), ids));
+    const wanted = members.filter((id) => !asked.has(id));
     const [people, paths] = await Promise.all([
       dispatch(loadStaffViewsIfNeed(wanted)),
       dispatch(loadTaskPathsIfNeed(withoutPath)),

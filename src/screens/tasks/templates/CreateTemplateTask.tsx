@@ -6,6 +6,7 @@ import { makeTaskCreation } from "@/actions/work/makeTaskCreation";
 import { createTaskTree } from "@/actions/work/taskChanges";
 import { getInitTime } from "@/common/time";
 import { Type } from "@/constants/theme";
+import { NameMaxLength } from "@/domain/taskViews";
 import { alert } from "@/navigation/alert";
 import { dismissAllModals, goToAssignScreen } from "@/navigation/helpers";
 import { isOpen, type ScreenProps } from "@/navigation/nav";
@@ -156,7 +157,12 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
       right={<ClickableText clickable={isReady} processing={isSending} pressFunc={create} />}
     >
       <FormScrollView>
-        <TextSetting label="名称" maxLength={32} placeholder="请填写任务名称（必填）" {...field("name")} />
+        <TextSetting
+          label="名称"
+          maxLength={NameMaxLength}
+          placeholder="请填写任务名称（必填）"
+          {...field("name")}
+        />
         <DateSetting
           label="开始时间"
           optional
