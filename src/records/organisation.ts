@@ -20,6 +20,7 @@ export interface User {
     guide_categories: string[];
     guide_pushes: Record<string, Ms>;
     latest_guide_version?: string;
+    channel_display_finished?: string;
     roles?: string;
     platformType?: string;
     user_openid_id?: string; // exchange reply only: names the outside identity

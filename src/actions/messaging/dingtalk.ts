@@ -2,7 +2,7 @@ import { OpenPlatformClient } from "@/client/routes/account";
 import { DingTalkType } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 
-import { request } from "../request";
+import { request, settle } from "../request";
 
 /** The conversation that the app was opened from. */
 export const loadDdConversationInfo = (key: Id, scopeId: string) =>
@@ -11,3 +11,17 @@ export const loadDdConversationInfo = (key: Id, scopeId: string) =>
     dispatch({ type: DingTalkType.RECEIVE_CONVERSATION_INFO, data: info });
     return info;
   });
+
+// What follows only asks the service; nothing is kept.
+
+/** What a page at `url` needs to use the platform's own functions. */
+export const loadDdJsConfig = (corpId: string, url: string) => () =>
+  settle(OpenPlatformClient.loadDdJsConfig({ corp_id: corpId, url }));
+
+/** How far the platform's staff and departments have been taken over. */
+export const loadOrganizationSyncStatus = (id: Id) => () =>
+  settle(OpenPlatformClient.loadOrganizationSyncStatus(id));
+
+/** The enterprise that belongs to an organisation of the platform. */
+export const loadDingTalkEnterpriseId = (id: Id) => () =>
+  settle(OpenPlatformClient.loadDingTalkEnterpriseId(id));

@@ -58,6 +58,9 @@ export const getPing = (): Thunk<Promise<Result<{ status: string }>>> => async (
   return { error: failure };
 };
 
+/** As if the server had never been asked. */
+export const resetPing = (): Action => ({ type: GeneralTypes.PING_RESET });
+
 export const setAppState = (active: boolean): Action => ({
   type: GeneralTypes.RECEIVED_APP_STATE,
   data: active,

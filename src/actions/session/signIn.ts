@@ -82,9 +82,7 @@ export const login = (phone: string, password: string, autoLogin?: boolean, devi
   signIn(() => UserClient.login(phone, password, autoLogin, deviceId));
 
 export const loginByDdOauth = (corpId: string, authCode: string) =>
-  signIn(() =>
-    OpenPlatformClient.loginByDdOauth({ corp_id: corpId, auth_code: authCode, isv_app_type: "Dazuzeza" }),
-  );
+  signIn(() => OpenPlatformClient.loginByDdOauth({ corp_id: corpId, auth_code: authCode }));
 
 export const loginByFeishuOauth = (authCode: string) =>
   signIn(() => OpenPlatformClient.loginByFeishuOauth(authCode));
@@ -131,6 +129,10 @@ export const getVerifyCode =
   };
 
 export const isSigned = (phone: string) => () => settle(UserClient.isSigned(phone));
+
+/** The codes that the other services' own apps scan to sign in. */
+export const getWechatScanqrcode = () => () => settle(OauthClient.getWechatScanqrcode());
+export const getDingtalkScanqrcode = () => () => settle(OauthClient.getDingtalkScanqrcode());
 
 export const getWechatUserinfo = (code: string, deviceId: string) => () =>
   settle(OauthClient.getWechatUserinfo(code, deviceId));

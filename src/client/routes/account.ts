@@ -56,11 +56,14 @@ export const OauthClient = {
     openSession<User>("post", "/oauth/binding", body),
 };
 
+/** What this app is called on the platform. */
+const isv_app_type = "Dazuzeza";
+
 export const OpenPlatformClient = {
-  loginByDdOauth: (body: { corp_id: string; auth_code: string; isv_app_type: string }) =>
-    openSession<{ id: Id }>("post", "/open_platform/dingtalk/sso", body),
-  loadDdJsConfig: (body: { corp_id: string; url: string; isv_app_type: string }) =>
-    post<unknown>("/open_platform/dingtalk/jsconfig", body),
+  loginByDdOauth: (body: { corp_id: string; auth_code: string }) =>
+    openSession<{ id: Id }>("post", "/open_platform/dingtalk/sso", { ...body, isv_app_type }),
+  loadDdJsConfig: (body: { corp_id: string; url: string }) =>
+    post<unknown>("/open_platform/dingtalk/jsconfig", { ...body, isv_app_type }),
   loadOrganizationSyncStatus: (id: Id) => get<unknown>(path`/open_platform/dingtalk/${id}/syncstatus`),
   loadDingTalkEnterpriseId: (id: Id) => get<unknown>(path`/open_platform/dingtalk/${id}`),
   loadDdConversationInfo: (id: Id, scopeId: string) =>

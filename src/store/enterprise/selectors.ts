@@ -21,6 +21,14 @@ export const getEnterpriseInfo = (state: RootState, enterpriseId: Id) =>
 export const getCurrentEnterprise = (state: RootState) =>
   getEnterpriseInfo(state, getCurrentEnterpriseId(state));
 
+/** What the service has allowed the current enterprise. */
+export const getPermissions = (state: RootState) => getCurrentEnterprise(state)?.props.permissions ?? null;
+
+/** The current enterprise's own record, which `loadEnterprise` loads; empty until then. */
+export const enterpriseInfo = (state: RootState) => state.entities.enterprise.enterpriseInfo;
+
+export const getEnterpriseSummary = (state: RootState) => state.entities.enterprise.summary;
+
 export const getEnterpriseIds = createSelector(getMyEnterprises, (enterprises) =>
   enterprises.map(({ id }) => id),
 );

@@ -1,3 +1,4 @@
+import { compareVersions } from "compare-versions";
 import { createSelector } from "reselect";
 
 import { General } from "@/constants/general";
@@ -6,6 +7,15 @@ import type { RootState } from "../types";
 
 /** The service's settings for clients. */
 export const getConfig = (state: RootState) => state.entities.general.config;
+
+/** The version that the service's settings name; `getServerVersion` is the one that it reports with its replies. */
+export const getCurrentVersion = (state: RootState) => getConfig(state).Version;
+
+export const getServerVersion = (state: RootState) => state.entities.general.serverVersion;
+
+export const getCurrentPath = (state: RootState) => state.entities.general.currentPath;
+
+export const getSupportedTimezones = (state: RootState) => state.entities.general.timezones;
 
 /** Whether the app is in the foreground. */
 export const getAppState = (state: RootState) => state.entities.general.appState;
@@ -26,5 +36,24 @@ export const getAutolinkedUrlSchemes = createSelector(
   ],
 );
 
+export const canUploadFilesOnMobile = (state: RootState) =>
+  getConfig(state).EnableFileAttachments !== "false";
+
 export const canDownloadFilesOnMobile = (state: RootState) =>
   getConfig(state).EnableMobileFileDownload !== "false";
+
+/** Whether the server is of the release, or of a build on the way to it that was numbered after the release `before`. */
+function isOfRelease(version: string, release: string, before: string) {
+  // More may follow the three numbers, which is no part of the release.
+  const [numbers = ""] = /^\d+(\.\d+){0,2}/.exec(version) ?? [];
+  const isFrom = (wanted: string) => !!numbers && compareVersions(numbers, wanted) >= 0;
+  const isBuild = version.startsWith(before.replace(/0$/, "")) && /^\d+\.\d+\.\d\.\d{4}/.test(version);
+  return isFrom(release) || ((isBuild || version.includes("dev")) && isFrom(before));
+}
+
+/** Whether the server grants rights one by one. */
+export const hasNewPermissions = (state: RootState) => isOfRelease(getServerVersion(state), "4.9.0", "4.8.0");
+
+/** Whether the server knows the rights to see and to join a team. */
+export const isCompatibleWithJoinViewTeamPermissions = (state: RootState) =>
+  isOfRelease(getServerVersion(state), "5.10.0", "5.8.0");

@@ -1,4 +1,4 @@
-import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
+import { FileTypes, GeneralTypes, UserTypes } from "@/constants/actionTypes";
 
 import type { Action } from "../action";
 import { reducer } from "./reducer";
@@ -23,6 +23,19 @@ test("a request is followed from its start to its end", () => {
   const left = after(failed, { type: UserTypes.LOGOUT_SUCCESS });
   expect(left.users.login).toEqual({ status: "not_started", error: null });
   expect(left.users.logout.status).toBe("success");
+});
+
+test.each([
+  ["a text", "too large", "too large"],
+  ["any error", new Error("too large"), "too large"],
+  [
+    "one that can be translated",
+    Object.assign(new Error("no answer"), { intl: { id: "mobile.no_answer" }, url: "/files" }),
+    { intl: { id: "mobile.no_answer" }, url: "/files" },
+  ],
+])("the store keeps plain data of a failed upload: %s", (_, error, expected) => {
+  const upload = after({ type: FileTypes.UPLOAD_FILES_FAILURE, error });
+  expect(upload.files.uploadFiles).toStrictEqual({ status: "failure", error: expected });
 });
 
 test("the socket's state and times follow its first opening and closing only", () => {

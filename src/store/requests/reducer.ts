@@ -32,13 +32,31 @@ const watch =
     }
   };
 
+/** The store holds no error objects: one that can be translated becomes a record, any other its text. */
+function toPlainError(error: unknown) {
+  if (!(error instanceof Error)) return error;
+  return "intl" in error && error.intl ? { ...error } : error.message;
+}
+
+/** The same for an upload, which can be cancelled. */
+export function handleUploadFilesRequest(request: string, success: string, failure: string, cancel: string) {
+  const follow = watch(request, success, failure, { [cancel]: cancelled });
+  return (state: RequestState | undefined, action: Action) =>
+    follow(
+      state,
+      action.type === failure && "error" in action
+        ? ({ ...action, error: toPlainError(action.error) } as Action)
+        : action,
+    );
+}
+
 export const reducer = combineReducers({
   files: combineReducers({
-    uploadFiles: watch(
+    uploadFiles: handleUploadFilesRequest(
       FileTypes.UPLOAD_FILES_REQUEST,
       FileTypes.UPLOAD_FILES_SUCCESS,
       FileTypes.UPLOAD_FILES_FAILURE,
-      { [FileTypes.UPLOAD_FILES_CANCEL]: cancelled },
+      FileTypes.UPLOAD_FILES_CANCEL,
     ),
   }),
   general: combineReducers({

@@ -23,6 +23,16 @@ export const getCurrentUserProfileProps = (state: RootState) => getCurrentUser(s
 export const getUserPropsLastEnterpriseId = (state: RootState) =>
   getCurrentUserProfileProps(state).last_enterprise_id ?? "";
 
+export const getChannelsDisplayFinished = (state: RootState) =>
+  getCurrentUserProfileProps(state).channel_display_finished ?? "";
+
+export const getLatestGuideVersion = (state: RootState) =>
+  getCurrentUserProfileProps(state).latest_guide_version ?? "";
+
+export const getUserPropsRoles = (state: RootState) => getCurrentUserProfileProps(state).roles ?? "";
+
+export const getUserPlatformType = (state: RootState) => getCurrentUserProfileProps(state).platformType ?? "";
+
 /** Invitations addressed to the user. */
 export const getInviteList = (state: RootState) => state.entities.users.inviteList;
 
