@@ -1,5 +1,6 @@
 import { AppEventBus } from "@/common/appEventBus";
 import { parseJson } from "@/common/parse";
+import { isBelow } from "@/common/urls";
 import { AppConfig } from "@/constants/appConfig";
 import type { HttpResponse } from "@/platform/http";
 import { sendRequest } from "@/platform/http";
@@ -89,17 +90,11 @@ export class RestClient {
 
   /** What proves the session to the service. For an address that is not the service's there is nothing to prove. */
   getAuthHeaders(url: string, method = "get"): Record<string, string> {
-    if (!this.isOwn(url)) return {};
+    if (!isBelow(url, this.url)) return {};
     return {
       ...(this.token && { Authorization: `BEARER ${this.token}` }),
       ...(this.csrf && method.toLowerCase() !== "get" && { "X-CSRF-Token": this.csrf }),
     };
-  }
-
-  private isOwn(url: string): boolean {
-    if (!URL.canParse(url) || !URL.canParse(this.url)) return false;
-    const [asked, own] = [new URL(url), new URL(this.url)];
-    return asked.origin === own.origin && asked.pathname.startsWith(own.pathname.replace(/\/?$/, "/"));
   }
 
   /** The parsed reply; fails with a `ClientError`. */

@@ -1,4 +1,4 @@
-import { getAreaChoice, getAreaPath, type Area } from "./areas";
+import { getAreaChoice, getAreaPath, getFormatAreaData, type Area } from "./areas";
 
 const names = (areas: Area[]) => areas.map(({ name }) => name).join("/");
 
@@ -21,4 +21,18 @@ test.each([
   const { lists, path } = getAreaChoice(code);
   expect(names(path)).toBe(expected);
   lists.forEach((list, i) => expect(list).toContain(path[i]));
+});
+
+test("as nested options each area stands in its city, and each city in its province", () => {
+  const provinces = getFormatAreaData();
+  const zhejiang = provinces.find(({ value }) => value === "330000");
+  const hangzhou = zhejiang?.children?.[0];
+  const xihu = hangzhou?.children?.find(({ label }) => label === "西湖区");
+  expect([zhejiang, hangzhou].map((option) => [option?.label, option?.isLeaf])).toEqual([
+    ["浙江省", false],
+    ["杭州市", false],
+  ]);
+  expect(xihu).toEqual({ label: "西湖区", value: "330106", name: "西湖区", code: "330106", isLeaf: true });
+  const cities = provinces.flatMap(({ children }) => children ?? []);
+  expect(cities.flatMap(({ children }) => children ?? [])).toHaveLength(3479);
 });

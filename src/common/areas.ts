@@ -42,3 +42,30 @@ export function getAreaChoice(code = "") {
   const area = ownAreas.find((one) => one.code === code) ?? ownAreas[0]!;
   return { lists: [provinces, ownCities, ownAreas], path: [province, city, area] };
 }
+
+export interface AreaOption extends Area {
+  label: string;
+  value: string;
+  isLeaf: boolean;
+  children?: AreaOption[];
+}
+
+/** All of them nested, for a picker that takes options. */
+export function getFormatAreaData(): AreaOption[] {
+  const options = new Map<string, AreaOption>();
+  const add = (list: Area[], parentOf?: (code: string) => string) =>
+    list.map(({ code, name }) => {
+      const option: AreaOption = { label: name, value: code, name, code, isLeaf: true };
+      options.set(code, option);
+      const parent = parentOf && options.get(parentOf(code));
+      if (parent) {
+        (parent.children ??= []).push(option);
+        parent.isLeaf = false;
+      }
+      return option;
+    });
+  const top = add(provinces);
+  add(cities, (code) => `${digits(code, 2)}0000`);
+  add(areas, (code) => `${digits(code, 4)}00`);
+  return top;
+}

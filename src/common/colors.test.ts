@@ -1,4 +1,4 @@
-import { blendColors, changeOpacity, getComponents, getHexColor } from "./colors";
+import { blendColors, changeOpacity, getComponents, getHexColor, makeStyleFromTheme } from "./colors";
 
 test.each([
   ["#000", 0.45, "rgba(0,0,0,0.45)"],
@@ -23,3 +23,12 @@ test.each([
   ["rgb(10,20,30)", "#0a141e"],
   ["rgba(255,255,255,0)", "#ffffff"],
 ])("%s over white", (color, result) => expect(getHexColor(color)).toBe(result));
+
+test("styles are built once for a theme", () => {
+  const getStyles = makeStyleFromTheme(({ color }: { color: string }) => ({ text: { color } }));
+  const theme = { color: "#000" };
+  const first = getStyles(theme);
+  expect(first).toEqual({ text: theme });
+  expect(getStyles(theme)).toBe(first);
+  expect(getStyles({ ...theme })).not.toBe(first);
+});

@@ -55,3 +55,12 @@ export function getHexColor(color: string): string {
       .padStart(2, "0");
   return `#${overWhite(red)}${overWhite(green)}${overWhite(blue)}`;
 }
+
+/** Styles that are built anew only for another theme than the last one. */
+export function makeStyleFromTheme<Theme extends object, Styles>(build: (theme: Theme) => Styles) {
+  let last: { theme: Theme; styles: Styles } | undefined;
+  return (theme: Theme): Styles => {
+    if (last?.theme !== theme) last = { theme, styles: build(theme) };
+    return last.styles;
+  };
+}

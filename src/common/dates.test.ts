@@ -37,3 +37,31 @@ test("the latest months, newest first", () => {
   expect(dates.getLatestDays(at("2026-05-15T12:00:00"), "month", 3)).toEqual(starts);
   expect(dates.getLatestDays(at("2026-05-15T12:00:00"), "day", 0)).toEqual([]);
 });
+
+test("periods follow each other without a gap, from the one of the first time to that of the last", () => {
+  const ranges = dates.getTimeRanges("month", at("2026-01-31T12:00:00"), at("2026-03-01T00:00:00"));
+  const written = ranges.map(({ startTime, endTime }) =>
+    [startTime, endTime].map((time) => dates.formatTime(time, "MM-DD HH:mm:ss.SSS")),
+  );
+  expect(written).toEqual([
+    ["01-01 00:00:00.000", "01-31 23:59:59.999"],
+    ["02-01 00:00:00.000", "02-28 23:59:59.999"],
+    ["03-01 00:00:00.000", "03-31 23:59:59.999"],
+  ]);
+  expect(dates.getTimeRanges("week", Date.now(), Date.now())).toEqual([dates.getTimeRange()]);
+  expect(dates.getTimeRanges("week", Date.now(), undefined)).toEqual([]);
+});
+
+test.each([
+  ["UTC", 0],
+  ["Asia/Shanghai", 480],
+  ["Asia/Kolkata", 330],
+  ["America/New_York", -300],
+])("clocks in %s are %d minutes ahead", (zone, minutes) => {
+  expect(dates.getUtcOffsetForTimeZone(zone)).toBe(minutes);
+});
+
+test("summer time counts while it lasts", () => {
+  jest.setSystemTime(at("2026-07-01T09:30:00"));
+  expect(dates.getUtcOffsetForTimeZone("America/New_York")).toBe(-240);
+});

@@ -1,5 +1,7 @@
 import dayjs, { type ManipulateType } from "dayjs";
 
+import { MINUTE } from "@/constants/general";
+
 /** Times are milliseconds since the epoch, written in the device's time zone and the locale of the app. */
 
 function postTime(time: number, thisYear: string, otherYears: string): string {
@@ -31,4 +33,42 @@ export function getLatestDays(time: number, unit: Exclude<ManipulateType, "ms">,
   return Array.from({ length: count }, (_, i) => newest.subtract(i, unit).valueOf());
 }
 
+export type CalendarUnit = "day" | "week" | "month" | "year";
+
+/** The first millisecond of the unit that holds the time. */
+export const getTruncateStartTime = (unit: CalendarUnit = "week", time = Date.now()) =>
+  dayjs(time).startOf(unit).valueOf();
+
+/** The first and the last millisecond of the unit that holds the time. */
+export const getTimeRange = (unit: CalendarUnit = "week", time = Date.now()) => ({
+  startTime: getTruncateStartTime(unit, time),
+  endTime: dayjs(time).endOf(unit).valueOf(),
+});
+
+/** One unit after the other, from the one that holds `from` to the one that holds `to`. */
+export function getTimeRanges(unit: CalendarUnit = "week", from: number, to: number | undefined) {
+  const ranges: ReturnType<typeof getTimeRange>[] = [];
+  if (to === undefined) return ranges;
+  for (
+    let range = getTimeRange(unit, from);
+    range.startTime <= to;
+    range = getTimeRange(unit, range.endTime + 1)
+  )
+    ranges.push(range);
+  return ranges;
+}
+
 export const timeTruncateToMinute = (time: number) => dayjs(time).startOf("minute").valueOf();
+
+export const getDeviceTimezoneAsync = async () => Intl.DateTimeFormat().resolvedOptions().timeZone;
+
+// How far clocks are ahead of UTC at present, in minutes.
+
+export const getDeviceUtcOffset = () => dayjs().utcOffset();
+
+export function getUtcOffsetForTimeZone(timeZone: string) {
+  const now = new Date();
+  // Swedish times are written as the standard has them.
+  const onClock = now.toLocaleString("sv-SE", { timeZone }).replace(" ", "T");
+  return Math.round((Date.parse(`${onClock}Z`) - now.getTime()) / MINUTE);
+}

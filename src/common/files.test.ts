@@ -1,4 +1,5 @@
 import {
+  encodeHeaderURIStringToUTF8,
   fileSizeFormat,
   getAllowedServerMaxFileSize,
   getExtensionFromContentDisposition,
@@ -31,4 +32,10 @@ test("kinds and extensions", () => {
     isGif({ type: "image/gif" }),
     isDocument({ type: "text/plain" }),
   ]).toEqual([true, false, true]);
+});
+
+test("a name cannot end its place in a header", () => {
+  expect(`filename="${encodeHeaderURIStringToUTF8('报"告.txt')}"`).toBe(
+    `filename="%E6%8A%A5%22%E5%91%8A.txt"; filename*="utf-8''%E6%8A%A5%22%E5%91%8A.txt"`,
+  );
 });

@@ -17,6 +17,12 @@ export function getExtensionFromContentDisposition(value: string) {
   return extension && mime.getType(extension) ? extension : null;
 }
 
+/** For a request's "Content-Disposition": goes between the quotes of `filename=""` and tells the whole name as well. */
+export function encodeHeaderURIStringToUTF8(name: string) {
+  const encoded = encodeURIComponent(name);
+  return `${encoded}"; filename*="utf-8''${encoded}`;
+}
+
 // --- Kinds ---
 
 const kinds = {

@@ -1,4 +1,16 @@
-import { getDomain, getScheme, matchDeepLink, normalizeProtocol, removeProtocol } from "./urls";
+import {
+  cleanUpUrlable,
+  extractFirstLink,
+  getDomain,
+  getScheme,
+  getShortenedURL,
+  getYouTubeVideoId,
+  isImageLink,
+  isYoutubeLink,
+  matchDeepLink,
+  normalizeProtocol,
+  removeProtocol,
+} from "./urls";
 
 test("schemes", () => {
   expect(normalizeProtocol("HTTPS://Host/Path:X")).toBe("https://Host/Path:X");
@@ -35,4 +47,47 @@ test.each([
   expect(matchDeepLink(url, server, site)).toEqual(
     found && { type: "permalink", teamName: found[0], postId: found[1] },
   );
+});
+
+test.each([
+  ["见 https://a.cn/b?c=d,e. 谢谢", "https://a.cn/b?c=d,e"],
+  ["FTP://a.cn/(x)", "FTP://a.cn/(x)"],
+  ["一行<br/>http://a.cn", "http://a.cn"],
+  ["`http://code.cn` ![图](http://image.cn/1.png) http://a.cn", "http://a.cn"],
+  ["见http://a.cn", ""],
+  ["mailto:a@b.cn", ""],
+])("the first link of %j is %j", (text, link) => {
+  expect(extractFirstLink(text)).toBe(link);
+});
+
+test.each([
+  ["https://a.cn/1.png?size=large", true],
+  ["https://a.cn/get?file=1.png", false],
+  ["https://a.cn/get/type=png", true],
+  ["https://a.cn/1.PNG", false],
+  ["https://a.cn/png", false],
+])("whether %s is a picture: %j", (url, is) => expect(isImageLink(url)).toBe(is));
+
+test("a long address loses its middle", () => {
+  const url = `https://a.cn/${"x".repeat(22)}`;
+  expect(getShortenedURL(url)).toBe(`${url}/`);
+  expect(getShortenedURL(`${url}/last`)).toBe("https://a....xxxxxxxx/last/");
+  expect(getShortenedURL(`${url}/last`, 14)).toBe("https://a..../");
+});
+
+test.each([
+  ["  Été à Paris! ", "ete-a-paris"],
+  ["-a_b-", "a_b"],
+  ["a  b  c", "a-b--c"],
+  ["会议", ""],
+])("%j in an address is %j", (text, slug) => expect(cleanUpUrlable(text)).toBe(slug));
+
+test.each([
+  ["https://www.youtube.com/watch?list=1&v=abc_DEF-123&t=5", true, "abc_DEF-123"],
+  ["see http://m.youtube.com/embed/abcdef", true, "abcdef"],
+  ["https://youtu.be/abcdefghijk?t=5", true, "abcdefghijk"],
+  ["https://youtube.com/watch?v=short", true, ""],
+  ["https://example.com/watch?v=abcdefgh", false, ""],
+])("the video of %s", (url, isVideo, id) => {
+  expect([isYoutubeLink(url), getYouTubeVideoId(url)]).toEqual([isVideo, id]);
 });

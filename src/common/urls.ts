@@ -1,4 +1,14 @@
+import { Files } from "@/constants/domain";
 import { DeepLinkTypes } from "@/constants/views";
+
+export const isValidUrl = (url = "") => /^https?:\/\//i.test(url);
+
+/** Whether one address lies on the host and under the path of another. */
+export function isBelow(url: string, base: string): boolean {
+  if (!URL.canParse(url) || !URL.canParse(base)) return false;
+  const [asked, own] = [new URL(url), new URL(base)];
+  return asked.origin === own.origin && asked.pathname.startsWith(own.pathname.replace(/\/?$/, "/"));
+}
 
 /** The address with its scheme in lower case. */
 export function normalizeProtocol(url: string): string {
@@ -8,6 +18,9 @@ export function normalizeProtocol(url: string): string {
 export function removeProtocol(url = ""): string {
   return url.replace(/^(\w+:)?\/\//, "");
 }
+
+/** Without slashes at either end, and without blanks. */
+export const stripTrailingSlashes = (url = "") => url.replace(/ /g, "").replace(/^\/+|\/+$/g, "");
 
 export function getScheme(url: string): string | null {
   return /[a-z0-9+.-]+(?=:)/i.exec(url)?.[0] ?? null;
@@ -46,4 +59,47 @@ export function matchDeepLink(url: string, serverUrl: string, siteUrl: string): 
   const server = removeProtocol(base).replace(/\W/g, "\\$&");
   const [, teamName, postId] = new RegExp(`${server}/([^/]+)/pl/(\\w+)`).exec(whole) ?? [];
   return teamName && postId ? { type: DeepLinkTypes.PERMALINK, teamName, postId } : null;
+}
+
+/** The first link of a message that stands neither in code nor in a picture; empty when there is none. */
+export function extractFirstLink(text: string): string {
+  const plain = text.replace(/`[^`]*`/g, "").replace(/!\[[^\]]*\]\([^)]*\)/g, "");
+  const link = /(?:^|\s|<br\/?>)((?:https?|ftp):\/\/[-\w+\u2019&@#/%?=()~|!:,.;]*[-\w+&@#/%=()~|])/i.exec(
+    plain,
+  );
+  return link?.[1] ?? "";
+}
+
+const imageEnd = new RegExp(`[.=](${Files.IMAGE_TYPES.join("|")})$`);
+
+export const isImageLink = (url: string) => imageEnd.test(url.split("?")[0]!);
+
+/** A long address without its middle. */
+export const getShortenedURL = (url = "", length = 27) =>
+  `${url.length > 35 ? `${url.slice(0, 10)}...${url.slice(url.length - length + 14)}` : url}/`;
+
+/** A text as the part of an address: "Été à Paris" is "ete-a-paris". */
+export function cleanUpUrlable(text: string): string {
+  return text
+    .normalize("NFD")
+    .replace(/[\u0300-\u036f]/g, "")
+    .trim()
+    .replace(/-/g, " ")
+    .replace(/[^\w\s]/g, "")
+    .toLowerCase()
+    .replace(/\s/g, "-")
+    .replace(/-{2,}/, "-")
+    .replace(/^-+|-+$/g, "");
+}
+
+export const isYoutubeLink = (text: string) =>
+  /https?:\/\/(?:(?:(?:www|m)\.)?youtube\.com\/(?:v\/|watch|embed\/|user\/)|youtu\.be\/)/i.test(text);
+
+/** Of an address to watch, to embed, or a short one. */
+export function getYouTubeVideoId(link: string): string {
+  const id =
+    /youtube\.com\/watch\?(?:[^#\s]*&)?v=([\w-]{6,11})/i.exec(link) ??
+    /youtube\.com\/embed\/([\w-]{6,11})/i.exec(link) ??
+    /youtu\.be\/([\w-]{6,11})/i.exec(link);
+  return id?.[1] ?? "";
 }

@@ -8,7 +8,12 @@ type Maybe<K extends keyof Channel> = Pick<Channel, K> | null | undefined;
 export const isChannelDefaulted = (channel: Maybe<"type">) => channel?.type === CHANNEL_TYPE.DEFAULT;
 export const isChannelTask = (channel: Maybe<"type">) => channel?.type === CHANNEL_TYPE.TASK;
 export const isChannelObjective = (channel: Maybe<"type">) => channel?.type === CHANNEL_TYPE.OBJECTIVE;
+export const isInit = (channel: Maybe<"status">) => channel?.status === TaskStatus.Init;
 export const isFinished = (channel: Maybe<"status">) => channel?.status === TaskStatus.Finished;
+
+/** What lists of open work leave out. */
+export const isChannelFiltered = (channel: Maybe<"type" | "status">) =>
+  isChannelDefaulted(channel) || isFinished(channel);
 
 export const transformPriority = (priority: number | undefined) =>
   ({ 4: "紧急", 3: "高", 2: "中" })[priority ?? 0] ?? "低";

@@ -14,6 +14,8 @@ type AnyPost = Pick<Post, "type" | "user_id"> & {
 
 export const isSystemPost = ({ type }: Pick<Post, "type">) => type.startsWith(TypePrefix.SYSTEM);
 
+export const isMeMessage = ({ type }: Pick<Post, "type">) => type === "me";
+
 // --- What may be done with a post ---
 
 interface OfPost {

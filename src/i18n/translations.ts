@@ -45,13 +45,21 @@ export async function loadTranslations(locale: string): Promise<void> {
   } catch {}
 }
 
+const tableOf = (locale: string) => {
+  const table = dataOf(locale)?.table;
+  return typeof table === "object" ? table : english;
+};
+
+/** One text as the table of a locale has it, once loaded. */
+export const getLocalizedMessage = (locale: string, id: string) => tableOf(locale)[id];
+
 /** The message table of a locale, once loaded. Dates are written in that locale from then on. */
 export function getTranslations(locale: string): MessageTable {
   try {
     const data = dataOf(locale);
     locales[data ? locale : General.DEFAULT_LOCALE]?.dates();
     dayjs.locale((data ? locale : General.DEFAULT_LOCALE).toLowerCase());
-    return typeof data?.table === "object" ? data.table : english;
+    return tableOf(locale);
   } catch {
     return english;
   }

@@ -10,9 +10,10 @@ import type { StaffView } from "@/records/organisation";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import * as actions from "@/store/channels/actions";
+import { getAllMemberIdsByChannelIds, mergeAllMemberIds } from "@/store/channels/members";
 import {
   getChannel,
-  getChannelMemberIdsById,
+  getChannels,
   getMentionPostChannelIds,
   getPostChannelIds,
   getLatestSummary,
@@ -21,14 +22,14 @@ import {
   getUnreadPostChannelIds,
 } from "@/store/channels/selectors";
 import { filterMentionPostChannelIds, filterUnreadPostChannelIds } from "@/store/channels/sort";
-import { combineArrays, duplicateArray, sliceToLists } from "@/store/dataHelpers";
+import { duplicateArray, sliceToLists } from "@/store/dataHelpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { EMPTY, fillRecord } from "@/store/fillRecords";
 import type { RootState, Thunk } from "@/store/types";
 
 import type { Loaded } from "../load";
 import { load } from "../load";
-import { loadStaffViewsIfNeed } from "../organisation/staffs";
+import { getStaffListByUserIds, loadStaffViewsIfNeed } from "../organisation/staffs";
 import { ask, once, request } from "../request";
 
 const { SIZE, SUMMARY_PAGE_SIZE } = Channels.ChannelsPage;
@@ -157,9 +158,16 @@ export const cleanUnreadChannelList = () =>
 /** The staff records of all members of these channels. */
 export const batchLoadChannelMembersIfNeed =
   (channelIds: Id[]): Thunk<Promise<Result<StaffView[]>>> =>
-  (dispatch, getState) => {
-    const memberIds = channelIds.map((id) => getChannelMemberIdsById(getState(), id));
-    return dispatch(loadStaffViewsIfNeed(combineArrays(...memberIds)));
+  (dispatch, getState) =>
+    dispatch(loadStaffViewsIfNeed(getAllMemberIdsByChannelIds(getChannels(getState()), channelIds) ?? []));
+
+/** Begins to load the staff records of all lists. */
+export const loadAllMemberIdsStaffs =
+  (memberIdsMap: Parameters<typeof mergeAllMemberIds>[0]): Thunk<Promise<null>> =>
+  async (dispatch, getState) => {
+    const userIds = mergeAllMemberIds(memberIdsMap);
+    if (userIds.length) void dispatch(getStaffListByUserIds(userIds, getCurrentEnterpriseId(getState())));
+    return null;
   };
 
 /** The members' hours on each day from `from` up to, not including, `to`. */

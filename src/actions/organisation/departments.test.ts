@@ -32,6 +32,8 @@ it("learns the root from the way to a person's department", async () => {
   const { fullPaths = {}, missingIds } = getPaths(store.getState(), who.lilei);
   expect(Object.values(fullPaths).map(names)).toEqual([["示例科技", "研发中心", "前端组"]]);
   expect(missingIds).toEqual([]);
+  const [named] = selectors.makeGetDepartmentFullNameByUserId()(store.getState(), who.lilei) ?? [];
+  expect(named).toMatchObject({ name: "前端组", fullName: "示例科技-研发中心-前端组" });
   const [path] = Object.values(fullPaths);
   expect(selectors.getRootDepartmentId(store.getState())).toBe(path?.[0]?.id);
   expect(selectors.getMainDepartmentId(store.getState(), who.lilei)).toBe(path?.[2]?.id);

@@ -63,6 +63,14 @@ export const loadDepartmentTree = (departmentId: number) =>
     return tree;
   });
 
+/** A page of its people; `before` is the last one that the caller holds, 0 for none. */
+export const loadDepartmentMembers = (departmentId: number, before: number, count = 50) =>
+  ask(() => DepartmentClient.loadStaffsInDepartment(departmentId, before, count));
+
+/** Those in which the user has the role. */
+export const loadDepartmentsByRole = (role: string) =>
+  ask((enterpriseId) => DepartmentClient.getDepartmentsByRole(enterpriseId, role));
+
 /** Loads the departments with all above them. */
 export const loadDepartmentFullPaths = (departmentIds: number[]) =>
   request(async (dispatch, getState) => {

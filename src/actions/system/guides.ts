@@ -31,6 +31,10 @@ const handleGuideItem = (category: string, code: string, status: keyof typeof Gu
 export const ackGuideItem = (category: string, code: string) =>
   handleGuideItem(category, code, GuideItemStatus.Ack);
 
+/** The user does not want to see it. */
+export const ignoreGuideItem = (category: string, code: string) =>
+  handleGuideItem(category, code, GuideItemStatus.Ignore);
+
 /** Asks for today's tips. Whatever their category, the time is kept under that of the web. */
 export const triggerGuideItemPush = (category: string) =>
   request(async (dispatch, getState) => {

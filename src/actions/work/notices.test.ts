@@ -1,11 +1,24 @@
 /** @jest-environment node */
 import { Client1 } from "@/client/client1";
 import { post } from "@/client/requests";
-import { getUnconfirmedSendingIds } from "@/store/notices/selectors";
+import { NoticeClient } from "@/client/routes/work";
+import type { Notice, NoticeSendingItem } from "@/records/notices";
+import {
+  getFinishedSendingsInEnterprise,
+  getRunningSendingsInEnterprise,
+  getUnconfirmedSendingIds,
+} from "@/store/notices/selectors";
 import type { AppStore } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
 
-import { delayNotice, loadUnconfirmedSendingNotices, respondNotice } from "./notices";
+import {
+  asyncUnconfirmedSendingNotices,
+  delayNotice,
+  loadFinishedSendingsInEnterprise,
+  loadNoticesInEnterprise,
+  loadUnconfirmedSendingNotices,
+  respondNotice,
+} from "./notices";
 import { fixedId } from "../../../service/core/data";
 
 let service: Awaited<ReturnType<typeof connectToService>>;
@@ -40,4 +53,48 @@ test.each([
   expect((await store.dispatch(answer(id))).error).toBeUndefined();
   Client1.setRequestTimeout(30_000);
   await service.dev("POST /rules/lost/release");
+});
+
+test("pages of the company's reminders and finished send-outs are put in order", async () => {
+  const sending = (id: number, notice_at: number): NoticeSendingItem => ({
+    id,
+    notice_id: id % 10,
+    user_id: "u",
+    notice_at,
+    status: "Confirmed",
+    version: 1,
+  });
+  const notices = [1, 2].map((id) => ({ id, next_at: id, user_ids: ["u"] }) as Notice);
+  const [ask, askFinished] = [
+    jest.spyOn(NoticeClient, "getNoticesInEnterprise").mockResolvedValueOnce(notices),
+    jest.spyOn(NoticeClient, "getFinishedSendingsInEnterprise"),
+  ];
+  askFinished.mockResolvedValueOnce([sending(11, 1)]).mockResolvedValueOnce([sending(12, 5)]);
+  await store.dispatch(loadNoticesInEnterprise("e", 2, 7));
+  await store.dispatch(loadFinishedSendingsInEnterprise("e", 1));
+  await store.dispatch(loadFinishedSendingsInEnterprise("e", 1, 11));
+
+  expect([ask.mock.lastCall, askFinished.mock.lastCall]).toEqual([
+    ["e", 2, 7],
+    ["e", 1, 11],
+  ]);
+  const state = store.getState();
+  expect(getRunningSendingsInEnterprise(state)?.map(({ notice }) => notice.id)).toEqual([2, 1]);
+  expect(getFinishedSendingsInEnterprise(state)?.map((row) => row.sending?.id)).toEqual([12, 11]);
+});
+
+test("open send-outs are read page by page up to one that fails", async () => {
+  const page = (...ids: number[]) => ids.map((id) => ({ id, notice_sending: { id: 10 * id } }) as Notice);
+  const ask = jest.spyOn(NoticeClient, "synchronousRunningSendingNotice");
+  const ids = async () => (await asyncUnconfirmedSendingNotices(0, 2)).map(({ id }) => id);
+
+  ask.mockResolvedValueOnce(page(1, 2)).mockResolvedValueOnce(page(3));
+  expect(await ids()).toEqual([1, 2, 3]);
+  expect(ask.mock.calls).toEqual([
+    [0, 2],
+    [20, 2],
+  ]);
+  ask.mockResolvedValueOnce(page(1, 2)).mockRejectedValueOnce(new Error("offline"));
+  expect(await ids()).toEqual([1, 2]);
+  ask.mockRestore();
 });

@@ -107,6 +107,18 @@ export const loadNoticesInChannel = (channelId: Id, count: number, cursor = 0) =
     return notices;
   });
 
+export const loadNoticesInEnterprise = (enterpriseId: Id, count: number, cursor = 0) =>
+  request(async (dispatch) => {
+    const notices = await NoticeClient.getNoticesInEnterprise(enterpriseId, count, cursor);
+    dispatch(
+      receiveNoticePage(notices, (ids) => [
+        actions.receivedNoticeIdsInEnterprise(ids),
+        actions.sortNoticeIdsInEnterprise(),
+      ]),
+    );
+    return notices;
+  });
+
 /** Each reminder shows the latest due of its send-outs; the unanswered ones that are due wait for the user. */
 function receiveNoticePage(notices: Notice[], list: (noticeIds: number[]) => Action[]) {
   const now = Date.now();
@@ -142,6 +154,19 @@ export const loadFinishedSendingsInChannel = (channelId: Id, count: number, curs
         actions.addSendings(sendings),
         actions.receivedSendingidsFinishedInChannel(channelId, ids),
         actions.sortSendingidsInChannel(channelId),
+      ]),
+    );
+    return sendings;
+  });
+
+export const loadFinishedSendingsInEnterprise = (enterpriseId: Id, count: number, cursor = 0) =>
+  request(async (dispatch) => {
+    const sendings = await NoticeClient.getFinishedSendingsInEnterprise(enterpriseId, count, cursor);
+    dispatch(
+      batchActions([
+        actions.addSendings(sendings),
+        actions.receivedSendingIdsInEnterprise(sendings.map(({ id }) => id)),
+        actions.sortSendingIdsInEnterprise(),
       ]),
     );
     return sendings;
@@ -187,16 +212,28 @@ export const loadSendingSummary = (sendingIds: number[]) =>
 export const loadSendingReceiverInfo = (sendingId: number) =>
   ask(() => NoticeClient.loadSendingReceiverInfo(sendingId));
 
-/** The user's open send-outs after the given one, from all pages or from none. */
+/** Adds the reminders of the user's open send-outs after the given one. Those before a page that fails are there. */
+async function collectUnconfirmed(notices: Notice[], afterSendingId: number, pageSize: number) {
+  let after: number | undefined = afterSendingId;
+  while (after !== undefined) {
+    const page: Notice[] = await NoticeClient.synchronousRunningSendingNotice(after, pageSize);
+    notices.push(...page);
+    after = page.length < pageSize ? undefined : page.at(-1)?.notice_sending?.id;
+  }
+}
+
+/** As many as can be had, and nothing is stored. */
+export async function asyncUnconfirmedSendingNotices(afterSendingId: number, pageSize: number) {
+  const notices: Notice[] = [];
+  await settle(collectUnconfirmed(notices, afterSendingId, pageSize));
+  return notices;
+}
+
+/** From all pages or from none. */
 export const loadUnconfirmedSendingNotices = (afterSendingId: number, pageSize: number) =>
   request(async (dispatch) => {
     const notices: Notice[] = [];
-    let after: number | undefined = afterSendingId;
-    while (after !== undefined) {
-      const page: Notice[] = await NoticeClient.synchronousRunningSendingNotice(after, pageSize);
-      notices.push(...page);
-      after = page.length < pageSize ? undefined : page.at(-1)?.notice_sending?.id;
-    }
+    await collectUnconfirmed(notices, afterSendingId, pageSize);
     const sendingIds = notices.flatMap(({ notice_sending }) => notice_sending?.id ?? []);
     if (notices.length) {
       dispatch(batchActions([...receiveNotices(notices), actions.addUnconfirmedSendingIds(sendingIds)]));

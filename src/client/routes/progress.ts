@@ -96,6 +96,6 @@ export const progressRoutes = {
       path`/enterprises/${enterpriseId}/reports/${readStatus}/${reportId}/before/${count}`,
     ),
   getReportUnreadCount: (enterpriseId: Id) =>
-    get<unknown>(path`/enterprises/${enterpriseId}/reports/unread/count`),
+    get<number>(path`/enterprises/${enterpriseId}/reports/unread/count`),
   readReports: (reportIds: number[]) => post<Done>("/reports/read", reportIds),
 };

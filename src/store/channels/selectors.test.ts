@@ -1,9 +1,14 @@
-import type { Channel } from "@/records/messaging";
+import type { Channel, ChannelPostSummary } from "@/records/messaging";
 
 import type { RootState } from "../types";
-import { receivedChannelList, receivedPostChannelIds, receivedRelations } from "./actions";
+import {
+  receivedChannelList,
+  receivedPostChannelIds,
+  receivedPostSummaries,
+  receivedRelations,
+} from "./actions";
 import { reducer } from "./reducer";
-import { getPostChannels, makeGetOneParentsPath } from "./selectors";
+import { getPostChannels, makeGetChannelSummariesByIds, makeGetOneParentsPath } from "./selectors";
 
 const rootState = (channels: ReturnType<typeof reducer>) => ({ entities: { channels } }) as RootState;
 
@@ -27,4 +32,12 @@ it("gives the same list of channels until one of them changes", () => {
 it("goes up through the first parent of each level", () => {
   const state = reducer(undefined, receivedRelations({ top: ["a", "b"], a: ["leaf"], b: ["leaf"] }));
   expect(makeGetOneParentsPath()(rootState(state), ["leaf", "top"])).toEqual({ leaf: ["top", "a"], top: [] });
+});
+
+it("tells the summaries that are there from those to be loaded", () => {
+  const summary = { channel_id: "a" } as ChannelPostSummary;
+  const state = rootState(reducer(undefined, receivedPostSummaries([summary])));
+  const getSummaries = makeGetChannelSummariesByIds();
+  expect(getSummaries(state, ["b", "a"])).toEqual({ channelSummaries: [summary], absentChannelIds: ["b"] });
+  expect(getSummaries(state, null)).toEqual({ channelSummaries: [], absentChannelIds: [] });
 });

@@ -4,15 +4,18 @@ import {
   getChannelDescendantByChannelRelationsAndParentId,
   getChannelRelationIds,
   getFirstParentsPath,
+  getLeafChannelIds,
+  getNodeRelationsSubset,
   getReverseRelations,
 } from "@/domain/relations";
 import type { Id } from "@/records/common";
 import type { ChannelPostSummary } from "@/records/messaging";
 
-import { getResultFromMapByIds } from "../dataHelpers";
+import { getResultFromMapByIds, pickByIds } from "../dataHelpers";
 import { keepSameList } from "../keepSameList";
 import { getCurrentEnterpriseAllStaffs } from "../staffs/selectors";
 import type { RootState } from "../types";
+import { getAllMemberIdsByChannelIds } from "./members";
 
 type Ids = Id[] | null | undefined;
 
@@ -25,8 +28,23 @@ export const getChannel = (state: RootState, channelId: Id) => getChannels(state
 export const getChannelMemberIdsById = (state: RootState, channelId: Id) =>
   getChannel(state, channelId)?.member_ids;
 
+export const makeGetChannels = () =>
+  createSelector(getChannels, idsArgument, getResultFromMapByIds, keepSameList);
+
+export const makeGetAllMemberIdsByChannelIds = () =>
+  createSelector(getChannels, idsArgument, getAllMemberIdsByChannelIds, keepSameList);
+
 export const getPostSummary = (state: RootState) => slice(state).summaries;
 export const getPostSummaryById = (state: RootState, channelId: Id) => getPostSummary(state)[channelId];
+
+export const makeGetPostSummariesByIds = () => createSelector(getPostSummary, idsArgument, pickByIds);
+
+/** Those that the store has, and the ids of the others. */
+export const makeGetChannelSummariesByIds = () =>
+  createSelector(getPostSummary, idsArgument, (summaries, ids) => ({
+    channelSummaries: getResultFromMapByIds(summaries, ids) ?? [],
+    absentChannelIds: ids?.filter((id) => !summaries[id]) ?? [],
+  }));
 
 /** Events and the answers to requests overtake each other: what was received, unless the store has a later version. */
 export function getLatestSummary(state: RootState, received: ChannelPostSummary) {
@@ -75,6 +93,22 @@ export const makeGetChannelDescendantByParentId = () =>
   );
 
 export const getChannelDescendantByParentId = makeGetChannelDescendantByParentId();
+
+/** The part of the trees that lies at and below these ids. */
+export const makeGetChannelRelations = () =>
+  createSelector(getChannelRelations, idsArgument, getNodeRelationsSubset);
+
+export const makeGetLeafChannelIds = () =>
+  createSelector(
+    getChannelRelations,
+    idArgument,
+    (relations, id) => {
+      const leafIds = new Set<Id>();
+      getLeafChannelIds(relations, id, leafIds);
+      return [...leafIds];
+    },
+    keepSameList,
+  );
 
 export const makeGetChannelRelationIds = () =>
   createSelector(getChannelRelations, idArgument, getChannelRelationIds, keepSameList);

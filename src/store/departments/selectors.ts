@@ -1,9 +1,16 @@
 import { createSelector } from "reselect";
 
+import { constructTreeStruct } from "@/common/trees";
+import {
+  buildDepartmentFullPaths,
+  calculateDepartmentInfo,
+  computeDepartmentPathList,
+  getDepartmentFullName,
+} from "@/domain/departmentTree";
 import type { Id } from "@/records/common";
 import type { DepartmentView } from "@/records/organisation";
 
-import { getResultFromMapByIds } from "../dataHelpers";
+import { getResultFromMapByIds, pickByIds } from "../dataHelpers";
 import { keepSameList } from "../keepSameList";
 import { getCurrentEnterpriseAllStaffs } from "../staffs/selectors";
 import type { RootState } from "../types";
@@ -18,6 +25,8 @@ export const getRootDepartmentId = (state: RootState) => slice(state).rootDepart
 export const getFullTreeLoaded = (state: RootState) => slice(state).fullTreeLoaded;
 
 export const getAllDepartments = (state: RootState) => slice(state).departments;
+export const getDepartments = (state: RootState, departmentIds: readonly number[]) =>
+  pickByIds(getAllDepartments(state), departmentIds);
 export const getDepartmentViewById = (state: RootState, departmentId: number) =>
   getAllDepartments(state)[departmentId];
 
@@ -99,5 +108,54 @@ export const makeGetDepartmentFullPathsByUserId = () =>
         fullPaths: Object.fromEntries(known),
         missingIds: paths.flatMap(([id, path]) => (path.length ? [] : id)),
       };
+    },
+  );
+
+/** A person's departments, each with the names on the way to it; null when no way is complete. */
+export const makeGetDepartmentFullNameByUserId = () =>
+  createSelector(makeGetDepartmentFullPathsByUserId(), ({ fullPaths }) =>
+    fullPaths
+      ? // An object's numeric keys come in ascending order.
+        Object.values(fullPaths).map((path) => ({
+          ...path.at(-1)!,
+          fullName: getDepartmentFullName(path),
+        }))
+      : null,
+  );
+
+/** Full name by department id, as far as the store has the tree from its root down. */
+export const getAllDepartmentFullNames = createSelector(
+  getAllDepartments,
+  getAllDepartmentToChildrenMappings,
+  getRootDepartmentId,
+  (departments, childIds, rootId) => {
+    const names: Record<string, string> = {};
+    buildDepartmentFullPaths(names, departments, childIds, rootId);
+    return names;
+  },
+);
+
+/** The same as a list, each department before those below it. Parts of the tree without their root begin it anew. */
+export const getDepartmentFullPathList = createSelector(
+  getAllDepartments,
+  getAllDepartmentToChildrenMappings,
+  (idMap, idToChildIdsMap) => {
+    const list: { id: number; fullName: string }[] = [];
+    computeDepartmentPathList(list, constructTreeStruct({ idMap, idToChildIdsMap }));
+    return list;
+  },
+);
+
+/** The departments right below one, and all departments and people of its branch. */
+export const makeGetDepartmentCalculationInfo = () =>
+  createSelector(
+    getAllDepartments,
+    getAllDepartmentToChildrenMappings,
+    idArgument,
+    (departments, childIds, id) => {
+      const ancestorDepartmentIds = new Set<number>();
+      const ancestorMemberIds = new Set<Id>();
+      calculateDepartmentInfo(ancestorDepartmentIds, ancestorMemberIds, departments, childIds, id);
+      return { topDepartmentIds: childIds[id], ancestorDepartmentIds, ancestorMemberIds };
     },
   );

@@ -14,6 +14,18 @@ const listEmojis = (emojis: typeof noEmojis) => Object.values(emojis).flatMap((e
 export const getCustomEmojis = (state: RootState) =>
   state.entities.general.config.EnableCustomEmoji === "true" ? getStoredEmojis(state) : noEmojis;
 
+export const getCustomEmojisAsMap = createSelector(
+  getCustomEmojis,
+  (emojis) => new Map(listEmojis(emojis).map((emoji) => [emoji.id, emoji])),
+);
+
+/** Also while they are switched off. */
+export const getCustomEmojiIdsSortedByName = createSelector(getStoredEmojis, (emojis) =>
+  listEmojis(emojis)
+    .sort((one, other) => one.name.localeCompare(other.name))
+    .map(({ id }) => id),
+);
+
 export const getCustomEmojisByName = createSelector(getCustomEmojis, (emojis): typeof noEmojis =>
   arrToIdProfileRecord(listEmojis(emojis), (emoji) => emoji.name),
 );

@@ -42,6 +42,10 @@ export const isUnconfirmedNoticeSending = (status: SendingStatus) => status in N
 
 export const isFinishedNoticeSending = (status: SendingStatus) => status in NoticeSending.Finished;
 
+/** A deleted send-out waits for nobody: it counts as confirmed. */
+export const getSendingSimpleStatus = ({ status }: Pick<NoticeSendingItem, "status">) =>
+  isUnconfirmedNoticeSending(status) ? "unconfirmed" : "confirmed";
+
 /** When the reminder is due: at its open send-out, else at its next time. */
 export function getNoticeDisplayTime(notice: Notice, sending?: NoticeSendingItem): Ms {
   if (sending && isUnconfirmedNoticeSending(sending.status)) return sending.notice_at;

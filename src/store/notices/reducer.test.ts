@@ -15,10 +15,17 @@ import {
   receivedNoticeIdsInEnterprise,
   receivedNotices,
   receivedSendingidsFinishedInChannel,
+  receivedSendingIdsInEnterprise,
   sortNoticeIdsInChannel,
 } from "./actions";
 import { reducer } from "./reducer";
-import { getFinishedSendingsInChannel, getFirstSending, getRunningSendingsInChannel } from "./selectors";
+import {
+  getFinishedSendingsInChannel,
+  getFinishedSendingsInEnterprise,
+  getFirstSending,
+  getRunningSendingsInChannel,
+  getRunningSendingsInEnterprise,
+} from "./selectors";
 
 const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 
@@ -109,6 +116,7 @@ it("skips reminders and send-outs that are gone", () => {
     receivedNotices([notice(4, { user_ids: undefined })]),
     addSendings([sending(14, 4), sending(15, 98, { notice_at: 9 })]),
     receivedSendingidsFinishedInChannel("c", [14, 15, 97]),
+    receivedSendingIdsInEnterprise([13, 14, 97]),
     addUnconfirmedSendingIds([15]),
   );
   expect(getRunningSendingsInChannel(state, "c")?.map((row) => [row.notice.id, row.sending?.id])).toEqual([
@@ -116,6 +124,8 @@ it("skips reminders and send-outs that are gone", () => {
     [2, undefined],
   ]);
   expect(getFinishedSendingsInChannel(state, "c")?.map((row) => row.sending?.id)).toEqual([12]);
+  expect(getRunningSendingsInEnterprise(state)?.map((row) => row.sending?.id)).toEqual([11, undefined, 13]);
+  expect(getFinishedSendingsInEnterprise(state)?.map((row) => row.notice.id)).toEqual([3]);
   expect(getFirstSending(state)?.id).toBe(13);
   expect(getRunningSendingsInChannel(state, "unloaded")).toBeUndefined();
 });

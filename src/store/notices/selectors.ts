@@ -1,10 +1,11 @@
 import { createSelector } from "reselect";
 
-import type { Id } from "@/records/common";
+import type { ById, Id } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
 
-import { getResultFromMapByIds } from "../dataHelpers";
+import { getResultFromMapByIds, pickByIds } from "../dataHelpers";
 import type { RootState } from "../types";
+import type { NoticesState } from "./reducer";
 
 /** A row of a reminder list. An id whose reminder is gone has no row. */
 export interface NoticeSendingPair {
@@ -16,10 +17,20 @@ export const getAllNotices = (state: RootState) => state.entities.notices.notice
 
 export const getNotice = (state: RootState, noticeId: number) => getAllNotices(state)[noticeId];
 
+export const getNotices = (state: RootState, noticeIds: readonly number[]) =>
+  pickByIds(getAllNotices(state), noticeIds);
+
+// The lists of reminders and of finished send-outs are there once they are loaded.
+
 export const getAllChannelsNoticeIds = (state: RootState) => state.entities.notices.noticeIdsInChannel;
 
 export const getChannelNoticeIds = (state: RootState, channelId: Id) =>
   getAllChannelsNoticeIds(state)[channelId];
+
+export const getChannelsNoticeIds = (state: RootState, channelIds: readonly Id[]) =>
+  pickByIds(getAllChannelsNoticeIds(state), channelIds);
+
+export const getNoticeIdsInEnterprise = (state: RootState) => state.entities.notices.noticeIdsInEnterprise;
 
 export const getAllSendings = (state: RootState) => state.entities.notices.sendings;
 
@@ -47,26 +58,54 @@ export const getFirstSending = createSelector(
 export const getSendingIdsFinishedInChannel = (state: RootState, channelId: Id) =>
   state.entities.notices.sendingIdsFinishedInChannel[channelId];
 
+export const getSendingIdsFinishedInEnterprise = (state: RootState) =>
+  state.entities.notices.sendingIdsFinishedInEnterprise;
+
+type Ids = number[] | null | undefined;
+
+const pairWithShown = (
+  noticeIds: Ids,
+  notices: ById<Notice>,
+  sendings: ById<NoticeSendingItem>,
+  sendingIds: NoticesState["noticeIdMapingSendingId"],
+) =>
+  noticeIds?.flatMap((id): NoticeSendingPair[] => {
+    const notice = notices[id];
+    const sendingId = sendingIds[id];
+    return notice ? [{ notice, sending: sendingId ? sendings[sendingId] : undefined }] : [];
+  });
+
 export const getRunningSendingsInChannel = createSelector(
   [getChannelNoticeIds, getAllNotices, getAllSendings, getAllNoticeIdMapingSendingId],
-  (noticeIds, notices, sendings, sendingIds) =>
-    noticeIds?.flatMap((id): NoticeSendingPair[] => {
-      const notice = notices[id];
-      const sendingId = sendingIds[id];
-      return notice ? [{ notice, sending: sendingId ? sendings[sendingId] : undefined }] : [];
-    }),
+  pairWithShown,
 );
+
+export const getRunningSendingsInEnterprise = createSelector(
+  [getNoticeIdsInEnterprise, getAllNotices, getAllSendings, getAllNoticeIdMapingSendingId],
+  pairWithShown,
+);
+
+const pairWithNotice = (sendingIds: Ids, sendings: ById<NoticeSendingItem>, notices: ById<Notice>) =>
+  getResultFromMapByIds(sendings, sendingIds)?.flatMap((sending): NoticeSendingPair[] => {
+    const notice = notices[sending.notice_id];
+    return notice?.user_ids ? [{ notice, sending }] : [];
+  });
 
 export const getFinishedSendingsInChannel = createSelector(
   [getSendingIdsFinishedInChannel, getAllSendings, getAllNotices],
-  (sendingIds, sendings, notices) =>
-    getResultFromMapByIds(sendings, sendingIds)?.flatMap((sending): NoticeSendingPair[] => {
-      const notice = notices[sending.notice_id];
-      return notice?.user_ids ? [{ notice, sending }] : [];
-    }),
+  pairWithNotice,
 );
+
+export const makeGetFinishedSendingsInEnterprise = () =>
+  createSelector([getSendingIdsFinishedInEnterprise, getAllSendings, getAllNotices], pairWithNotice);
+
+export const getFinishedSendingsInEnterprise = makeGetFinishedSendingsInEnterprise();
 
 const getUnconfirmedCounts = (state: RootState) => state.entities.notices.sendingIdMappingUnconfirmedCount;
 
 export const getUnconfirmedCountBySendingId = (state: RootState, sendingId: number) =>
   getUnconfirmedCounts(state)[sendingId];
+
+/** Without those that everybody has confirmed. */
+export const getUnconfirmedCountsBySendingIds = (state: RootState, sendingIds: readonly number[]) =>
+  pickByIds(getUnconfirmedCounts(state), sendingIds);

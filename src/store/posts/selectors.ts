@@ -1,11 +1,25 @@
+import { createSelector } from "reselect";
+
 import type { Id } from "@/records/common";
 
+import { pickByIds } from "../dataHelpers";
 import { getEnterpriseIds } from "../enterprise/selectors";
 import type { RootState } from "../types";
 
 export const getAllPosts = (state: RootState) => state.entities.posts.posts;
 
 export const getPost = (state: RootState, postId: number) => getAllPosts(state)[postId];
+
+/** By id; null when none of them is there. */
+export const makeGetPosts = () =>
+  createSelector(
+    getAllPosts,
+    (_: RootState, postIds: readonly number[]) => postIds,
+    (allPosts, postIds) => {
+      const posts = pickByIds(allPosts, postIds);
+      return Object.keys(posts).length ? posts : null;
+    },
+  );
 
 export const getCurrentFocusedPostId = (state: RootState) => state.entities.posts.currentFocusedPostId;
 

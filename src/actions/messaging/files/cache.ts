@@ -1,6 +1,6 @@
 import { getExtensionFromMime, getFileExtension } from "@/common/files";
 import { safeFileName } from "@/common/safeFileName";
-import { deleteFile, DOCUMENTS_PATH, IMAGES_PATH, pathIn, VIDEOS_PATH } from "@/platform/files";
+import { deleteFile, DOCUMENTS_PATH, IMAGES_PATH, listFolder, pathIn, VIDEOS_PATH } from "@/platform/files";
 import type { FileInfo } from "@/records/messaging";
 
 export { clearImageCache as deleteImageCache } from "@/platform/image";
@@ -10,6 +10,12 @@ const folders = [DOCUMENTS_PATH, IMAGES_PATH, VIDEOS_PATH];
 
 export async function deleteFileCache() {
   await Promise.all(folders.map(deleteFile));
+}
+
+/** In bytes, without what lies in folders of their own. */
+export async function getFileCacheSize() {
+  const entries = (await Promise.all(folders.map(listFolder))).flat();
+  return entries.reduce((total, { isFolder, size }) => (isFolder ? total : total + size), 0);
 }
 
 /** The place of a file of the service in the folder: its name with its id, since other files may have the name too. */
