@@ -1,5 +1,5 @@
 import type { DataField, DataMeta } from "@/records/definitions";
-import { isCustomField } from "@/ui/kit/forms/dataFields";
+import { getFieldsMap, isBasicField, isCustomField } from "@/ui/kit/forms/dataFields";
 
 const firstIds = [
   "name",
@@ -19,11 +19,11 @@ export function getTaskFieldGroups(dataMeta: DataMeta | undefined): {
   basic: DataField[];
   custom: DataField[];
 } {
-  const fields = dataMeta?.fields ?? [];
-  const pick = (ids: string[]) => ids.flatMap((id) => fields.find((field) => field.id === id) ?? []);
-  const others = fields.filter(({ id }) => !firstIds.includes(id) && !goalIds.includes(id));
+  const fields = getFieldsMap(dataMeta);
+  const pick = (ids: string[]) => ids.flatMap((id) => fields.get(id) ?? []);
+  const others = [...fields.values()].filter(({ id }) => !firstIds.includes(id) && !goalIds.includes(id));
   return {
-    basic: [...pick(firstIds), ...others.filter(({ basic }) => basic)],
+    basic: [...pick(firstIds), ...others.filter(isBasicField)],
     custom: [...pick(goalIds), ...others.filter(isCustomField)],
   };
 }

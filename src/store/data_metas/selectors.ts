@@ -1,3 +1,5 @@
+import { createSelector } from "reselect";
+
 import type { DataMeta } from "@/records/definitions";
 
 import type { RootState } from "../types";
@@ -12,6 +14,14 @@ export const getCollaborationDataMetas = (state: RootState) => state.entities.da
 
 export const getCollaborationDataMetaByKey = (state: RootState, type: string) =>
   getCollaborationDataMetas(state)?.[type];
+
+/** A field that every task has, unless the company has given it up. */
+export const makeGetCollaborationDefaultDataField = () =>
+  createSelector(
+    (state: RootState) => getCollaborationDataMetaByKey(state, "Task"),
+    (_: RootState, fieldId: string) => fieldId,
+    (dataMeta, fieldId) => dataMeta?.fields.find(({ id }) => id === fieldId),
+  );
 
 type DataMetas = Record<string, DataMeta | undefined>;
 

@@ -15,12 +15,45 @@ import { useLatestAnswer } from "@/ui/kit/pages/useLatestAnswer";
 
 import type { Role, TimeSpan } from "./teamFilter";
 
-const tiles: { key: keyof TeamTaskCounts; name: string; color: string }[] = [
-  { key: "total", name: "总数", color: ChartColors.tiles.total },
-  { key: "in_progress", name: "进行中数量", color: ChartColors.tiles.inProgress },
-  { key: "overdue", name: "已逾期数量", color: ChartColors.tiles.overdue },
-  { key: "finished", name: "已完成数量", color: ChartColors.tiles.finished },
-  { key: "new_create", name: "创建数量", color: ChartColors.tiles.created },
+interface Tile {
+  key: keyof TeamTaskCounts;
+  name: string;
+  color: string;
+  /** What is counted: screen readers tell it. */
+  tips: string;
+}
+
+const tiles: Tile[] = [
+  {
+    key: "total",
+    name: "总数",
+    color: ChartColors.tiles.total,
+    tips: "开始时间或截止时间在所选时间区间内的所有项目/任务数",
+  },
+  {
+    key: "in_progress",
+    name: "进行中数量",
+    color: ChartColors.tiles.inProgress,
+    tips: "所选时间周期内进行中的项目/任务数",
+  },
+  {
+    key: "overdue",
+    name: "已逾期数量",
+    color: ChartColors.tiles.overdue,
+    tips: "所选时间周期内逾期的项目/任务数",
+  },
+  {
+    key: "finished",
+    name: "已完成数量",
+    color: ChartColors.tiles.finished,
+    tips: "所选时间周期内已完成的项目/任务数",
+  },
+  {
+    key: "new_create",
+    name: "创建数量",
+    color: ChartColors.tiles.created,
+    tips: "所选时间周期内创建的项目/任务数",
+  },
 ];
 
 interface Props {
@@ -60,13 +93,14 @@ export function TeamStatusTabs({ memberIds, role, timeRange, status, onTabSelect
       style={styles.tiles}
       contentContainerStyle={styles.row}
     >
-      {tiles.map(({ key, name, color }) => {
+      {tiles.map(({ key, name, color, tips }) => {
         const isActive = key === status;
         const ground = getHexColor(changeOpacity(color, 0.3));
         return (
           <Pressable
             key={key}
             accessibilityRole="tab"
+            accessibilityHint={tips}
             aria-selected={isActive}
             style={[styles.tile, { backgroundColor: ground, borderColor: isActive ? color : ground }]}
             onPress={() => onTabSelected(key)}

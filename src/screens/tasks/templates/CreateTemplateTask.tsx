@@ -14,7 +14,7 @@ import { FormScrollView } from "@/platform/formScrollView";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { TaskTemplate } from "@/records/tasks";
-import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
+import { makeGetCollaborationDefaultDataField } from "@/store/data_metas/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import type { Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
@@ -89,9 +89,8 @@ interface Props {
 export default function CreateTemplateTask({ componentId, templateTask }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const userId = useSelector(getCurrentUserId);
-  const goalField = useSelector((state) =>
-    getCollaborationDataMetaByKey(state, "Task")?.fields.find(({ id }) => id === "goal"),
-  );
+  const [getField] = useState(makeGetCollaborationDefaultDataField);
+  const goalField = useSelector((state) => getField(state, "goal"));
   const [{ tree: firstTree, values: firstValues, memberIds }] = useState(() => start(templateTask));
   const [tree, setTree] = useState(firstTree);
   const { values, isReady, isSending, change, field, submit } = useForm<Values>(firstValues, checks, [

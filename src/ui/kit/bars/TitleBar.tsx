@@ -1,5 +1,7 @@
 import { memo, type ReactNode } from "react";
 
+import { TopBar } from "@/constants/general";
+
 import { BarTitle } from "./BarTitle";
 import { NavBarLayout } from "./NavBarLayout";
 
@@ -18,3 +20,11 @@ export const TitleBar = memo(function TitleBar({ title, leftButtons, rightButton
     />
   );
 });
+
+/**
+ * The room of a title between two sets of buttons.
+ *
+ * @public
+ */
+export const getTopBarTitleMaxWidth = (screenWidth: number) =>
+  0.5 * (screenWidth - 2 * TopBar.PaddingHorizontal);

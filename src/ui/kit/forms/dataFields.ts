@@ -1,4 +1,4 @@
-import type { DataField } from "@/records/definitions";
+import type { DataField, DataMeta } from "@/records/definitions";
 import type { Task } from "@/records/tasks";
 
 /** Formats a date field may carry; they also decide which wheels its picker has. */
@@ -15,6 +15,12 @@ export const CUSTOM_FIELD_DATE = {
 /** Whether a task keeps the field's value in its `props`. */
 export const isCustomField = (field: Pick<DataField, "systemic" | "basic">) =>
   !field.systemic && !field.basic;
+
+export const isBasicField = ({ basic }: Pick<DataField, "basic">) => !!basic;
+
+/** By id, in the order of the definition. */
+export const getFieldsMap = (dataMeta: Pick<DataMeta, "fields"> | null | undefined) =>
+  new Map(dataMeta?.fields.map((field) => [field.id, field]));
 
 export const getTaskFieldValue = (task: Task, field: DataField): unknown =>
   isCustomField(field) ? task.props?.[field.id] : task[field.id as keyof Task];
