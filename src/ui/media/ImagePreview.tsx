@@ -1,57 +1,68 @@
 import { useState } from "react";
-import { StyleSheet, View } from "react-native";
+import { Animated, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { Marks } from "@/constants/theme";
 import { leave, type ScreenProps } from "@/navigation/nav";
+import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { imageSource } from "@/ui/kit/icons/imageSource";
 
 import { GalleryButton } from "./GalleryButton";
 import { PagedGallery } from "./PagedGallery";
+import type { Picture } from "./previewImageAtIndex";
 import { RetryingImage } from "./RetryingImage";
+import { useGrowth, type GetOrigin } from "./useGrowth";
 
-interface Props {
-  uri: string;
-  name?: string;
-  width?: number;
-  height?: number;
+interface Props extends Picture {
+  getItemMeasures: (index: number) => ReturnType<GetOrigin>;
 }
 
 /** One picture at full size; a tap or a swipe up or down closes it. */
-export default function ImagePreview({ componentId, uri, name, width, height }: ScreenProps<Props>) {
+export default function ImagePreview({
+  componentId,
+  uri,
+  name,
+  width,
+  height,
+  getItemMeasures,
+}: ScreenProps<Props>) {
   const insets = useSafeAreaInsets();
-  const close = () => leave(componentId);
+  const { frame, ground, growing, shrink } = useGrowth({ width, height }, () => getItemMeasures(0));
+  const close = useGuardedPress(async () => {
+    await shrink();
+    leave(componentId);
+  });
   const [pages] = useState([{ key: uri, isPicture: true, width, height }]);
   return (
-    <View style={styles.screen}>
-      <PagedGallery
-        pages={pages}
-        current={uri}
-        onSettle={() => {}}
-        onClose={close}
-        renderPage={() => (
-          <View pointerEvents="none" style={styles.page}>
-            <RetryingImage
-              source={imageSource(uri)}
-              contentFit="contain"
-              accessibilityLabel={name}
-              style={styles.page}
-            />
-          </View>
-        )}
-      />
-      <GalleryButton
-        icon="empty_record"
-        label="关闭"
-        onPress={close}
-        style={[styles.close, { top: Math.max(24, insets.top) }]}
-      />
+    <View ref={frame} style={styles.page}>
+      <Animated.View style={[StyleSheet.absoluteFill, styles.ground, ground]} />
+      <Animated.View style={[styles.page, growing]}>
+        <PagedGallery
+          pages={pages}
+          current={uri}
+          onSettle={() => {}}
+          onClose={close}
+          renderPage={() => (
+            <View pointerEvents="none" style={styles.page}>
+              <RetryingImage
+                source={imageSource(uri)}
+                contentFit="contain"
+                accessibilityLabel={name}
+                style={styles.page}
+              />
+            </View>
+          )}
+        />
+      </Animated.View>
+      <Animated.View style={[styles.close, { top: Math.max(24, insets.top) }, ground]}>
+        <GalleryButton icon="empty_record" label="关闭" onPress={close} />
+      </Animated.View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: Marks.mediaGround },
+  ground: { backgroundColor: Marks.mediaGround },
   page: { flex: 1 },
   close: { position: "absolute", left: 16 },
 });

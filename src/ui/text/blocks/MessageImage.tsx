@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import {
   Image,
   Platform,
@@ -7,11 +7,11 @@ import {
   useWindowDimensions,
   type StyleProp,
   type TextStyle,
+  type View,
 } from "react-native";
 
 import { normalizeProtocol } from "@/common/urls";
 import { useIntl } from "@/i18n/IntlProvider";
-import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { ContextMenuArea } from "@/platform/contextMenuArea";
 import { openLink } from "@/platform/links";
 import { Text } from "@/platform/text";
@@ -22,6 +22,7 @@ import { offerCopy } from "@/ui/kit/dialogs/copyAndTell";
 import { imageSource } from "@/ui/kit/icons/imageSource";
 import { calculateDimensions, isGifTooLarge } from "@/ui/media/dimensions";
 import type { Size } from "@/ui/media/galleryMotion";
+import { previewImageAtIndex } from "@/ui/media/previewImageAtIndex";
 import { RetryingImage } from "@/ui/media/RetryingImage";
 
 import brokenImage from "@assets/pictures/brokenimage.png";
@@ -63,8 +64,9 @@ export function MessageImage({
   const isShown = size !== null && !hasFailed && !(Platform.OS === "android" && isTooLarge(size));
 
   const address = getPictureAddress(source);
+  const picture = useRef<View>(null);
   const enlarge = () =>
-    showModalOverCurrentContext("ImagePreview", { uri: address, name: getPictureName(address), ...pixels });
+    previewImageAtIndex([picture], { uri: address, name: getPictureName(address), ...pixels });
   const follow = () =>
     void openLink(normalizeProtocol(linkDestination ?? ""), getAutolinkedUrlSchemes(getState()));
   const press = useGuardedPress(isShown ? enlarge : follow);
@@ -79,6 +81,7 @@ export function MessageImage({
   return (
     <ContextMenuArea onOpen={isTarget ? copy : undefined}>
       <Pressable
+        ref={picture}
         accessibilityRole="imagebutton"
         accessibilityLabel={children}
         disabled={!isTarget}

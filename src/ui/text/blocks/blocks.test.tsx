@@ -74,7 +74,7 @@ test("a picture can be enlarged once its size is known, and its address copied a
   await waitFor(() => expect(showModalOverCurrentContext).toHaveBeenCalledTimes(2));
   const [preview, sheet] = jest.mocked(showModalOverCurrentContext).mock.calls;
   const uri = `https://own.example${source}`;
-  expect(preview).toEqual(["ImagePreview", { uri, name: "7.png", width: 800, height: 400 }]);
+  expect(preview).toMatchObject(["ImagePreview", { uri, name: "7.png", width: 800, height: 400 }]);
   (sheet as unknown as [string, OptionsModalProps])[1].items[0]!.action!();
   await waitFor(() => expect(copyText).toHaveBeenCalledWith(source));
 });

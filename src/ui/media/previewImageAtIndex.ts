@@ -1,0 +1,19 @@
+import type { RefObject } from "react";
+import type { View } from "react-native";
+
+import { showModalOverCurrentContext } from "@/navigation/helpers";
+import { measureLayout } from "@/ui/kit/dialogs/placePopover";
+
+import type { Size } from "./galleryMotion";
+
+export interface Picture extends Partial<Size> {
+  uri: string;
+  name?: string;
+}
+
+/** Opens a picture at full size. It grows out of the first of the views that show it, and shrinks back into it. */
+export function previewImageAtIndex(views: RefObject<View | null>[], picture: Picture) {
+  if (!views[0]?.current) return;
+  const getItemMeasures = async (index: number) => measureLayout(views[index]?.current);
+  showModalOverCurrentContext("ImagePreview", { ...picture, getItemMeasures });
+}
