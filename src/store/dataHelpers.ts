@@ -131,6 +131,10 @@ export function removeKeyAndValueInDic<T extends Key>(dic: Record<string, T[] | 
   return changed ? rest : dic;
 }
 
+/** The entries of these ids alone, by id. */
+export const pickByIds = <T>(map: Record<string, T | Missing>, ids: readonly Key[] | Missing) =>
+  Object.fromEntries((ids ?? []).flatMap((id): [Key, T][] => (map[id] ? [[id, map[id]]] : [])));
+
 export function hasIntersection<T>(one: readonly T[] | Missing, other: readonly T[] | Missing) {
   if (!one || !other) return false;
   const members = new Set(other);

@@ -1,9 +1,8 @@
-import dayjs from "dayjs";
 import { useState } from "react";
 import { StyleSheet } from "react-native";
 
 import { modifyObjectiveBeginEndAt } from "@/actions/work/objectives";
-import { formatTime } from "@/common/dates";
+import { formatTime, getTimeRange } from "@/common/dates";
 import { Marks } from "@/constants/theme";
 import { leavesParent } from "@/domain/objectivePlans";
 import { inMonthOf } from "@/domain/objectiveTrees";
@@ -27,11 +26,11 @@ export function ObjectiveTimeRows({ objective, operable }: RowProps) {
   const left = parents?.findLast((parent) => leavesParent(objective, parent));
 
   const pickBegin = (date: Date) => {
-    const time = dayjs(date).startOf("month").valueOf();
+    const time = getTimeRange("month", +date).startTime;
     if (time !== begin_at) void dispatch(sendChange(modifyObjectiveBeginEndAt(id, { begin_at: time })));
   };
   const pickEnd = (date: Date) => {
-    const time = dayjs(date).endOf("month").valueOf();
+    const time = getTimeRange("month", +date).endTime;
     if (time !== end_at) void dispatch(sendChange(modifyObjectiveBeginEndAt(id, { end_at: time })));
   };
   const row = { dateMode: "month", disabled: !operable } as const;

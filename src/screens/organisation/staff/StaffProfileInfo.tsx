@@ -2,6 +2,7 @@ import { StyleSheet, View } from "react-native";
 
 import { formatTime } from "@/common/dates";
 import { Colors, Marks, Type } from "@/constants/theme";
+import { getDepartmentFullName } from "@/domain/departmentTree";
 import { showModal } from "@/navigation/helpers";
 import { hasContacts } from "@/platform/contacts";
 import { Text } from "@/platform/text";
@@ -100,10 +101,7 @@ interface DepartmentProps {
 
 function DepartmentRow({ department: { id, name }, isMain, fieldName }: DepartmentProps) {
   const above = useSelector((state) =>
-    getDepartmentPath(getAllDepartments(state), id)
-      .slice(0, -1)
-      .map((department) => department.name)
-      .join("-"),
+    getDepartmentFullName(getDepartmentPath(getAllDepartments(state), id).slice(0, -1)),
   );
   const open = useGuardedPress(() => showModal("Department", { departmentId: id }));
   return (
