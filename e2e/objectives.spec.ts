@@ -122,7 +122,7 @@ test("what is written in a new objective outlasts moves, changes of the tree and
   await expect(app.text("华北营收")).toBeVisible();
   await expect(app.field("目标名称")).toHaveValue("华南营收");
 
-  const reminder = { name: "例会", next_at: Date.now() + 60_000, repeat_rule: { type: "none" } };
+  const reminder = { name: "例会", next_at: Date.now() + 60_000, repeat_rule: { type: "" } };
   const receivers = [{ range_type: "staff", range_id: "wangwu".padEnd(26, "x") }];
   const notice = await self<{ id: number }>("POST /notices", { ...reminder, channel_id: id, receivers });
   await service.dev(`POST /notices/${notice.id}/due`);

@@ -113,10 +113,6 @@ export const getResultFromMapByIds = <T>(
   ids: readonly Key[] | Missing,
 ) => getResultFromMapByFunc(map, ids, (entry) => entry);
 
-/** The entries of these ids alone, by id. */
-export const pickByIds = <T>(map: Record<string, T | Missing>, ids: readonly Key[] | Missing) =>
-  Object.fromEntries((ids ?? []).flatMap((id): [Key, T][] => (map[id] ? [[id, map[id]]] : [])));
-
 /** Takes the marked ids out of a map of id lists: their own entries, and their places in the other lists. */
 export function removeKeyAndValueInDic<T extends Key>(dic: Record<string, T[] | undefined>, idMap: IdMap) {
   const rest: typeof dic = {};
