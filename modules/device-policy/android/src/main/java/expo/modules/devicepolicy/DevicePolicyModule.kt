@@ -5,6 +5,7 @@ import android.content.Context
 import android.content.Intent
 import android.content.IntentFilter
 import android.content.RestrictionsManager
+import android.os.Process
 import androidx.core.content.ContextCompat
 import expo.modules.kotlin.exception.Exceptions
 import expo.modules.kotlin.modules.Module
@@ -37,6 +38,8 @@ class DevicePolicyModule : Module() {
 
     Function("exitApp") {
       appContext.currentActivity?.finishAndRemoveTask()
+      // Without its activity the process lives on, and whoever came back to it would find the app open.
+      Process.killProcess(Process.myPid())
     }
 
     Function("takeNativeCrash") {
