@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 
 import type { DocumentViewProps } from "./documentView";
 import { readFile } from "./files.web";
@@ -6,14 +6,15 @@ import { readFile } from "./files.web";
 export type { DocumentViewProps };
 
 /** The browser shows it in a frame. By its type nothing in it can run: it is never a page. */
-export function DocumentView({ uri, type }: DocumentViewProps) {
+export function DocumentView({ uri, type, onFail }: DocumentViewProps) {
   const [address, setAddress] = useState("");
+  const fail = useEffectEvent(onFail);
   useEffect(() => {
     let created = "";
     let isShown = true;
-    void readFile(uri).then((content) => {
+    readFile(uri).then((content) => {
       if (isShown) setAddress((created = URL.createObjectURL(content.slice(0, content.size, type))));
-    });
+    }, fail);
     return () => {
       isShown = false;
       URL.revokeObjectURL(created);

@@ -135,7 +135,7 @@ function Viewer({ file }: { file: FileInfo }) {
     FileURL,
     EnableFileCors,
   });
-  if (viewer?.kind === "page") return <WebView uri={viewer.uri} style={styles.viewer} />;
+  if (viewer?.kind === "page") return <PageOfFile uri={viewer.uri} />;
   if (viewer) return <LocalDocument file={file} type={viewer.type} />;
   if (isVideo(file)) return <VideoPlayer uri={getFileUrl(file.id)} onFullScreen={() => {}} />;
   if (file.graphical) {
@@ -149,10 +149,17 @@ function Viewer({ file }: { file: FileInfo }) {
   );
 }
 
+function PageOfFile({ uri }: { uri: string }) {
+  const [hasFailed, setFailed] = useState(false);
+  if (hasFailed) return <LoadFailed onRetry={() => setFailed(false)} />;
+  return <WebView uri={uri} style={styles.viewer} onFail={() => setFailed(true)} />;
+}
+
 /** Fetched first: only so the device gets it with the session, and the user sees how far it is. */
 function LocalDocument({ file, type }: { file: FileInfo; type: string }) {
   const dispatch = useDispatch();
   const [uri, setUri] = useState<string | null>();
+  const [isBroken, setBroken] = useState(false);
   const load = () => {
     dispatch(loadDocument(file)).then(setUri, () => setUri(null));
   };
@@ -162,7 +169,8 @@ function LocalDocument({ file, type }: { file: FileInfo; type: string }) {
     setUri(undefined);
     load();
   };
-  if (uri) return <DocumentView uri={uri} type={type} />;
+  if (isBroken) return <LoadFailed />;
+  if (uri) return <DocumentView uri={uri} type={type} onFail={() => setBroken(true)} />;
   return uri === null ? <LoadFailed onRetry={retry} /> : <CenteredLoading />;
 }
 
