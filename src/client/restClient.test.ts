@@ -13,9 +13,7 @@ const url = "https://host/api/v1/users";
 let client: RestClient;
 
 function answer(response: Partial<HttpResponse>) {
-  jest
-    .mocked(sendRequest)
-    .mockResolvedValueOnce({ ok: true, headers: {}, text: "{}", urls: [url], ...response });
+  jest.mocked(sendRequest).mockResolvedValueOnce({ ok: true, headers: {}, text: "{}", url, ...response });
 }
 const sentHeaders = () => jest.mocked(sendRequest).mock.lastCall![1].headers;
 const failure = () =>
@@ -57,7 +55,7 @@ test("a token that comes after the sign-out renews nothing", async () => {
   jest.mocked(sendRequest).mockReturnValueOnce(new Promise((resolve) => (reply = resolve)));
   const late = client.doFetch(url);
   client.forgetSession();
-  reply({ ok: true, headers: { token: "renewed" }, text: "{}", urls: [url] });
+  reply({ ok: true, headers: { token: "renewed" }, text: "{}", url });
   await late;
   expect(client.getToken()).toBe("");
 });
@@ -140,7 +138,7 @@ test.each([
   ["http://elsewhere", "https://host/a", "http://elsewhere"],
 ])("server %s, redirected to %s: server %s", async (server, last, expected) => {
   client.setUrl(server);
-  answer({ urls: ["http://host/a", last] });
+  answer({ url: last });
   await client.doFetch("http://host/a");
   expect(client.getUrl()).toBe(expected);
 });

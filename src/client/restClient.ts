@@ -123,7 +123,7 @@ export class RestClient {
       credentials: this.includeCookies ? "include" : "omit",
       timeout: this.timeout,
     }).catch(() => undefined);
-    if (response) this.followProtocol(response.urls);
+    if (response) this.followProtocol(url, response.url);
 
     const parsed = parse(response?.text);
     if (!response || !parsed) throw this.invalidResponse(url, response?.text);
@@ -170,7 +170,7 @@ export class RestClient {
   }
 
   /** A server that sends "http" on to "https" is asked there at once from then on. */
-  private followProtocol([asked = "", answered = ""]: string[]): void {
+  private followProtocol(asked: string, answered: string): void {
     if (!asked.startsWith("http:") || !answered.startsWith("https:")) return;
     const [from, to] = [new URL(asked), new URL(answered)];
     if (this.url === from.origin && from.host === to.host) this.url = to.origin;

@@ -14,17 +14,24 @@ export interface HttpResponse {
   /** By name in lower case. */
   headers: Record<string, string | undefined>;
   text: string;
-  /** The address asked for and, after a redirect, the one that answered. */
-  urls: string[];
+  /** The address that answered: after a redirect not the one asked for. */
+  url: string;
 }
 
 /** Fails without a network, when the time is up, and when the connection breaks before the end of the text. */
 export async function sendRequest(url: string, { timeout, ...init }: HttpRequest): Promise<HttpResponse> {
-  const response = await fetch(url, { ...init, signal: AbortSignal.timeout(timeout) });
+  const signal = AbortSignal.timeout(timeout);
+  const response = await fetch(url, { ...init, signal });
   return {
     ok: response.ok,
     headers: Object.fromEntries(response.headers.entries()),
-    text: await response.text(),
-    urls: response.redirected ? [url, response.url] : [url],
+    text: await Promise.race([response.text(), failOn(signal)]),
+    url: response.url,
   };
 }
+
+/** iOS never ends a text whose connection has broken or whose time is up. */
+const failOn = (signal: AbortSignal) =>
+  new Promise<never>((_, reject) =>
+    signal.addEventListener("abort", () => reject(new Error("The answer has not come to its end"))),
+  );

@@ -63,7 +63,7 @@ it("connects in the foreground while there is a network, and leaves nothing open
 
 it("renews the connection only when the service does not answer", async () => {
   await mount();
-  jest.mocked(sendRequest).mockResolvedValueOnce({ ok: false, headers: {}, text: "", urls: [] });
+  jest.mocked(sendRequest).mockResolvedValueOnce({ ok: false, headers: {}, text: "", url: "" });
   await change(() => AppEventBus.emit("check_connection"));
   expect(renew).not.toHaveBeenCalled();
   jest.mocked(sendRequest).mockRejectedValueOnce(new Error("No answer"));
@@ -112,7 +112,7 @@ it("closes the reminder pop-up also when it was answered before the pop-up was t
 it("loads a reminder that is not there before its pop-up opens", async () => {
   await mount();
   const text = JSON.stringify([makeNotice({ id: 2 })]);
-  jest.mocked(sendRequest).mockResolvedValueOnce({ ok: true, headers: {}, text, urls: [] });
+  jest.mocked(sendRequest).mockResolvedValueOnce({ ok: true, headers: {}, text, url: "" });
   await fallDue([]);
   expect(jest.mocked(sendRequest).mock.lastCall).toEqual([
     expect.stringMatching("/notices/list"),

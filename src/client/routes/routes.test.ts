@@ -16,7 +16,7 @@ async function requestOf(call: () => unknown): Promise<string> {
     const path = url.replace("https://host/api/v1", "").replace("https://host", "..");
     const text = typeof body === "string" ? ` ${body.replace(/"/g, "")}` : "";
     request = `${method.toUpperCase()} ${path}${text}`;
-    return { ok: true, headers: {}, text: "null", urls: [url] };
+    return { ok: true, headers: {}, text: "null", url };
   });
   await call();
   return request;

@@ -32,7 +32,7 @@ beforeEach(() => {
   jest.mocked(sendRequest).mockImplementation(async (url, { method }) => {
     if (method === "put") asked.push(url.replace(/.*sendings/, ""));
     const text = JSON.stringify(isAnswered ? { status: "OK" } : { id: "gone", status_code: status });
-    return { ok: isAnswered, headers: {}, text, urls: [] };
+    return { ok: isAnswered, headers: {}, text, url: "" };
   });
   store = makeStore(
     batchActions([

@@ -32,7 +32,7 @@ it("keeps what is typed while the change before is under way", async () => {
   jest.mocked(sendRequest).mockImplementation((_, { body }) => {
     sent.push(JSON.parse(body as string).content);
     return new Promise((resolve) => {
-      answers.push(() => resolve({ ok: true, headers: {}, text: "{}", urls: [] }));
+      answers.push(() => resolve({ ok: true, headers: {}, text: "{}", url: "" }));
     });
   });
   renderWithStore(<StepItem step={step} disabled={false} />);
@@ -54,7 +54,7 @@ it("keeps what is typed while the change before is under way", async () => {
 it("gives back what was being written when a colleague deletes the step", async () => {
   const tell = jest.spyOn(Alert, "alert").mockReturnValue();
   const text = '{"status_code":404}';
-  jest.mocked(sendRequest).mockResolvedValue({ ok: false, headers: {}, text, urls: [] });
+  jest.mocked(sendRequest).mockResolvedValue({ ok: false, headers: {}, text, url: "" });
   renderWithStore(<StepItem step={step} disabled={false} />);
   fireEvent.press(screen.getByText("订会议室"));
   fireEvent(screen.getByLabelText("修改订会议室"), "change", { nativeEvent: { text: "订大会议室" } });
