@@ -324,6 +324,24 @@ export function guardBack(componentId: string, guard: () => boolean): () => void
   };
 }
 
+const questions = new Map<string, () => Promise<boolean>>();
+
+/** While registered, `question` is asked before the screen closes because the user goes elsewhere; with false he stays. */
+export function askBeforeLeaving(componentId: string, question: () => Promise<boolean>): () => void {
+  questions.set(componentId, question);
+  return () => {
+    if (questions.get(componentId) === question) questions.delete(componentId);
+  };
+}
+
+/** Whether all that is open may close, the uppermost first. */
+export async function mayLeaveAll(): Promise<boolean> {
+  for (const { id } of getOpenScreens().reverse()) {
+    if ((await questions.get(id)?.()) === false) return false;
+  }
+  return true;
+}
+
 /** The id under which an open dialog guards itself; it lies above everything. */
 export const DIALOG = "dialog";
 

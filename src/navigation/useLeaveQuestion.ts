@@ -1,7 +1,7 @@
 import { createContext, useContext, useEffect, useEffectEvent, useRef } from "react";
 
 import { alert } from "./alert";
-import { guardBack, leave } from "./nav";
+import { askBeforeLeaving, guardBack, leave } from "./nav";
 
 /** The id of the screen around, for what would else have to be handed its `componentId`. */
 export const ScreenId = createContext("");
@@ -15,23 +15,23 @@ export interface LeaveQuestion {
   onLeave?: () => void;
 }
 
-/** Asks before the user goes back, whichever way: for input that would be lost. */
+/** Asks before the user goes back or elsewhere, whichever way: for input that would be lost. */
 export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
   const screenId = useContext(ScreenId);
   const takeBack = useRef<ReturnType<typeof alert>>(undefined);
-  const ask = useEffectEvent((release: () => void) => {
+  const ask = useEffectEvent((go: () => void, stay?: () => void) => {
     if (!question) return;
-    const { title, message, confirmText, onLeave } = question;
-    const go = () => {
-      if (onLeave) return onLeave();
-      release();
-      leave(screenId);
-    };
+    const { title, message, confirmText } = question;
     const giveUp = { text: confirmText ?? "放弃", style: "destructive" as const, onPress: go };
     const buttons = confirmText
-      ? [{ text: "取消", style: "cancel" as const }, giveUp]
-      : [giveUp, { text: "继续编辑" }];
+      ? [{ text: "取消", style: "cancel" as const, onPress: stay }, giveUp]
+      : [giveUp, { text: "继续编辑", onPress: stay }];
     takeBack.current = alert(title, message, buttons);
+  });
+  const goBack = useEffectEvent((release: () => void) => {
+    if (question && question.onLeave) return question.onLeave();
+    release();
+    leave(screenId);
   });
   // A form that was being sent closes by itself.
   useEffect(() => () => takeBack.current?.(), []);
@@ -39,9 +39,22 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
   useEffect(() => {
     if (!isNeeded) return;
     const release = guardBack(screenId, () => {
-      ask(release);
+      ask(() => goBack(release));
       return true;
     });
-    return release;
+    const stopAsking = askBeforeLeaving(
+      screenId,
+      () =>
+        new Promise((resolve) =>
+          ask(
+            () => resolve(true),
+            () => resolve(false),
+          ),
+        ),
+    );
+    return () => {
+      release();
+      stopAsking();
+    };
   }, [isNeeded, screenId]);
 }

@@ -38,9 +38,11 @@ export function takeLaunchNotification(): NotificationData | null {
 }
 
 export function onNotificationTap(listener: (data: NotificationData) => void): () => void {
-  const subscription = Notifications.addNotificationResponseReceivedListener((response) =>
-    listener(dataOf(response)),
-  );
+  const subscription = Notifications.addNotificationResponseReceivedListener((response) => {
+    // Else the interface would take it for its launch, should it start anew.
+    Notifications.clearLastNotificationResponse();
+    listener(dataOf(response));
+  });
   return () => subscription.remove();
 }
 
@@ -48,6 +50,9 @@ export async function setBadge(count: number): Promise<void> {
   await Notifications.setBadgeCountAsync(count);
 }
 
-function dataOf(response: Notifications.NotificationResponse): NotificationData {
-  return response.notification.request.content.data ?? {};
+/** iOS hands over the fields of a push as they came, beside those that the system reads. */
+function dataOf({ notification }: Notifications.NotificationResponse): NotificationData {
+  const { content, trigger } = notification.request;
+  const pushed = trigger && "payload" in trigger ? trigger.payload : {};
+  return { ...pushed, ...content.data };
 }

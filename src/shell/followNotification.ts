@@ -1,6 +1,14 @@
 import { loadChannelIfNeed } from "@/actions/messaging/channels";
 import { checkoutEnterprise } from "@/actions/organisation/enterprises";
-import { CHANNEL_TAB, goToScreenChannelInChannelList, gotoTargetTab } from "@/navigation/helpers";
+import { NavigationFromNotification } from "@/constants/views";
+import {
+  CHANNEL_TAB,
+  dismissAllModals,
+  goToScreenChannelInChannelList,
+  gotoTargetTab,
+  resetToChannelList,
+} from "@/navigation/helpers";
+import { mayLeaveAll } from "@/navigation/nav";
 import type { NotificationData } from "@/platform/notifications";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { AppStore } from "@/store/types";
@@ -9,15 +17,21 @@ import type { AppStore } from "@/store/types";
 const idOf = (value: unknown) =>
   typeof value === "string" || typeof value === "number" ? String(value) : "";
 
-/** Enters the enterprise of a tapped notification and opens its channel, if it names one. */
-export async function followNotification(store: AppStore, { enterprise_id, channel_id }: NotificationData) {
-  const enterpriseId = idOf(enterprise_id);
-  if (enterpriseId && enterpriseId !== getCurrentEnterpriseId(store.getState())) {
-    const { error } = await store.dispatch(checkoutEnterprise(enterpriseId));
-    if (error) return;
+/** Enters the enterprise of a tapped notification and opens its channel, if that is what it leads to. */
+export async function followNotification(store: AppStore, data: NotificationData) {
+  const enterpriseId = idOf(data.enterprise_id);
+  const isElsewhere = !!enterpriseId && enterpriseId !== getCurrentEnterpriseId(store.getState());
+  const leadsToChannel = !!data.page || data.navigation === NavigationFromNotification.Channel;
+  const channelId = leadsToChannel ? idOf(data.channel_id) : "";
+  if (!(isElsewhere || channelId) || !(await mayLeaveAll())) return;
+
+  if (isElsewhere) {
+    if ((await store.dispatch(checkoutEnterprise(enterpriseId))).error) return;
+    // What is open belongs to the enterprise before.
+    await resetToChannelList();
   }
-  const channelId = idOf(channel_id);
   if (!channelId || (await store.dispatch(loadChannelIfNeed(channelId))).error) return;
+  await dismissAllModals();
   gotoTargetTab(CHANNEL_TAB);
   goToScreenChannelInChannelList({ channelId });
 }

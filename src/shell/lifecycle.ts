@@ -13,7 +13,6 @@ import { getAppCredentials } from "@/client/storedSession";
 import type { AppCredentials } from "@/client/storedSession";
 import { AppEventBus, type Removal } from "@/common/appEventBus";
 import { SECOND } from "@/constants/general";
-import { NavigationFromNotification } from "@/constants/views";
 import { alert } from "@/navigation/alert";
 import { popToBottomTab, resetToCompleteEnterprise, showInvite } from "@/navigation/helpers";
 import { getOpenScreens, onNavigation, whenClosed } from "@/navigation/nav";
@@ -138,8 +137,7 @@ function onInvite(store: AppStore, { invite }: { invite?: Invite }) {
 async function onNotification(store: AppStore, data: NotificationData) {
   const state = store.getState();
   if (!data.enterprise_id || !getCurrentEnterpriseId(state) || getAppState(state)) return;
-  const opensChannel = data.navigation === NavigationFromNotification.Channel;
-  await followNotification(store, opensChannel ? data : { enterprise_id: data.enterprise_id });
+  await followNotification(store, data);
 }
 
 /**

@@ -3,7 +3,16 @@ import { Fragment } from "react";
 import { Text } from "react-native";
 
 import { alert } from "@/navigation/alert";
-import { back, isOpen, leave, makeEntry, provideScreens, setRoot, showModal } from "@/navigation/nav";
+import {
+  back,
+  isOpen,
+  leave,
+  makeEntry,
+  mayLeaveAll,
+  provideScreens,
+  setRoot,
+  showModal,
+} from "@/navigation/nav";
 import { ScreenId } from "@/navigation/useLeaveQuestion";
 import { renderWithStore } from "@/testing/store";
 
@@ -33,6 +42,15 @@ test("input is lost only after a question, whichever way the user goes back", as
     "放弃添加部门吗?",
   ]);
   expect(isOpen(form.id)).toBe(true);
+
+  // Somebody who is led elsewhere, as by a notification, is asked too.
+  for (const [button, mayLeave] of [true, false].entries()) {
+    const asked = mayLeaveAll();
+    jest.mocked(alert).mock.lastCall![2]![button]!.onPress!();
+    expect(await asked).toBe(mayLeave);
+    expect(isOpen(form.id)).toBe(true);
+  }
+  back();
   act(() => jest.mocked(alert).mock.lastCall![2]![0]!.onPress!());
   expect(isOpen(form.id)).toBe(false);
   // A late second press must not close what is under it.
