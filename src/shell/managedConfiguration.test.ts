@@ -1,5 +1,6 @@
 import { Platform } from "react-native";
 
+import { Client1 } from "@/client/client1";
 import { readAppCredentials } from "@/client/storedSession";
 import { alert } from "@/navigation/alert";
 import { ManagedConfigModule } from "@/platform/managedConfig";
@@ -23,7 +24,9 @@ jest.mock("@/platform/managedConfig", () => ({
 }));
 
 const device = jest.mocked(ManagedConfigModule);
-const dispatch = jest.fn();
+/** The plain actions. */
+const dispatched = jest.fn();
+const dispatch = (action: unknown) => (typeof action === "function" ? action(dispatch) : dispatched(action));
 
 beforeEach(() => {
   jest.clearAllMocks();
@@ -39,7 +42,7 @@ test("an unmanaged phone is left alone", async () => {
   const handler = new ManagedConfiguration();
   await handler.handleManagedConfig();
   expect(handler).toMatchObject({ enabled: false, inAppPinCode: false, vendor: null });
-  expect(dispatch).not.toHaveBeenCalled();
+  expect(dispatched).not.toHaveBeenCalled();
 });
 
 test("the sign-in fields are preset only while no session is stored, switches are on for exactly 'true'", async () => {
@@ -52,13 +55,14 @@ test("the sign-in fields are preset only while no session is stored, switches ar
   const handler = new ManagedConfiguration();
   jest.mocked(readAppCredentials).mockResolvedValueOnce({} as never);
   await handler.handleManagedConfig();
-  expect(dispatch).not.toHaveBeenCalled();
+  expect(dispatched).not.toHaveBeenCalled();
 
   await handler.handleManagedConfig();
-  expect(dispatch.mock.calls.map(([action]) => action)).toEqual([
+  expect(dispatched.mock.calls.map(([action]) => action)).toEqual([
     expect.objectContaining({ serverUrl: "https://a.example" }),
     expect.objectContaining({ loginId: "li" }),
   ]);
+  expect(Client1.getUrl()).toBe("https://a.example");
   expect(handler).toMatchObject({ enabled: true, inAppPinCode: false, vendor: "QEL" });
   expect(device.blurAppScreen).toHaveBeenCalledWith(true);
 

@@ -1,3 +1,4 @@
+import { chooseServer } from "@/actions/session/general";
 import { readAppCredentials } from "@/client/storedSession";
 import { AppConfig } from "@/constants/appConfig";
 import { General } from "@/constants/general";
@@ -42,15 +43,17 @@ export class ManagedConfiguration {
     this.inAppPinCode = config.inAppPinCode === "true";
     this.blurApplicationScreen = config.blurApplicationScreen === "true";
     this.vendor = config.vendor || DEFAULT_VENDOR;
-    if (!(await readAppCredentials())) {
-      this.emmServerUrl = config.serverUrl ?? null;
-      this.emmUsername = config.username ?? null;
-    }
+    this.emmServerUrl = config.serverUrl ?? null;
+    const hasSession = !!(await readAppCredentials());
+    if (!hasSession) this.emmUsername = config.username ?? null;
     if (this.blurApplicationScreen) void ManagedConfigModule.blurAppScreen(true);
-    if (this.emmServerUrl) dispatch?.(setServerUrl(this.emmServerUrl));
+    if (this.emmServerUrl && !hasSession) dispatch?.(chooseServer(this.emmServerUrl));
     if (this.emmUsername) dispatch?.(handleLoginIdChanged(this.emmUsername));
     return true;
   }
+
+  /** For whoever has no session: a session stays with its own. */
+  getServerUrl = (): string => this.emmServerUrl || AppConfig.DefaultServerUrl;
 
   /** True when the user may go on, false when the app ends. Without `prompt` only the screen lock is checked. */
   async handleAuthentication(prompt = true): Promise<boolean> {

@@ -4,12 +4,16 @@ import { Client1 } from "@/client/client1";
 import type { AppCredentials } from "@/client/storedSession";
 import type { RequestError, Result } from "@/common/result";
 import { EnterpriseTypes, UserTypes } from "@/constants/actionTypes";
+import { AppConfig } from "@/constants/appConfig";
 import * as helpers from "@/navigation/helpers";
 import type { EnterpriseInfo, Invite, User } from "@/records/organisation";
 import { configureStore } from "@/store/configureStore";
 import { checkoutEnterprise as enter } from "@/store/enterprise/actions";
 import { getCurrentUserId } from "@/store/users/selectors";
+import { setServerUrl } from "@/store/views/actions";
+import { getServerUrl } from "@/store/views/selectors";
 
+import { ManagedConfigHandler } from "./managedConfiguration";
 import { resetPagesAndInit } from "./startup";
 
 jest.mock("@/navigation/helpers");
@@ -86,7 +90,11 @@ beforeEach(() => {
 });
 
 const tabs = "resetToChannelList";
-const channel = ["gotoTargetTab CHANNEL_TAB", 'goToScreenChannelInChannelList {"channelId":"7"}'];
+const channel = [
+  "dismissAllModals",
+  "gotoTargetTab CHANNEL_TAB",
+  'goToScreenChannelInChannelList {"channelId":"7"}',
+];
 const ok: Result<true> = { data: true };
 
 test.each([
@@ -105,12 +113,30 @@ test.each([
 test("a notification of another company enters it first, and an invitation comes last", async () => {
   userLoadGives(ok, ["e1", "e2"], "e1", [{ invite_id: "i1" }]);
   const launchProps = { page: "Channel", enterprise_id: "e2", channel_id: "7" };
-  expect(await start(launchProps)).toEqual([tabs, ...channel, "showInvite"]);
+  expect(await start(launchProps)).toEqual([tabs, tabs, ...channel, "showInvite"]);
   expect(checkoutEnterprise).toHaveBeenCalledWith("e2");
 
   jest.clearAllMocks();
   jest.mocked(checkoutEnterprise).mockReturnValue(async () => failure());
   expect(await start(launchProps)).toEqual([tabs, "showInvite"]);
+});
+
+test("requests and pictures share one server: that of the session, else that of the phone's administrator", async () => {
+  const servers = () => [Client1.getUrl(), getServerUrl(store.getState())];
+  const { DefaultServerUrl } = AppConfig;
+  store.dispatch(setServerUrl("https://earlier.example"));
+  await resetPagesAndInit(store);
+  expect(servers()).toEqual([DefaultServerUrl, DefaultServerUrl]);
+
+  ManagedConfigHandler.emmServerUrl = "https://managed.example";
+  await resetPagesAndInit(store);
+  expect(servers()).toEqual(["https://managed.example", "https://managed.example"]);
+
+  Client1.setUrl("https://session.example");
+  userLoadGives(ok, ["e1"], "e1");
+  await start();
+  expect(servers()).toEqual(["https://session.example", "https://session.example"]);
+  ManagedConfigHandler.emmServerUrl = null;
 });
 
 test("a refused session is signed out, which chooses the next screen itself", async () => {

@@ -1,7 +1,7 @@
 import { sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { checkoutEnterprise } from "@/actions/organisation/enterprises";
 import { forceLogout } from "@/actions/session/forceLogout";
-import { loadClientConfig } from "@/actions/session/general";
+import { chooseServer, loadClientConfig } from "@/actions/session/general";
 import { loadMe } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
 import { configureNetworkClient } from "@/client/configureNetworkClient";
@@ -32,6 +32,7 @@ import { getFirstInvite } from "@/store/users/selectors";
 import { setDeepLinkURL } from "@/store/views/actions";
 
 import { followNotification } from "./followNotification";
+import { ManagedConfigHandler } from "./managedConfiguration";
 
 let prepared: Promise<unknown> | undefined;
 let latestRun = 0;
@@ -45,13 +46,13 @@ export async function resetPagesAndInit(
   const run = ++latestRun;
   await (prepared ??= prepareProcess(store));
 
+  store.dispatch(chooseServer(credentials ? Client1.getUrl() : ManagedConfigHandler.getServerUrl()));
   if (credentials) {
     // A newer start, a logout that has begun or a new sign-in chooses the screen by itself.
     const session = Client1.getSession();
     const isCurrent = () => run === latestRun && Client1.getSession() === session;
     waitForHydration(store, () => void openWithSession(store, launchProps, session, isCurrent));
   } else {
-    Client1.setUrl(AppConfig.DefaultServerUrl);
     void store.dispatch(loadClientConfig());
     await resetToLogin();
   }
@@ -112,7 +113,7 @@ async function showWork(
   void dispatch(sendGroupPosts());
   const tab = getKeptTab();
   if (tab) gotoTargetTab(tab);
-  if (launchProps?.page) await followNotification(store, launchProps);
+  if (launchProps) await followNotification(store, launchProps);
   if (isCurrent() && getFirstInvite(getState())) await showInvite();
 }
 

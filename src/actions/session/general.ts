@@ -8,9 +8,18 @@ import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import { getStateForClear, getStateForReset } from "@/store/resetStates";
 import type { Thunk } from "@/store/types";
+import { setServerUrl } from "@/store/views/actions";
 
 import { settle } from "../request";
 import { forceLogoutIfNecessary } from "./forceLogout";
+
+/** Where requests go from now on, and where pictures are looked for. */
+export const chooseServer =
+  (url: string): Thunk<void> =>
+  (dispatch) => {
+    Client1.setUrl(url);
+    dispatch(setServerUrl(url));
+  };
 
 /** The service's settings for clients, by name. */
 export const getClientConfig =
