@@ -41,10 +41,11 @@ async function isGranted(kind: PermissionKind): Promise<boolean> {
   let status = await checkPermission(kind);
   if (status === "denied" || status === "unavailable") {
     status = await requestPermission(kind);
-    return status === "granted" || status === "limited";
+    // On iOS it is what the user has just answered; Android tells only now that it does not ask any more.
+    if (status === "blocked" && Platform.OS === "ios") return false;
   }
   if (status === "blocked") tellBlocked(kind);
-  return status !== "blocked";
+  return status === "granted" || status === "limited";
 }
 
 function tellBlocked(kind: PermissionKind) {

@@ -1,0 +1,31 @@
+import { Platform } from "react-native";
+
+import { alert } from "@/navigation/alert";
+import { checkPermission, requestPermission } from "@/platform/permissions";
+import { StoreHolder } from "@/store/storeHolder";
+import { makeStore } from "@/testing/makeStore";
+
+import { hasCameraPermission } from "./mediaPermissions";
+
+jest.mock("@/navigation/alert");
+jest.mock("@/platform/permissions");
+
+/** Android says only when it is asked that it will not ask the user any more; iOS says it before. */
+test.each([
+  ["android", "denied", "blocked", false, 1],
+  ["android", "denied", "denied", false, 0],
+  ["android", "denied", "granted", true, 0],
+  ["ios", "denied", "blocked", false, 0],
+  ["ios", "blocked", "blocked", false, 1],
+  ["ios", "limited", "blocked", true, 0],
+] as const)("%s: %s, then %s", async (system, held, answered, isGranted, told) => {
+  const { OS } = Platform;
+  Platform.OS = system;
+  StoreHolder.store = makeStore();
+  jest.mocked(alert).mockClear();
+  jest.mocked(checkPermission).mockResolvedValue(held);
+  jest.mocked(requestPermission).mockResolvedValue(answered);
+  expect(await hasCameraPermission()).toBe(isGranted);
+  expect(alert).toHaveBeenCalledTimes(told);
+  Platform.OS = OS;
+});
