@@ -39,7 +39,9 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavi
       // The library hands addresses that are not listed here to the system, whatever they open.
       originWhitelist={["*"]}
       onShouldStartLoadWithRequest={({ url, isTopFrame }) => {
-        if (isWebPage(url) || !isTopFrame || url === "about:blank") return true;
+        // The phone would refuse to go on from an encrypted page to one that is not.
+        const isRefused = /^https:/i.test(uri) && /^http:/i.test(url);
+        if ((isWebPage(url) && !isRefused) || !isTopFrame || url === "about:blank") return true;
         void openLink(url);
         return false;
       }}

@@ -6,13 +6,13 @@ import { matchDeepLink, normalizeProtocol } from "@/common/urls";
 import { Colors } from "@/constants/theme";
 import { useIntl } from "@/i18n/IntlProvider";
 import { alert } from "@/navigation/alert";
-import { showModal } from "@/navigation/helpers";
 import { openLink } from "@/platform/links";
 import { Text } from "@/platform/text";
 import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/store/general/selectors";
 import { useStore } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { offerCopy } from "@/ui/kit/dialogs/copyAndTell";
+import { openWebPage } from "@/ui/kit/web/openWebPage";
 
 interface Props {
   href: string;
@@ -34,7 +34,7 @@ export function MessageLink({ href, onPermalinkPress, children }: Props) {
     if (permalink) {
       onPermalinkPress?.(permalink.postId, permalink.teamName);
     } else if (/^https?:\/\//i.test(address)) {
-      showModal("WebPage", { uri: address, defaultTitle: address, useWebTitle: true });
+      openWebPage({ uri: address, defaultTitle: address, useWebTitle: true });
     } else if (!(await openLink(address, getAutolinkedUrlSchemes(state)))) {
       alert(
         formatMessage({ id: "mobile.server_link.error.title" }),
