@@ -1,5 +1,5 @@
 import { FileLogger } from "./fileLog";
-import { listFolder } from "./files";
+import { DOCUMENTS_PATH, listFolder } from "./files";
 
 test("the log keeps its end and does not grow without limit", async () => {
   expect(await FileLogger.readEnd(10)).toBeNull();
@@ -8,7 +8,7 @@ test("the log keeps its end and does not grow without limit", async () => {
   expect(end).toHaveLength(100_000);
   expect(end.endsWith("x39\n")).toBe(true);
 
-  const files = await listFolder("file:///mock/Logs");
+  const files = await listFolder(DOCUMENTS_PATH.replace(/Documents/, "Logs"));
   expect(files).toHaveLength(2);
   expect(files.reduce((sum, { size }) => sum + size, 0)).toBeLessThan(1_200_000);
 });

@@ -2,7 +2,7 @@ import { Directory, File, Paths } from "expo-file-system";
 
 const MAX_SIZE = 512 * 1024;
 
-const folder = () => new Directory(Paths.cache.parentDirectory, "Logs");
+const folder = () => new Directory(Paths.cache, "Logs");
 const latest = () => new File(folder(), "latest.log");
 const previous = () => new File(folder(), "previous.log");
 
