@@ -1,0 +1,43 @@
+package expo.modules.sharetarget
+
+import android.content.ContentResolver
+import android.content.Intent
+import android.net.Uri
+import android.provider.OpenableColumns
+import androidx.core.content.IntentCompat
+import expo.modules.kotlin.modules.Module
+import expo.modules.kotlin.modules.ModuleDefinition
+
+/** What another app has handed to the activity in front: texts, and files which only that activity may read. */
+class ShareTargetModule : Module() {
+  override fun definition() = ModuleDefinition {
+    Name("ShareTarget")
+
+    AsyncFunction("getSharedItems") {
+      val activity = appContext.throwingActivity
+      val intent = activity.intent
+      val texts = textsOf(intent).map { mapOf("text" to it.toString()) }
+      texts + filesOf(intent).map { describe(it, activity.contentResolver, intent.type) }
+    }
+  }
+
+  private fun textsOf(intent: Intent): List<CharSequence> =
+    intent.getCharSequenceExtra(Intent.EXTRA_TEXT)?.let { listOf(it) }
+      ?: intent.getCharSequenceArrayListExtra(Intent.EXTRA_TEXT).orEmpty()
+
+  private fun filesOf(intent: Intent): List<Uri> =
+    IntentCompat.getParcelableExtra(intent, Intent.EXTRA_STREAM, Uri::class.java)?.let { listOf(it) }
+      ?: IntentCompat.getParcelableArrayListExtra(intent, Intent.EXTRA_STREAM, Uri::class.java).orEmpty()
+
+  private fun describe(file: Uri, resolver: ContentResolver, sharedType: String?) = mapOf(
+    "uri" to file.toString(),
+    "type" to (resolver.getType(file) ?: sharedType?.takeUnless { "*" in it }),
+    // Not every app that shares answers questions about its files.
+    "name" to runCatching { nameOf(file, resolver) }.getOrNull(),
+  )
+
+  private fun nameOf(file: Uri, resolver: ContentResolver): String? =
+    resolver.query(file, arrayOf(OpenableColumns.DISPLAY_NAME), null, null, null)?.use {
+      if (it.moveToFirst()) it.getString(0) else null
+    }
+}
