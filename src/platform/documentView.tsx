@@ -24,11 +24,9 @@ export function DocumentView({ uri, onFail }: DocumentViewProps) {
   // Android's viewer takes a path as it stands.
   const source = Platform.OS === "android" ? decodeURIComponent(uri.replace("file://", "")) : uri;
   const [isChecked, setChecked] = useState(!pdfCheck);
-  const check = useEffectEvent(async () => {
-    if (!pdfCheck) return;
-    if (await pdfCheck.canDraw(source)) setChecked(true);
-    else onFail();
-  });
-  useEffect(() => void check(), []);
+  const fail = useEffectEvent(onFail);
+  useEffect(() => {
+    void pdfCheck?.canDraw(source).then((can) => (can ? setChecked(true) : fail()));
+  }, [source]);
   return isChecked && <PdfRendererView source={source} onError={onFail} style={{ flex: 1 }} />;
 }
