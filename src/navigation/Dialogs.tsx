@@ -1,8 +1,9 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import type { PropsWithChildren } from "react";
-import { KeyboardAvoidingView, Platform, Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
+import { KeyboardLayout } from "@/platform/keyboardLayout";
 import { Text, TextInput } from "@/platform/text";
 import type { TextInputProps } from "@/platform/text";
 
@@ -95,51 +96,50 @@ function DialogView({ dialog }: { dialog: Dialog }) {
 
   return (
     <MotionView motion="fade">
-      <KeyboardAvoidingView
-        style={dialogStyles.backdrop}
-        behavior={Platform.OS === "ios" ? "padding" : undefined}
-      >
-        <Pressable
-          style={StyleSheet.absoluteFill}
-          accessible={false}
-          tabIndex={-1}
-          onPress={cancelable ? dismiss : undefined}
-        />
-        <View style={[dialogStyles.card, styles.card]} role="alertdialog" aria-modal aria-label={title}>
-          <ScrollView style={styles.body} contentContainerStyle={styles.content}>
-            {title !== "" && <Text style={dialogStyles.title}>{title}</Text>}
-            {message !== "" && <Text style={styles.message}>{message}</Text>}
-          </ScrollView>
-          {field && (
-            <TextInput
-              {...field}
-              autoFocus
-              style={styles.field}
-              placeholderTextColor={Colors.textWeak}
-              onChangeText={setText}
-              onSubmitEditing={() => press(buttons.at(-1)!)}
-            />
-          )}
-          <View style={buttons.length === 2 ? styles.row : undefined}>
-            {buttons.map((button, i) => (
-              <Pressable
-                key={i}
-                ref={!field && i === answer ? focus : undefined}
-                accessibilityRole="button"
-                style={({ pressed }) => [
-                  styles.button,
-                  buttons.length === 2 && styles.half,
-                  buttons.length === 2 && i === 1 && styles.second,
-                  pressed && dialogStyles.pressed,
-                ]}
-                onPress={() => press(button)}
-              >
-                <Text style={[dialogStyles.label, styles[button.style ?? "default"]]}>{button.text}</Text>
-              </Pressable>
-            ))}
+      <KeyboardLayout>
+        <View style={dialogStyles.backdrop}>
+          <Pressable
+            style={StyleSheet.absoluteFill}
+            accessible={false}
+            tabIndex={-1}
+            onPress={cancelable ? dismiss : undefined}
+          />
+          <View style={[dialogStyles.card, styles.card]} role="alertdialog" aria-modal aria-label={title}>
+            <ScrollView style={styles.body} contentContainerStyle={styles.content}>
+              {title !== "" && <Text style={dialogStyles.title}>{title}</Text>}
+              {message !== "" && <Text style={styles.message}>{message}</Text>}
+            </ScrollView>
+            {field && (
+              <TextInput
+                {...field}
+                autoFocus
+                style={styles.field}
+                placeholderTextColor={Colors.textWeak}
+                onChangeText={setText}
+                onSubmitEditing={() => press(buttons.at(-1)!)}
+              />
+            )}
+            <View style={buttons.length === 2 ? styles.row : undefined}>
+              {buttons.map((button, i) => (
+                <Pressable
+                  key={i}
+                  ref={!field && i === answer ? focus : undefined}
+                  accessibilityRole="button"
+                  style={({ pressed }) => [
+                    styles.button,
+                    buttons.length === 2 && styles.half,
+                    buttons.length === 2 && i === 1 && styles.second,
+                    pressed && dialogStyles.pressed,
+                  ]}
+                  onPress={() => press(button)}
+                >
+                  <Text style={[dialogStyles.label, styles[button.style ?? "default"]]}>{button.text}</Text>
+                </Pressable>
+              ))}
+            </View>
           </View>
         </View>
-      </KeyboardAvoidingView>
+      </KeyboardLayout>
     </MotionView>
   );
 }
