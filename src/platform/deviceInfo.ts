@@ -12,9 +12,9 @@ export const deviceLanguage = getLocales()[0]?.languageCode ?? "";
 
 export const IS_TABLET = Device.deviceType === Device.DeviceType.TABLET;
 
-/** iPhones with a notch or a dynamic island: the status bar of all others is 20 points high. */
+/** iPhones with a notch or a dynamic island: only they keep room at the lower edge, however they are held. */
 export const IS_IPHONE_WITH_INSETS =
-  Platform.OS === "ios" && !IS_TABLET && (initialWindowMetrics?.insets.top ?? 0) > 20;
+  Platform.OS === "ios" && !IS_TABLET && (initialWindowMetrics?.insets.bottom ?? 0) > 0;
 
 /** The text with which the phone's own web view names itself. */
 export async function getUserAgent(): Promise<string> {
