@@ -14,10 +14,11 @@ export async function configureNetworkClient(): Promise<void> {
   rest.setUserAgent(`${await getUserAgent()} Qel-${Platform.OS}/${appVersion}`);
 }
 
-/** Phones behind a company's VPN may need more time; their administrator sets it in seconds. */
+/** A company's VPN may have to connect first, and need more time; its administrator sets both, the time in seconds. */
 async function applyManagedConfig(): Promise<void> {
   try {
-    const { timeoutVPN = "" } = await ManagedConfigModule.getConfig();
+    const { useVPN, timeoutVPN = "" } = await ManagedConfigModule.getConfig();
+    rest.setWaitsForConnection(useVPN === "true");
     rest.setRequestTimeout(1000 * (parseInt(timeoutVPN, 10) || DEFAULT_TIMEOUT));
   } catch {
     // What was set before stays.

@@ -46,6 +46,7 @@ export class RestClient {
   private includeCookies = true;
   private enableLogging = true;
   private timeout = 30_000;
+  private waitsForConnection = false;
 
   /** Scheme, host, port and perhaps a path, without "/" at the end. */
   getUrl = () => this.url;
@@ -79,6 +80,8 @@ export class RestClient {
   setEnableLogging = (enable: boolean) => void (this.enableLogging = enable);
   /** How long a request may take, in ms. */
   setRequestTimeout = (timeout: number) => void (this.timeout = timeout);
+  /** Whether a request without a network waits for one as long as it may take. */
+  setWaitsForConnection = (waits: boolean) => void (this.waitsForConnection = waits);
 
   getUrlVersion = () => "/api/v1";
   getBaseRoute = () => this.url + this.getUrlVersion();
@@ -122,6 +125,7 @@ export class RestClient {
       },
       credentials: this.includeCookies ? "include" : "omit",
       timeout: this.timeout,
+      waitsForConnection: this.waitsForConnection,
     }).catch(() => undefined);
     if (response) this.followProtocol(url, response.url);
 

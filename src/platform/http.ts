@@ -1,3 +1,5 @@
+import { untilConnected } from "./network";
+
 export interface HttpRequest {
   method: string;
   headers: Record<string, string>;
@@ -6,6 +8,8 @@ export interface HttpRequest {
   credentials: "include" | "omit";
   /** For the whole exchange, in ms. */
   timeout: number;
+  /** Without a network the request waits for one, in place of failing at once. */
+  waitsForConnection?: boolean;
 }
 
 export interface HttpResponse {
@@ -19,8 +23,12 @@ export interface HttpResponse {
 }
 
 /** Fails without a network, when the time is up, and when the connection breaks before the end of the text. */
-export async function sendRequest(url: string, { timeout, ...init }: HttpRequest): Promise<HttpResponse> {
+export async function sendRequest(
+  url: string,
+  { timeout, waitsForConnection, ...init }: HttpRequest,
+): Promise<HttpResponse> {
   const signal = AbortSignal.timeout(timeout);
+  if (waitsForConnection) await Promise.race([untilConnected(), failOn(signal)]);
   const response = await fetch(url, { ...init, signal });
   return {
     ok: response.ok,

@@ -15,6 +15,17 @@ export async function isConnected(): Promise<boolean> {
   return (await netInfo().fetch()).isConnected === true;
 }
 
+export async function untilConnected(): Promise<void> {
+  if (await isConnected()) return;
+  await new Promise<void>((resolve) => {
+    const stop = onConnectionChange((connected) => {
+      if (!connected) return;
+      stop();
+      resolve();
+    });
+  });
+}
+
 /** The present state is no change: whoever needs it asks `isConnected`. */
 export function onConnectionChange(listener: (connected: boolean) => void): () => void {
   let last: boolean | undefined;
