@@ -11,7 +11,10 @@ public class DevicePolicyModule: Module {
     Name("DevicePolicy")
     Events(changed)
 
-    OnCreate { CrashNote.keep() }
+    OnCreate {
+      CrashNote.keep()
+      keepOutOfBackup()
+    }
     OnStartObserving { self.listen() }
     OnStopObserving { self.stop() }
     OnDestroy { self.stop() }
@@ -84,6 +87,15 @@ private func readManagedConfig() -> [String: String] {
     }
     return "\(value)"
   }
+}
+
+/// Messages stay on the phone. The folder is made here, before the app first stores any in it.
+private func keepOutOfBackup() {
+  var folder = FileManager.default.urls(for: .documentDirectory, in: .userDomainMask)[0].appendingPathComponent("mmkv")
+  var values = URLResourceValues()
+  values.isExcludedFromBackup = true
+  try? FileManager.default.createDirectory(at: folder, withIntermediateDirectories: true)
+  try? folder.setResourceValues(values)
 }
 
 private struct NoSharedContainerException: Error, CustomStringConvertible {
