@@ -27,7 +27,7 @@ test("screen readers find their way through the main screens", async ({ app, pag
   }
   await app.press("消息");
   await app.press("示例科技");
-  await expect(page.getByLabel("消息", { exact: true })).toBeVisible();
+  await expect(page.getByRole("textbox", { name: "消息" })).toBeVisible();
   expect(await findFaults(page), "channel").toEqual([]);
 });
 
@@ -42,7 +42,7 @@ test("the keyboard alone leads into a channel, to a sent message, its menu and b
   await page.locator(":not([inert] *)[role=button]", { hasText: "示例科技" }).focus();
   await page.keyboard.press("Enter");
   await expect.poll(focused).toBe("示例科技");
-  await page.getByLabel("消息", { exact: true }).focus();
+  await page.getByRole("textbox", { name: "消息" }).focus();
   await page.keyboard.type("键盘也行");
   await page.keyboard.press("Tab");
   await expect(page.getByLabel("发送")).toBeVisible();
