@@ -1,13 +1,9 @@
 process.env.TZ = "Asia/Shanghai";
 
-const preset = require("jest-expo/jest-preset");
-
 // Packages that ship untranspiled ES modules.
 const esm = "mime|intl-messageformat|@formatjs|@preeternal|@legendapp|idb-keyval|react-redux";
 
-module.exports = {
-  // Long enough for a busy machine: it catches what hangs.
-  testTimeout: 20_000,
+const configure = ({ watchPlugins, ...preset }) => ({
   ...preset,
   setupFiles: [...(preset.setupFiles ?? []), "./jest.setup.js"],
   testPathIgnorePatterns: ["/node_modules/", "/e2e/", "/dist/"],
@@ -18,4 +14,33 @@ module.exports = {
   },
   transform: { "\\.mjs$": preset.transform["\\.[jt]sx?$"], ...preset.transform },
   transformIgnorePatterns: preset.transformIgnorePatterns.map((p) => p.replace("(?!(", `(?!(${esm}|`)),
+});
+
+const inBoth = "**/*.phone.test.tsx";
+const onPhone = (system) => {
+  const config = configure(require(`jest-expo/${system}/jest-preset`));
+  const [babel, options] = config.transform["\\.[jt]sx?$"];
+  // Screens are loaded when they open, which Jest cannot do by itself.
+  const loading = { ...options, plugins: ["@babel/plugin-transform-dynamic-import"] };
+  return {
+    ...config,
+    displayName: system,
+    testMatch: [inBoth],
+    transform: { "/(screenRegistry|translations|areas)\\.tsx?$": [babel, loading], ...config.transform },
+  };
+};
+
+module.exports = {
+  // Long enough for a busy machine: it catches what hangs.
+  testTimeout: 20_000,
+  // The whole app leaves timers behind, such as those that ask again.
+  forceExit: true,
+  projects: [
+    {
+      ...configure(require("jest-expo/jest-preset")),
+      displayName: "unit",
+      testMatch: ["**/*.test.{ts,tsx}", `!${inBoth}`],
+    },
+    onPhone("android"),
+  ],
 };

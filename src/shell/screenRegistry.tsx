@@ -18,7 +18,7 @@ import { getCurrentLocale, getCurrentUserId } from "@/store/users/selectors";
 import OperateResult from "@/ui/kit/dialogs/OperateResult";
 
 /** Every screen by the name that opens it; its code is loaded then. */
-const screens = {
+export const screens = {
   // shared kit
   ChooseItemScreen: () => import("@/ui/kit/forms/ChooseItemScreen"),
   DatePicker: () => import("@/ui/kit/forms/DatePicker"),
