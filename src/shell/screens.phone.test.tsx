@@ -94,6 +94,9 @@ async function untilLoaded(name: string) {
   await wait(30);
 }
 
+/** Each screen's code is read when it opens, for the first time on a machine very slowly. */
+jest.setTimeout(600_000);
+
 let service: Awaited<ReturnType<typeof connectToService>>;
 const errors = jest.spyOn(console, "error").mockImplementation(none);
 jest.spyOn(console, "warn").mockImplementation(none);
@@ -149,4 +152,4 @@ test("every screen opens", async () => {
     await act(async () => void dismissAllModals());
   }
   expect(faults).toEqual({});
-}, 110_000);
+});
