@@ -24,9 +24,11 @@ test.each([
   expect(getTimestampOfTarget(at("2026-03-05T12:34:56.789"), parts)).toBe(at(expected));
 });
 
-test("midnights include both days", () => {
-  const [first, second] = ["2026-02-28T00:00", "2026-03-01T00:00"].map(at);
-  expect(getTimestampsOfZero(at("2026-02-28T18:00"), at("2026-03-01T09:00"))).toEqual([first, second]);
+test("midnights include both days, and stay midnights when the clocks change", () => {
+  // In that night China's clocks were put forward.
+  const [first, second, third] = ["1990-04-14T00:00", "1990-04-15T00:00", "1990-04-16T00:00"].map(at);
+  expect(third! - second!).toBe(23 * 3600_000);
+  expect(getTimestampsOfZero(at("1990-04-14T18:00"), at("1990-04-16T09:00"))).toEqual([first, second, third]);
   expect(getTimestampsOfZero(first!, first!)).toEqual([first]);
   expect(getTimestampsOfZero(second!, first!)).toEqual([]);
 });

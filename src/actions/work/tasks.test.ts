@@ -29,9 +29,12 @@ const answer = (line: string, body: unknown) => {
 test("a task at the top has no way to it, which is known from then on", async () => {
   await answer("GET /tasks/top/path", { tasks: {} });
   await store.dispatch(loadTaskPath("top"));
-  await answer("GET /tasks/low/path", { tasks: { top: makeTask({ id: "top" }) }, paths: { low: [["top"]] } });
+  await answer("GET /tasks/alone/path", null);
+  await store.dispatch(loadTaskPath("alone"));
+  const paths = { low: [["top", "middle"]], middle: [["top"]] };
+  await answer("GET /tasks/low/path", { tasks: { top: makeTask({ id: "top" }) }, paths });
   await store.dispatch(loadTaskPath("low"));
-  expect(getAllTaskPaths(store.getState())).toEqual({ top: [], low: [["top"]] });
+  expect(getAllTaskPaths(store.getState())).toEqual({ top: [], alone: [], ...paths });
   expect(getTaskById(store.getState(), "top")).toBeDefined();
 });
 

@@ -94,7 +94,8 @@ export const loadTaskGoalValues = (
 
 const loadPaths = (taskIds: Id[], fetch: () => Promise<TaskPaths>): Thunk<Promise<Loaded<TaskPaths>>> =>
   load(true, fetch, ({ tasks, paths }) => {
-    const known = Object.fromEntries(taskIds.map((id) => [id, paths?.[id] ?? []]));
+    const ids = [...taskIds, ...Object.keys(paths ?? {})];
+    const known = Object.fromEntries(ids.map((id) => [id, paths?.[id] ?? []]));
     return [receivedTasks(tasks), receivedTaskPaths(known)];
   });
 

@@ -134,14 +134,15 @@ export interface TaskListCriteria {
   count: number;
 }
 
+const noPaths: TaskPaths = { tasks: {}, paths: {} };
+
 export const TaskQueryClient = {
   loadTask: (taskId: Id) => get<Task>(path`/tasks/${taskId}`),
   loadTaskTree: (taskId: Id) => get<Task>(path`/tasks/${taskId}/tree`),
-  loadTaskPath: (taskId: Id) => get<TaskPaths>(path`/tasks/${taskId}/path`),
+  loadTaskPath: async (taskId: Id) => (await get<TaskPaths | null>(path`/tasks/${taskId}/path`)) ?? noPaths,
   loadTasks: (taskIds: Id[]) => postForList<Task>("/tasks", taskIds),
   loadTaskTrees: (taskIds: Id[]) => postForList<Task>("/tasks/tree", taskIds),
-  loadTaskPaths: async (taskIds: Id[]) =>
-    (await post<TaskPaths | null>("/tasks/path", taskIds)) ?? { tasks: {}, paths: {} },
+  loadTaskPaths: async (taskIds: Id[]) => (await post<TaskPaths | null>("/tasks/path", taskIds)) ?? noPaths,
   loadTaskParents: (taskId: Id) => getList<Task>(path`/tasks/${taskId}/parents`),
   loadTaskCompareTree: (taskId: Id) => get<unknown>(path`/tasks/${taskId}/compare_tree`),
   loadCriteriaTaskList: (enterpriseId: Id, criteria: TaskListCriteria) =>

@@ -84,5 +84,14 @@ test("who works in an enterprise that is taken away goes on in the oldest other 
 
   await service.signIn("13800000001", store);
   expect(await remove(second)).toEqual([first, [first]]);
+
+  // The start asks once more where the user belongs.
+  await service.signIn("13800000001", store);
+  const restarted = jest.fn();
+  AppEventBus.on("RESTART_APP", restarted);
+  await service.dev("POST /rules", { method: "PUT", path: "/users/last_enterprise/*", status: 500 });
+  expect(await remove(first)).toEqual(["", [second]]);
+  expect(restarted).toHaveBeenCalledTimes(1);
+  expect(asked).toHaveBeenCalledTimes(1);
   await service.close();
 });

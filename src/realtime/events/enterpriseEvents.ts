@@ -57,6 +57,7 @@ export const removeEnterpriseAndResetComplete =
       // Nobody stays in one that is gone, also when the service did not answer.
       if (isCurrent()) dispatch(enterpriseActions.checkoutEnterprise(""));
       if (!nextId) AppEventBus.emit("switch_to_complete_enterprise");
+      else if (!getCurrentEnterpriseId(getState())) AppEventBus.emit("RESTART_APP");
     }
     dispatch(enterpriseActions.removeEnterprise(enterpriseId));
   };

@@ -9,6 +9,7 @@ import { getChannelRelationsByParentId } from "@/store/channels/selectors";
 import { useSelector } from "@/store/hooks";
 import { keepSameList } from "@/store/keepSameList";
 import { getTaskTree } from "@/store/tasks/lists/taskTree";
+import { getAllTasks } from "@/store/tasks/selectors";
 import type { RootState } from "@/store/types";
 import { TaskDetailsLoader } from "@/ui/tasks/TaskDetailsLoader";
 import { TaskTreeItem } from "@/ui/tasks/TaskTreeItem";
@@ -57,7 +58,7 @@ const getKey = (id: Id) => id;
 
 const makeGetSubtreeIds = () =>
   createSelector(
-    (state: RootState) => state.entities.tasks.tasks,
+    getAllTasks,
     getChannelRelationsByParentId,
     (_: RootState, taskId: Id) => taskId,
     (_state: RootState, _taskId: Id, conditions: FilterCondition | undefined) => conditions,

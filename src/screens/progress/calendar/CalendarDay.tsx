@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { loadCalendarTaskList } from "@/actions/work/taskListPages";
 import { formatTime } from "@/common/dates";
-import { getMonthStart } from "@/common/time";
+import { getMonthStart, getTimestampOfTarget } from "@/common/time";
 import { Colors, Type } from "@/constants/theme";
 import { goToScreenChannel } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
@@ -30,7 +30,7 @@ export default function CalendarDay({ componentId, day }: ScreenProps<{ day: Ms 
   const month = getMonthStart(day);
   const tasks = useTasksByDay(month);
   const create = useGuardedPress(() => {
-    const at = (hour: number) => new Date(day).setHours(hour);
+    const at = (hour: number) => getTimestampOfTarget(day, { hour });
     return dispatch(
       createTaskByForm({ defaultTask: { admin_ids: [userId], begin_at: at(9), end_at: at(18) } }),
     );

@@ -6,14 +6,14 @@ import { getResultFromMapByIds } from "@/store/dataHelpers";
 import { useSelector } from "@/store/hooks";
 import { keepSameList } from "@/store/keepSameList";
 import { getCalendarCriteriaListKey } from "@/store/tasks/lists/taskLists";
-import { getCriteriaTaskList } from "@/store/tasks/selectors";
+import { getAllTasks, getCriteriaTaskList } from "@/store/tasks/selectors";
 import type { RootState } from "@/store/types";
 
 import { getTasksByDay } from "./month";
 
 const makeGetMonthTasks = () =>
   createSelector(
-    (state: RootState) => state.entities.tasks.tasks,
+    getAllTasks,
     (state: RootState, month: Ms) =>
       getCriteriaTaskList(state, getCalendarCriteriaListKey(month, "month"))?.ids,
     (tasks, ids) => ids && getResultFromMapByIds(tasks, ids),

@@ -20,7 +20,7 @@ import { getCollaborationDataMetas } from "@/store/data_metas/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getTaskTree } from "@/store/tasks/lists/taskTree";
 import { calculateTaskPermission, getTaskStatusColor } from "@/store/tasks/rules";
-import { getTaskById, makeGetCompletedTaskTreeById } from "@/store/tasks/selectors";
+import { getAllTasks, getTaskById, makeGetCompletedTaskTreeById } from "@/store/tasks/selectors";
 import type { RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -106,7 +106,7 @@ function getFirstDay({ begin_at, end_at }: Task) {
 
 const makeGetRows = () =>
   createSelector(
-    (state: RootState) => state.entities.tasks.tasks,
+    getAllTasks,
     getChannelRelations,
     getCollaborationDataMetas,
     getCurrentUserId,
