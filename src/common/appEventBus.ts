@@ -13,7 +13,7 @@ export interface Removal {
   selfFlag?: boolean;
 }
 
-/** What goes with each app-wide event; undefined: nothing. */
+/** All app-wide events by the names that are written where they are used, and what goes with each; undefined: nothing. */
 export interface AppEvents {
   check_connection: undefined;
   config_changed: Record<string, string>;

@@ -1,4 +1,4 @@
-/** Names on the app event bus. They name no channel: the channel screen that the user sees obeys. */
+/** Names of app events, see `AppEventBus`. They name no channel: the channel screen that the user sees obeys. */
 export const ChannelEvents = {
   POST_INPUT_CONTENT: "POST_INPUT_CONTENT",
   INSERT_TO_DRAFT: "insert_to_draft",

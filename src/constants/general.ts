@@ -1,4 +1,4 @@
-/** Names on the app event bus, a few action types, and fixed values of the service. */
+/** Names of app events, see `AppEventBus`, a few action types, and fixed values of the service. */
 export const General = {
   CONFIG_CHANGED: "config_changed",
   SERVER_VERSION_CHANGED: "server_version_changed",

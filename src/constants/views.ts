@@ -1,4 +1,7 @@
-/** Names under which screens are registered, and of the views inside some of them. */
+/**
+ * Names under which screens are registered, and of the views inside some of them. Whoever opens one writes its name
+ * plainly, which the compiler checks.
+ */
 export const ViewName = {
   AboutQEL: "AboutQEL",
   AddMember: "AddMember",
@@ -208,7 +211,7 @@ export const DeviceTypes = {
   PERMANENT_SIDEBAR_SETTINGS: "@PERMANENT_SIDEBAR_SETTINGS",
 } as const;
 
-/** Names on the app event bus. */
+/** Names of app events, see `AppEventBus`. */
 export const NavigationTypes = {
   NAVIGATION_RESET: "NAVIGATION_RESET",
   NAVIGATION_CLOSE_MODAL: "NAVIGATION_CLOSE_MODAL",
