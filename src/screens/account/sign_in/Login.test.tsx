@@ -147,7 +147,7 @@ test("by code, which a failed load does not waste; the user's language builds th
   await screen.findByText("Collaboration");
 });
 
-test("the code is good for the next try when an invitation could not be answered", async () => {
+test("the code is good for the next try when an invitation could not be answered; one refused for good is passed over", async () => {
   jest.mocked(alert).mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
   press("使用手机验证码登录");
   await screen.findByText("使用账号密码登录");
@@ -158,6 +158,7 @@ test("the code is good for the next try when an invitation could not be answered
   await told("处理邀请失败");
   const button = () => screen.getAllByRole("button", { name: "立即登录" }).at(-1);
   await waitFor(() => expect(button()).not.toBeBusy());
+  await service.dev("POST /rules", { method: "PUT", path: "/invites/**", status: 403 });
   press("立即登录");
   await screen.findByText("Collaboration", {}, { timeout: 10_000 });
 });

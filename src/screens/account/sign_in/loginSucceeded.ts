@@ -2,6 +2,7 @@ import { checkoutJoinedEnterprise } from "@/actions/organisation/enterprises";
 import { dealInvite } from "@/actions/session/account";
 import { openTabs } from "@/actions/session/openTabs";
 import { handleSuccessfulLogin } from "@/actions/session/signIn";
+import { isFinal } from "@/common/result";
 import { alert } from "@/navigation/alert";
 import { resetToCompleteEnterprise } from "@/navigation/helpers";
 import type { Invite } from "@/records/organisation";
@@ -26,11 +27,12 @@ export const loginSucceeded =
       const { error } = await dispatch(dealInvite(invite_id, answer));
       if (!isWanted()) return false;
       // Answered on another device meanwhile: that one counts.
-      if (error && error.server_error_id !== "is_replied") {
+      const hasFailed = !!error && error.server_error_id !== "is_replied";
+      if (hasFailed) {
         alert("处理邀请失败");
-        return false;
-      }
-      if (answer === "accepted") await dispatch(checkoutJoinedEnterprise(enterprise_id));
+        // What is refused for good must not keep him from his work: it is asked again with the next start.
+        if (!isFinal(error)) return false;
+      } else if (answer === "accepted") await dispatch(checkoutJoinedEnterprise(enterprise_id));
       dispatch(removeInvite(invite_id));
     }
 
