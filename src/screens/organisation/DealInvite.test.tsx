@@ -5,6 +5,7 @@ import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 
 import { batchInvite } from "@/actions/organisation/invites";
 import { dealInvite } from "@/actions/session/account";
+import { InviteClient } from "@/client/routes/organisation";
 import * as helpers from "@/navigation/helpers";
 import * as nav from "@/navigation/nav";
 import { getCurrentEnterprise, getMyEnterprises } from "@/store/enterprise/selectors";
@@ -54,10 +55,17 @@ test("whoever has begun something stays where he is, and finds the new company i
   const inviter = await service.signIn("13800000007");
   await inviter.dispatch(batchInvite([{ username: "李四", phone: "13800000002" }]));
   store = await service.signIn("13800000002");
-  const form = { id: "form", name: "CreateDepartment", props: {}, options: {}, guarded: true };
-  jest.spyOn(nav, "getOpenScreens").mockReturnValue([form]);
+  const entry = (id: string) => ({ id, name: id, props: {}, options: {} });
+  await nav.setRoot("tabs", [{ id: "tabs", entries: [entry("Collaboration")] }]);
+  nav.showModal(entry("CreateEnterprise"));
   renderWithStore(<DealInvite componentId="overlay" />, store);
 
+  // The service has taken him in, but its answer is lost.
+  const send = InviteClient.dealInvite;
+  jest.spyOn(InviteClient, "dealInvite").mockImplementationOnce(async (...answer) => {
+    await send(...answer);
+    throw new TypeError("Failed to fetch");
+  });
   press("加入");
   await told("已接受邀请");
   const names = () => getMyEnterprises(store.getState()).map(({ short_name }) => short_name);

@@ -7,10 +7,11 @@ import { openTabs } from "@/actions/session/openTabs";
 import { AppEventBus } from "@/common/appEventBus";
 import { Colors, Type } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";
-import { getOpenScreens, guardBack, isOverlay } from "@/navigation/nav";
+import { getTree, guardBack } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
+import type { Id } from "@/records/common";
 import type { Invite } from "@/records/organisation";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -63,7 +64,10 @@ export default function DealInvite({ componentId }: ScreenProps) {
 const reply =
   ({ invite_id, enterprise_id }: Invite, answer: Answer): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const { error } = await dispatch(dealInvite(invite_id, answer));
+    let { error } = await dispatch(dealInvite(invite_id, answer));
+    // Perhaps only the answer was lost.
+    if (error && !error.status_code && answer === "accepted" && (await dispatch(isIn(enterprise_id))))
+      error = undefined;
     // The service reports it too, but the socket may be closed just now. What could not be answered is still open there,
     // and comes again with the next start: nobody is kept from his work by it.
     dispatch(removeInvite(invite_id));
@@ -71,15 +75,21 @@ const reply =
     showToast(answer === "accepted" ? "已接受邀请" : "已拒绝邀请");
 
     if (answer === "rejected") return;
-    // He moves only when nothing is left to answer, and nothing that he has begun would be lost.
-    const stays =
-      !!getFirstInvite(getState()) || (!!getCurrentEnterpriseId(getState()) && hasBegunSomething());
+    // He moves only when nothing is left to answer, and nothing that he has begun would be lost: forms and editors lie
+    // over the tabs, and not all of them ask before they close.
+    const isBusy = !!getCurrentEnterpriseId(getState()) && getTree().layers.length > 1;
+    const stays = isBusy || !!getFirstInvite(getState());
     if (stays) return void (await dispatch(getEnterprisesByUserId()));
     const { data: entered } = await dispatch(checkoutJoinedEnterprise(enterprise_id));
     if (entered) await dispatch(openTabs());
   };
 
-const hasBegunSomething = () => getOpenScreens().some(({ id, guarded }) => guarded && !isOverlay(id));
+const isIn =
+  (enterpriseId: Id): Thunk<Promise<boolean>> =>
+  async (dispatch) => {
+    const { data = [] } = await dispatch(getEnterprisesByUserId());
+    return data.some(({ id }) => id === enterpriseId);
+  };
 
 const styles = StyleSheet.create({
   content: { alignItems: "center" },
