@@ -7,7 +7,7 @@ import type { DepartmentView } from "@/records/organisation";
 
 /** With the number of its people, which stays in view beside a long name. */
 export function DepartmentName({ department, color }: { department: DepartmentView; color?: string }) {
-  const style = [Type.row, !!color && { color }];
+  const style = [styles.text, !!color && { color }];
   return (
     <>
       <Text numberOfLines={2} style={[style, styles.name]}>
@@ -20,4 +20,8 @@ export function DepartmentName({ department, color }: { department: DepartmentVi
   );
 }
 
-const styles = StyleSheet.create({ name: { flexShrink: 1 } });
+const styles = StyleSheet.create({
+  // One height for Chinese and for digits: they stand on one line.
+  text: { ...Type.row, lineHeight: 24 },
+  name: { flexShrink: 1 },
+});

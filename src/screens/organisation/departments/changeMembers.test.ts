@@ -38,6 +38,8 @@ test("moves those who are still there, and tells so after the picker was left", 
 
   void store.dispatch(changeMembers(rootId, "move"));
   const members = topPicker();
+  await members.confirm();
+  expect(alert).toHaveBeenLastCalledWith("请选择成员");
   members.choose({ id: lisi, value: "李四" });
   store.dispatch(decreaseDepartmentMembers(rootId, [lisi]));
   await members.confirm();

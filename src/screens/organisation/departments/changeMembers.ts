@@ -24,11 +24,11 @@ export const changeMembers =
   (departmentId: number, operateMode: OperateMode): Thunk<Promise<unknown>> =>
   (dispatch, getState) => {
     const accept = async (ticked: SelectionOption[]) => {
-      /** Undefined, and the user knows, when they have all left; an empty choice is one too. */
+      /** Undefined, and the user knows, when there is nobody. */
       const getIds = () => {
         const ids = getPresentIds(getState(), departmentId, ticked);
-        if (ids.length || !ticked.length) return ids;
-        alert("所选成员已不在该部门");
+        if (ids.length) return ids;
+        alert(ticked.length ? "所选成员已不在该部门" : "请选择成员");
       };
       const userIds = getIds();
       if (!userIds) return false;
