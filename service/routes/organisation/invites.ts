@@ -113,11 +113,13 @@ function inviteOnce(enterpriseId: Id, { username, phone, start }: Invitee): Invi
   return Object.assign(open, { props: { username, phone } });
 }
 
+const hasStaff = (enterpriseId: Id, phone: string) => staffsOf(enterpriseId).some((s) => s.phone === phone);
+
 function invite(userId: Id, enterpriseId: Id, people: Invitee[]) {
   assertStaff(enterpriseId, userId);
   for (const { phone } of people) {
     if (!/^1\d{10}$/.test(phone)) fail(400, "invalid_phone");
-    if (staffsOf(enterpriseId).some((s) => s.phone === phone)) fail(409, "existed_staff");
+    if (hasStaff(enterpriseId, phone)) fail(409, "existed_staff");
   }
   const invites = people.map((person) => inviteOnce(enterpriseId, person));
   for (const one of invites)
@@ -194,13 +196,17 @@ function newLink(enterpriseId: Id): InviteLink {
 
 /** The enterprise whose current link has this code. */
 export const linkedEnterprise = (code: string) =>
-  data.enterprises.get([...data.inviteLinks].find(([, link]) => link.code.endsWith(`/${code}`))?.[0] ?? "") ??
-  fail(404, "not_found");
+  data.enterprises.get([...data.inviteLinks].find(([, link]) => link.code.endsWith(`/${code}`))?.[0] ?? "");
 
-/** Whoever opens the link asks for an invitation; in the app he then confirms it with his phone number. */
-export function inviteByLink(enterpriseId: Id, person: Invitee): void {
+/**
+ * Whoever opens the link asks for an invitation; in the app he then confirms it with his phone number. False: he works
+ * there already.
+ */
+export function inviteByLink(enterpriseId: Id, person: Invitee): boolean {
+  if (hasStaff(enterpriseId, person.phone)) return false;
   const found = inviteOnce(enterpriseId, person);
   emit("invite_deal", { to: inviteeOf(found), enterprise_id: enterpriseId }, { invite: found });
+  return true;
 }
 
 route("GET /enterprises/:e/invite", ({ userId, params }) => {

@@ -181,16 +181,18 @@ const joinForm =
 page(
   "/invite/:code",
   (call) => {
-    const { id, full_name } = linkedEnterprise(call.params.code);
+    const enterprise = linkedEnterprise(call.params.code);
+    if (!enterprise) {
+      call.reply.status(404);
+      return html(call, "邀请链接已失效", paragraphs("请向邀请您的同事索取新的链接。"));
+    }
+    const title = `加入${enterprise.full_name}`;
     const { username, phone } = call.query;
-    const isFilled = username && phone && /^1\d{10}$/.test(phone);
-    if (isFilled) inviteByLink(id, { username, phone });
-    const next = `请在应用中用手机号 ${phone} 登录，并确认加入。`;
-    return html(
-      call,
-      `加入${full_name}`,
-      isFilled ? `${paragraphs(next)}<a class="button" href="/">打开应用</a>` : joinForm,
-    );
+    if (!username || !phone || !/^1\d{10}$/.test(phone)) return html(call, title, joinForm);
+    const next = inviteByLink(enterprise.id, { username, phone })
+      ? `请在应用中用手机号 ${phone} 登录，并确认加入。`
+      : `手机号 ${phone} 已加入团队，请直接登录。`;
+    return html(call, title, `${paragraphs(next)}<a class="button" href="/">打开应用</a>`);
   },
   open,
 );
