@@ -20,7 +20,7 @@ export default function WebPagePerf() {
   // Ways back to the home page that the history of the pages did not offer.
   const [returns, setReturns] = useState({ count: 0, from: "" });
 
-  const isHome = page.url === homeUrl;
+  const isHome = (page.url || targetUrl || homeUrl) === homeUrl;
   const back = () => {
     if (page.canGoBack) view.current?.goBack();
     else if (!isHome) setReturns({ count: returns.count + 1, from: targetUrl });
