@@ -111,6 +111,7 @@ function StaffTagsField({ field, values, parentId, disabled }: TaskFieldProps) {
 }
 
 const styles = StyleSheet.create({
-  line: { flexGrow: 0 },
+  // Four people: nobody is cut in half.
+  line: { flexGrow: 0, maxWidth: 146 },
   people: { gap: 6 },
 });
