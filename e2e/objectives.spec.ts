@@ -63,7 +63,8 @@ test("a year's objectives are made, followed by a colleague, and deleted", async
   await app.type("目标值", "80");
   await app.page.keyboard.press("Tab");
   await expect(app.text("修改成功")).toBeVisible();
-  await app.text("截止时间").click();
+  await expect(app.text("修改成功")).toBeHidden();
+  await app.press("截止时间");
   await app.press("6月");
   await app.press("确定");
   await expect(app.text(`${year}-06`)).toBeVisible();
