@@ -56,7 +56,8 @@ test.each([
   ],
   [
     "/channels/*/steps",
-    () => store.dispatch(createStep(task, "订会议室")),
+    // Phones copy the numbers of their contacts with marks for the reading direction.
+    () => store.dispatch(createStep(task, "订会议室 \u202d13800000002\u202c")),
     () => StepClient.getStepListAfter(task, 0, 9),
   ],
 ])("what was sent to %s is found when its answer was lost", async (path, create, list) => {

@@ -1,3 +1,4 @@
+import { parseJson } from "@/common/parse";
 import type { Result } from "@/common/result";
 import { MINUTE } from "@/constants/general";
 import type { ById, Ms } from "@/records/common";
@@ -12,7 +13,7 @@ interface Creation<B, T extends Made> {
   send: (body: B) => Thunk<Promise<Result<T>>>;
   /** Those made last, among which an attempt without an answer may stand. */
   loadNewest: (body: B) => Thunk<Promise<Result<T[]>>>;
-  /** Whether the user has made it with this body. */
+  /** Whether the user has made it with this body, which reads as the service would give it back. */
   isMade: (record: T, body: B, state: RootState) => boolean;
   getKnown: (state: RootState) => ById<T>;
   remove: (record: T) => Thunk<Promise<Result<unknown>>>;
@@ -46,7 +47,8 @@ export function makeCreation<B, T extends Made>({
       const { data: newest, error } = await dispatch(loadNewest(body));
       if (error) return { error };
       const isNew = ({ id, create_at }: T) => create_at > sentAt - CLOCK_DIFFERENCE && !known[id];
-      return { data: newest.find((record) => isNew(record) && isMade(record, body, getState())) ?? null };
+      const sent = parseJson(JSON.stringify(body)) as B;
+      return { data: newest.find((record) => isNew(record) && isMade(record, sent, getState())) ?? null };
     };
 
   return (body: B): Thunk<Promise<Result<T>>> =>

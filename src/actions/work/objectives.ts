@@ -140,7 +140,7 @@ export const createObjective =
     const create = makeCreation<NewObjective, ObjectiveInfo>({
       send: () => ask(() => Client1.createObjective(objective, adminMemberId, parentIds, previousId)),
       loadNewest: () => loadSiblings(objective, parentIds[0]),
-      isMade: ({ name, admin_ids }) => name === objective.name && admin_ids.includes(adminMemberId),
+      isMade: (made, { name }) => made.name === name && made.admin_ids.includes(adminMemberId),
       getKnown: (state) => state.entities.objectives.objectives,
       remove: ({ id }) => deleteObjective(id),
     });
