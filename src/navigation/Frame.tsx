@@ -6,11 +6,19 @@ import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area
 import { Colors } from "@/constants/theme";
 import { startNewVersion } from "@/platform/newVersion";
 
-import { loadedScreen, loadScreen, reportMounted, screenWrapper, type PropsOf, type ScreenName } from "./nav";
+import {
+  getTree,
+  loadedScreen,
+  loadScreen,
+  reportMounted,
+  screenWrapper,
+  type PropsOf,
+  type ScreenName,
+} from "./nav";
 import { ScreenBoundary } from "./ScreenBoundary";
 import { TabBar } from "./TabBar";
 import { TopBar } from "./TopBar";
-import type { Entry } from "./tree";
+import { holdsInput, type Entry } from "./tree";
 import { ScreenId } from "./useLeaveQuestion";
 
 /** One screen with what the navigation draws around it. */
@@ -58,7 +66,8 @@ function LoadedScreen({ id, name, props }: Pick<Entry, "id" | "name" | "props">)
     loadScreen(name).then(
       (component) => setScreen({ component, error: undefined }),
       async (error: unknown) => {
-        await startNewVersion();
+        // Not while a form is open: it can still be saved, or left.
+        if (!getTree().layers.some(holdsInput)) await startNewVersion();
         setScreen({ component: undefined, error });
       },
     );

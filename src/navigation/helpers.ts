@@ -3,7 +3,7 @@ import { Colors } from "@/constants/theme";
 
 import * as nav from "./nav";
 import type { Passed, PropsOf, ScreenName } from "./nav";
-import { merge } from "./tree";
+import { holdsInput, merge } from "./tree";
 import type { ScreenOptions, Stack } from "./tree";
 
 export const BOTTOM_TABS_LAYOUT = "BOTTOM_TABS_LAYOUT";
@@ -141,11 +141,8 @@ export const showOperateResult = (success = true, result = "", size = 120) =>
 /** Closes what lies over the tabs, unless something in it would be lost: then the tab waits below. */
 export function gotoTargetTab(tabId: string) {
   const [, ...over] = nav.getTree().layers;
-  const isGuarded = over.some(
-    ({ onTop, stacks }) => !onTop && stacks.some(({ entries }) => entries.some(({ guarded }) => guarded)),
-  );
   nav.selectTab(tabId);
-  if (!isGuarded) void dismissAllModals();
+  if (!over.some(holdsInput)) void dismissAllModals();
 }
 
 export function updateBottomTabsUnreadCount(count: number, tabId: string = CHANNEL_TAB) {

@@ -3,6 +3,7 @@ import "react-native-gesture-handler/jestSetup";
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Fragment, useEffect } from "react";
 
+import { startNewVersion } from "@/platform/newVersion";
 import { Text } from "@/platform/text";
 
 import { prompt } from "./alert";
@@ -37,6 +38,8 @@ jest.mock("@/platform/network", () => ({
   },
 }));
 
+jest.mock("@/platform/newVersion", () => ({ startNewVersion: jest.fn() }));
+
 const broken = { screen: false };
 
 function Page({ componentId, label }: ScreenProps<{ label?: string }>) {
@@ -55,7 +58,8 @@ beforeAll(() => {
   const table = Object.fromEntries(
     [...names, "ScrollChannel", "Page", "OperateResult"].map((n) => [n, load]),
   );
-  provideScreens(table, Fragment, onError);
+  const gone = () => Promise.reject(new Error("gone"));
+  provideScreens({ ...table, Gone: gone }, Fragment, onError);
   const labelOf = (event: { componentName: string; passProps: { label?: string } }) =>
     event.passProps.label ?? event.componentName;
   onNavigation("appeared", (event) => log.push(`+${labelOf(event)}`));
@@ -209,6 +213,22 @@ describe("on a phone", () => {
     broken.screen = false;
     await act(async () => mockConnection.listener(true));
     expect(screen.getByText("broken")).toBeTruthy();
+    log.mockRestore();
+  });
+
+  it("starts a new version when the code of a screen is gone, but not while there is input to lose", async () => {
+    const log = jest.spyOn(console, "error").mockImplementation();
+    await render(<NavHost />);
+    await act(async () => push("form"));
+    const release = guardBack(top(), () => true);
+    await act(async () => push("picker", "Gone"));
+    expect(screen.getByText("出错了")).toBeTruthy();
+    expect(startNewVersion).not.toHaveBeenCalled();
+    await act(async () => back());
+    expect(screen.getByText("form")).toBeTruthy();
+    await act(async () => release());
+    await act(async () => push("picker", "Gone"));
+    expect(startNewVersion).toHaveBeenCalledTimes(1);
     log.mockRestore();
   });
 

@@ -67,6 +67,10 @@ export function makeLayer(id: string, stacks: Stack[], options: ScreenOptions = 
   return { id, stacks, current: 0, opened: [0], over, onTop: !!options.staysOnTop };
 }
 
+/** Whether something that the user has entered would be lost with it. */
+export const holdsInput = ({ onTop, stacks }: Layer) =>
+  !onTop && stacks.some(({ entries }) => entries.some(({ guarded }) => guarded));
+
 /** How many layers lie below those that stay on top. */
 export function countLower({ layers }: Tree): number {
   const first = layers.findIndex(({ onTop }) => onTop);
