@@ -8,6 +8,12 @@ const periodOf = (year: number) => ({
   end_at: new Date(year + 1, 0, 1).getTime() - 1,
 });
 
+/** It takes every press while it is there; to get at what lies below, the browser would scroll to another page. */
+async function seeNotice(app: App) {
+  await expect(app.text("修改成功")).toBeVisible();
+  await expect(app.text("修改成功")).toBeHidden();
+}
+
 async function name(app: App, text: string) {
   await app.type("目标名称", text);
   await app.page.keyboard.press("Enter");
@@ -62,12 +68,12 @@ test("a year's objectives are made, followed by a colleague, and deleted", async
   await operate(app, "华东区营收", "详情");
   await app.type("目标值", "80");
   await app.page.keyboard.press("Tab");
-  await expect(app.text("修改成功")).toBeVisible();
-  await expect(app.text("修改成功")).toBeHidden();
+  await seeNotice(app);
   await app.press("截止时间");
   await app.press("6月");
   await app.press("确定");
   await expect(app.text(`${year}-06`)).toBeVisible();
+  await seeNotice(app);
   await app.press(app.field("更新当前值"));
   await app.page.keyboard.press("Escape");
   for (const added of ["25", "15"]) {
