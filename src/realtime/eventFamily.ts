@@ -7,6 +7,7 @@
  *     };
  */
 import { loadChannels } from "@/actions/messaging/channels";
+import { gatherEvents } from "@/actions/newerEvents";
 import { once } from "@/actions/request";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus, type AppEvent } from "@/common/appEventBus";
@@ -100,6 +101,8 @@ export const applyChange =
   <Data>(change: EventChange<Data>, message: WebsocketMessage<Data>): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     let result = change(message, getState());
+    // While channels are loaded, later events come.
+    const newer = gatherEvents();
     if (result.missingChannelIds?.length) {
       // The events behind this one must find what it has already told.
       dispatch(batchActions(result.actions ?? []));
@@ -108,9 +111,10 @@ export const applyChange =
       );
       result = change(message, getState());
     }
+    newer.stop();
     const { actions = [], counts = [], appEvents = [], laterAppEvents = [] } = result;
     for (const event of appEvents) AppEventBus.emit(...event);
-    if (actions.length + counts.length) dispatch(batchActions([...actions, ...counts]));
+    if (actions.length + counts.length) dispatch(newer.store(batchActions([...actions, ...counts])));
     for (const event of laterAppEvents) AppEventBus.emit(...event);
     dispatch(loadBeside(result));
   };

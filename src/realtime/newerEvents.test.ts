@@ -323,6 +323,27 @@ test("an answer lets events change nothing that was loaded after them", async ()
   expect(getPaths()).toBe(loaded);
 });
 
+test.each(["deleted", "left"])(
+  "a conversation that is %s while its first message brings it stays away",
+  async (end) => {
+    const { store, elsewhere } = await begin();
+    await store.dispatch(loadPostChannelList());
+    const colleague = await service.elsewhere("13800000002");
+    const task = { name: "只为一会儿", participant_ids: [who.wangwu] };
+    const path = `/enterprises/${company}/real/channels`;
+    await service.dev("POST /rules", { method: "POST", path, hold: "answer" });
+    const { id } = await colleague<Task>("POST /tasks/create", { task, parent_ids: [] });
+    await service.untilAsked(path);
+    if (end === "deleted") await colleague(`DELETE /tasks/${id}`);
+    else await elsewhere(`DELETE /channels/${id}/members`, [who.wangwu]);
+    await service.told(store);
+    await service.dev("POST /rules/answer/release");
+    await service.settle(store);
+    store.dispatch(close());
+    expect(store.getState().entities.channels.postedChannelIds).not.toContain(id);
+  },
+);
+
 test("a page of conversations leaves none out when one before it has gone meanwhile", async () => {
   const { store, elsewhere } = await begin();
   const look = (from: AppStore) => from.getState().entities.channels.postedChannelIds?.slice(0, 20);
