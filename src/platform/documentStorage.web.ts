@@ -17,9 +17,9 @@ export function openDocumentStorage(id: string): DocumentStorage {
   return {
     getItem: async (key) => localStorage.getItem(prefix + key) ?? (await get<string>(key, store)) ?? null,
     async setItem(key, text) {
+      localStorage.removeItem(prefix + key);
       try {
         if (text.length < SHORT) localStorage.setItem(prefix + key, text);
-        else localStorage.removeItem(prefix + key);
       } catch {
         // It is full.
       }

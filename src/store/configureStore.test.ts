@@ -158,6 +158,29 @@ test("a page of the browser keeps what another one has not sent yet", async () =
   expect(Object.keys(storage.texts).filter((key) => key.startsWith("unsent"))).toEqual([]);
 });
 
+test("pages of the browser keep each other's drafts, and a draft that was sent stays away", async () => {
+  const { store, persistor, storage } = await launch();
+  store.dispatch(batchActions(signIn));
+  const makeDraft = (message: string) => ({ message, mentionIds: new Set<string>(), membersMap: {} });
+  store.dispatch(handlePostDraftChanged("c1", makeDraft("一")));
+  await persistor.flush();
+  const other = await launch(storage);
+  other.store.dispatch(handlePostDraftChanged("c2", makeDraft("二")));
+  await other.persistor.flush();
+  store.dispatch(handlePostDraftChanged("c3", makeDraft("三")));
+  store.dispatch(handlePostDraftChanged("c1", makeDraft("")));
+  await persistor.flush();
+  other.store.dispatch(addRecentEmoji("smile"));
+  await other.persistor.flush();
+
+  const next = await launch(storage);
+  const { drafts } = next.store.getState().views.channel;
+  expect(Object.entries(drafts).map(([id, draft]) => [id, draft?.message])).toEqual([
+    ["c2", "二"],
+    ["c3", "三"],
+  ]);
+});
+
 test("a draft is found again when only the short texts were written before the page was left", async () => {
   const { store, persistor, storage } = await launch();
   store.dispatch(batchActions(signIn));

@@ -4,12 +4,11 @@ import type { DocumentStorage } from "@/platform/documentStorage";
 
 import type { StoredDocument } from "./storedDocument";
 import { documentToText, isSameDocument, textToDocument, toDocument } from "./storedDocument";
+import { openDrafts } from "./storedDrafts";
 import type { AppStore } from "./types";
 import { openUnsentPosts } from "./unsentPosts";
 
 const KEY = "root";
-/** They are short enough to be kept safe while a page is being left, see the storage of browsers. */
-const DRAFTS = "drafts";
 const READ_TIMEOUT = 60_000;
 const PAUSE = 100;
 /** The first text has to be made whole, and a launch has better to do. */
@@ -26,13 +25,14 @@ export interface Persistor {
 /** Restores the state that the last run left, then keeps writing the present one. */
 export function persistStore(store: AppStore, storage: DocumentStorage): Persistor {
   const unsentPosts = openUnsentPosts(storage);
+  const drafts = openDrafts(storage);
+  const complete = async (document: StoredDocument) => drafts.addTo(await unsentPosts.addTo(document));
   let written: unknown;
-  let writtenDrafts: unknown;
+  let writtenChannel: unknown;
   /** The last step under way: nothing may be written before the stored state is restored. */
-  let writing = readDocument(storage, unsentPosts.addTo).then((payload) => {
+  let writing = readDocument(storage, complete).then((payload) => {
     store.dispatch({ type: "persist/REHYDRATE", payload });
     store.dispatch({ type: General.STORE_REHYDRATION_COMPLETE });
-    writtenDrafts = store.getState().views.channel.drafts;
   });
   let timer: ReturnType<typeof setTimeout> | undefined;
   let pause = FIRST_PAUSE;
@@ -47,20 +47,21 @@ export function persistStore(store: AppStore, storage: DocumentStorage): Persist
   };
 
   const write = async () => {
-    const document = toDocument(store.getState());
-    if (isSameDocument(document, written)) return;
+    const state = store.getState();
+    const document = toDocument(state);
+    const { channel } = state.views;
+    const isNew = !isSameDocument(document, written);
+    if (!isNew && channel === writtenChannel) return;
     const start = Date.now();
-    const { channel } = document.views;
-    const areDraftsNew = channel.drafts !== writtenDrafts;
     await Promise.all([
-      unsentPosts.write(document.entities.posts),
-      areDraftsNew && storage.setItem(DRAFTS, documentToText({ views: { channel }, entities: {} })),
-      storage.setItem(KEY, documentToText(document)),
+      drafts.write(channel),
+      isNew && unsentPosts.write(document.entities.posts),
+      isNew && storage.setItem(KEY, documentToText(document)),
     ]);
     written = document;
-    writtenDrafts = channel.drafts;
+    writtenChannel = channel;
     // A large document is written less often: never for more than a tenth of the time.
-    pause = Math.max(PAUSE, 10 * (Date.now() - start));
+    if (isNew) pause = Math.max(PAUSE, 10 * (Date.now() - start));
   };
 
   const onChange = () => {
@@ -91,9 +92,7 @@ async function readDocument(
   try {
     const text = await Promise.race([storage.getItem(KEY), timeout]);
     if (!text) return undefined;
-    const document = await complete(textToDocument(text));
-    const drafts = await storage.getItem(DRAFTS);
-    return drafts ? { ...document, views: { ...document.views, ...textToDocument(drafts).views } } : document;
+    return await complete(textToDocument(text));
   } catch {
     return undefined;
   } finally {

@@ -6,7 +6,7 @@ export function toDocument({ app, entities, errors, views, websocket }: RootStat
   const { typing, emojis, ...slices } = entities;
   const { nonExistentEmoji, ...knownEmojis } = emojis;
   const { root, files, channel, login, ...otherViews } = views;
-  const { loading, ...channelView } = channel;
+  const { loading, drafts, ...channelView } = channel;
   const { password, verifyCode, ...loginForm } = login;
   return {
     app,
@@ -19,8 +19,8 @@ export function toDocument({ app, entities, errors, views, websocket }: RootStat
 
 type WholeDocument = ReturnType<typeof toDocument>;
 
-/** As it is found on the device: an older version may have written less. */
-export type StoredDocument = { [Slice in keyof WholeDocument]?: Partial<WholeDocument[Slice]> };
+/** As it is found on the device: an older version may have written less, and wrote the drafts too. */
+export type StoredDocument = { [Slice in keyof WholeDocument]?: Partial<RootState[Slice]> };
 
 /** Whether two documents hold the very same members. */
 export function isSameDocument(one: unknown, other: unknown, levels = 3): boolean {
@@ -34,7 +34,7 @@ export function isSameDocument(one: unknown, other: unknown, levels = 3): boolea
 }
 
 /** JSON, with sets as lists. Of the entities only that is turned into text anew which has changed. */
-export function documentToText({ entities, ...others }: StoredDocument & { entities: object }): string {
+export function documentToText({ entities, ...others }: WholeDocument): string {
   const text = JSON.stringify(others, (_key, value) => (value instanceof Set ? [...value] : value));
   return `${text.slice(0, -1)},"entities":${entitiesToText(entities)}}`;
 }
