@@ -5,7 +5,7 @@ import { modifyObjectiveBeginEndAt } from "@/actions/work/objectives";
 import { formatTime, getTimeRange } from "@/common/dates";
 import { Marks } from "@/constants/theme";
 import { leavesParent } from "@/domain/objectivePlans";
-import { inMonthOf } from "@/domain/objectiveTrees";
+import { inMonthOf, inMonthUntil } from "@/domain/objectiveTrees";
 import { Text } from "@/platform/text";
 import { getParentIdsInChannel } from "@/store/channels/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -37,10 +37,11 @@ export function ObjectiveTimeRows({ objective, operable }: RowProps) {
   return (
     <>
       <DatePickerItem {...row} label="起始时间" itemValue={inMonthOf(begin_at)} onDateChange={pickBegin} />
-      <DatePickerItem {...row} label="截止时间" itemValue={end_at} onDateChange={pickEnd} />
+      <DatePickerItem {...row} label="截止时间" itemValue={inMonthUntil(end_at)} onDateChange={pickEnd} />
       {left && (
         <Text accessibilityRole="alert" style={styles.warning}>
-          • 起止日期超出父目标的起止日期（{toMonth(inMonthOf(left.begin_at))} ~ {toMonth(left.end_at)}
+          • 起止日期超出父目标的起止日期（{toMonth(inMonthOf(left.begin_at))} ~{" "}
+          {toMonth(inMonthUntil(left.end_at))}
           ），请调整以确保在父目标日期范围内
         </Text>
       )}
