@@ -58,4 +58,14 @@ test("a task that a colleague has moved while its new parent was being chosen le
   await act(() => jest.advanceTimersByTimeAsync(1000));
   await choose(now);
   expect(sent).not.toHaveBeenCalled();
+
+  // A second move before the first is done would leave it under two parents.
+  let arrive = (_: unknown) => {};
+  sent.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)));
+  await act(async () => void store.dispatch(receivedTaskPaths({ a: [["before"]] })));
+  await act(() => jest.advanceTimersByTimeAsync(1000));
+  await choose(next);
+  expect(screen.queryByText("now")).toBeNull();
+  await act(async () => arrive({ status: "OK" }));
+  expect(screen.getByText("now")).toBeTruthy();
 });

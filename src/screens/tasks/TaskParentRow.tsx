@@ -16,19 +16,28 @@ export function TaskParentRow({ taskId }: { taskId: Id }) {
   const dispatch = useDispatch();
   const parents = useParents(taskId);
   const isMember = useSelector((state) => isTaskMember(state, taskId));
+  const [isMoving, setIsMoving] = useState(false);
 
   const change = async ({ id }: Task) => {
     if (!parents) return;
+    setIsMoving(true);
     const parentIds = parents.map((parent) => parent.id);
     const isParent = parentIds.includes(id);
     // The new parent comes first: a task without any could be lost from view.
     const added = isParent ? undefined : await dispatch(addParentTasks(taskId, [id]));
     const old = isParent ? [id] : parentIds;
     const removed = added?.error || !old.length ? undefined : await dispatch(removeParentTasks(taskId, old));
+    setIsMoving(false);
     if (added?.error || removed?.error) void showOperateResult(false, "请稍后重试");
   };
   return (
-    <ParentFieldEditor taskId={taskId} parents={parents} disabled={!isMember} handleModifyParent={change} />
+    <ParentFieldEditor
+      taskId={taskId}
+      // Another move would start from where the task has just left.
+      parents={isMoving ? undefined : parents}
+      disabled={!isMember}
+      handleModifyParent={change}
+    />
   );
 }
 
