@@ -48,9 +48,10 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
+const tap = (text: string) => act(async () => void fireEvent.press(screen.getByText(text)));
 const press = async (text: string) => {
-  await act(async () => void fireEvent.press(screen.getByText(text)));
   await act(() => jest.advanceTimersByTimeAsync(1000));
+  await tap(text);
 };
 const sheet = () =>
   jest.mocked(showModalOverCurrentContext).mock.lastCall![1] as unknown as OptionsModalProps;
@@ -60,6 +61,13 @@ it("shows the next reminder once the service has taken the answer, and sends no 
   expect(screen.getByText("开例会")).toBeTruthy();
   await press("完成");
   expect(asked).toEqual(["/11/confirmed", "/12/confirmed"]);
+});
+
+it("takes no answer from a tap that was meant for what lay there before", async () => {
+  await tap("完成");
+  await press("完成");
+  await tap("完成");
+  expect(asked).toEqual(["/11/confirmed"]);
 });
 
 it("tells which answer has failed, and takes another", async () => {

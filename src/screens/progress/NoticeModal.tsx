@@ -18,6 +18,9 @@ import { IconFont } from "@/ui/kit/icons/IconFont";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 import { NoticeCard } from "@/ui/kit/rows/NoticeCard";
 
+/** So long a reminder takes no answer: the finger was already on its way to what lay there before. */
+const UNSEEN_MS = 500;
+
 const delays = [
   { text: "5分钟后提醒", minutes: 5 },
   { text: "15分钟后提醒", minutes: 15 },
@@ -41,9 +44,15 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
   const notice = useSelector((state) => sending && getNotice(state, sending.notice_id));
   const channelId = notice?.channel_id;
   const [answered, setAnswered] = useState<typeof sending>(null);
+  const sendingId = sending?.id;
+  const [seenId, setSeenId] = useState<number>();
 
   useEffect(() => componentIdCallback?.(componentId), [componentIdCallback, componentId]);
   useEffect(() => guardBack(componentId, () => true), [componentId]);
+  useEffect(() => {
+    const timer = setTimeout(() => setSeenId(sendingId), UNSEEN_MS);
+    return () => clearTimeout(timer);
+  }, [sendingId]);
   useEffect(() => {
     if (channelId) void dispatch(loadTaskPathsIfNeed([channelId]));
   }, [dispatch, channelId]);
@@ -81,7 +90,7 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
         <ScrollView bounces={false} style={styles.content}>
           <NoticeCard look="popUp" notice={notice} sending={sending} />
         </ScrollView>
-        <View style={[styles.buttons, isAnswered && styles.blocked]}>
+        <View style={[styles.buttons, (isAnswered || seenId !== sendingId) && styles.blocked]}>
           <OutlineButton text="稍后提醒" onPress={postpone} style={styles.button}>
             <IconFont name="choice" size={12} color={Colors.primary} style={styles.down} />
           </OutlineButton>
