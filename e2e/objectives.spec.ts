@@ -16,6 +16,8 @@ async function seeNotice(app: App) {
 
 async function name(app: App, text: string) {
   await app.type("目标名称", text);
+  await app.field("目标名称").click();
+  await expect(app.field("目标名称")).toBeFocused();
   await app.page.keyboard.press("Enter");
   await expect(app.text(text)).toBeVisible();
 }

@@ -76,8 +76,8 @@ export function useFocusRules() {
     // It would leave it a moment later, and that ends the press.
     const onPress = ({ target }: PointerEvent) => {
       const focused = document.activeElement as HTMLElement | null;
-      if (focused?.contains(target as Node) && focused !== (target as Element).closest("[tabindex]"))
-        focused.blur();
+      if (focused === target || !focused?.contains(target as Node)) return;
+      if (focused !== (target as Element).closest("[tabindex]")) focused.blur();
     };
     const onKey = (event: KeyboardEvent) => {
       const step = steps[event.key];

@@ -50,6 +50,8 @@ export function NameInput({ name, draft = name, onEnd, onLost }: Props) {
       value={text}
       onChangeText={(next) => setText(next.replace(/\s*\n\s*/g, " "))}
       onBlur={leave}
+      // In browsers the tree would take a tap on the text for one beside its nodes, and end the naming.
+      onStartShouldSetResponder={() => true}
       placeholder="请输入目标名称"
       placeholderTextColor={Colors.hint}
       maxLength={32}
