@@ -113,6 +113,15 @@ test("a document is read, renamed for everybody, downloaded again after a break,
   await expect(colleague.text("成功删除")).toBeVisible();
 });
 
+test("the last of many pictures stays in view once they are sent", async ({ app }) => {
+  await app.signIn();
+  await openChat(app);
+  const tall = (i: number) => ({ ...picture(i), buffer: photo(i, 240, 520) });
+  await send(app, "照片", [1, 2, 3, 4, 5, 6, 7, 8, 9].map(tall));
+  await expect(app.text("4人未读").last()).toBeVisible();
+  await expect(shown(app, "现场9.png")).toBeInViewport({ ratio: 0.9 });
+});
+
 test("what cannot be sent is named, and a broken upload can be sent again", async ({ app, service }) => {
   await app.signIn();
   await openChat(app);

@@ -54,6 +54,7 @@ export function ChannelPostList(props: Props) {
   // Newer posts that come in below an older run must not carry the reader off past them.
   const [wasRecent, setWasRecent] = useState(run.recent);
   useEffect(() => afterPaint(() => setWasRecent(run.recent)), [run.recent]);
+  const isFollowing = run.recent && wasRecent;
 
   // Moving through the list redraws the signs at most, never the list.
   const showSigns = useRef<(view: InView) => void>(null);
@@ -71,9 +72,13 @@ export function ChannelPostList(props: Props) {
     const place = getPlace(run, view);
     if (place !== undefined) onMove(place);
   };
-  // A row without height comes in without a change of the view.
   const lookAgain = useEffectEvent(() => {
-    if (seen.current.inView.length) look(seen.current.inView);
+    const { inView, isAtEnd } = seen.current;
+    if (!inView.length) return;
+    // A row without height comes in without a change of the view.
+    look(inView);
+    // The list loses its end when many tall rows change at once, as pictures do that have been sent.
+    if (isAtEnd && isFollowing) afterPaint(() => void list.current?.scrollToEnd(FOLLOW));
   });
   useEffect(() => lookAgain(), [shownRows]);
 
@@ -130,7 +135,7 @@ export function ChannelPostList(props: Props) {
           ? { initialScrollIndex: { index: startRow, ...AT_TOP } }
           : { initialScrollAtEnd: true })}
         maintainVisibleContentPosition={KEEP_PLACE}
-        maintainScrollAtEnd={run.recent && wasRecent ? FOLLOW : undefined}
+        maintainScrollAtEnd={isFollowing ? FOLLOW : undefined}
         maintainScrollAtEndThreshold={FOLLOW_WITHIN / height}
         onReady={() => {
           afterPaint(() => setReady(true));
