@@ -18,6 +18,12 @@ test("lists and maps that are null or absent become empty ones, at every depth; 
   expect(fillRecord(null, { before: [EMPTY.post] })).toEqual({ before: [] });
 });
 
+test("an empty map may come as a list", () => {
+  expect(fillChanges({ task: { id: "t", props: [] } }, { task: EMPTY.task })).toEqual({
+    task: { id: "t", props: {} },
+  });
+});
+
 test("a list of records has no gaps", () => {
   expect(fillRecord([null, { id: "t", props: {} }], [EMPTY.task])).toMatchObject([{ id: "t" }]);
 });

@@ -61,6 +61,8 @@ function fill<T>(record: T, empty: unknown, isWhole: boolean): T {
   if (record === null || (record === undefined && isWhole)) return withoutMembers(empty) as T;
   if (typeof record !== "object") return record;
   if (Array.isArray(record)) {
+    // Some services write an empty map as a list.
+    if (!Array.isArray(empty)) return record.length ? record : (withoutMembers(empty) as T);
     const [emptyMember] = empty as unknown[];
     // A list can hold a gap where a record is gone.
     const members = emptyMember
