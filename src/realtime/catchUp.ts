@@ -140,13 +140,12 @@ const syncAfterHello =
     own.hello = null;
 
     // The enterprise may have been left meanwhile, and another one be catching up.
-    const present = getFollowing(getState());
-    if (present.hello) return;
+    if (getFollowing(getState()).hello) return;
     dispatch(handleHeld());
-    if (present.failures) {
-      const repeat = () => present === getFollowing(getState()) && void dispatch(syncAfterHello(last));
-      const pause = Math.min(REPEAT_AFTER * 2 ** (present.failures - 1), LONGEST_PAUSE);
-      present.repetition = setTimeout(repeat, pause);
+    if (own.failures) {
+      const repeat = () => own === getFollowing(getState()) && void dispatch(syncAfterHello(last));
+      const pause = Math.min(REPEAT_AFTER * 2 ** (own.failures - 1), LONGEST_PAUSE);
+      own.repetition = setTimeout(repeat, pause);
     }
     void dispatch(loadPerformanceTodoCount());
   };
