@@ -82,6 +82,7 @@ test("a year's objectives are made, followed by a colleague, and deleted", async
     await app.press(app.field("更新当前值"));
     await app.page.getByPlaceholder("请填写增加数量").fill(added);
     await app.press("确定");
+    await seeNotice(app);
   }
   await expect(app.field("当前值")).toHaveValue("40");
   await expect(colleague.field("华东区营收 50%")).toBeVisible();
