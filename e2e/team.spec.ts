@@ -44,7 +44,10 @@ test("who leads people sees their tasks and how full their days are", async ({ a
   await expect(app.text("暂无数据")).toBeVisible();
 
   await turn(app, "团队总览", "人力视图");
-  await expect(app.text("李四")).toBeVisible();
+  // Its row moves until the chart above is there.
+  const getPlace = async () => JSON.stringify(await app.text("李四").boundingBox());
+  let last = "";
+  await expect.poll(async () => last === (last = await getPlace()), { intervals: [500] }).toBe(true);
   const name = (await app.text("李四").boundingBox())!;
   await app.page.mouse.click(16 + 60 + (day.getDate() - 1) * 26 + 8, name.y + name.height / 2);
   await expect(app.text("空余工时：5，已占用工时：3")).toBeVisible();

@@ -102,12 +102,14 @@ export function showModal<N extends ScreenName>(name: N, ...[passProps, options 
 
 export const showSearchModal = (initialValue = "") => showModal("Search", { initialValue });
 
-/** The screen below stays visible. */
+/** The screen below stays visible. Gives the id of the new one. */
 export function showModalOverCurrentContext<N extends ScreenName>(
   name: N,
   ...[passProps, options = {}]: Passed<N>
 ) {
-  nav.showModal(nav.makeEntry(name, passProps, merge(overContent, options)));
+  const entry = nav.makeEntry(name, passProps, merge(overContent, options));
+  nav.showModal(entry);
+  return entry.id;
 }
 
 export const dismissModal = () => nav.dismissModal(top());

@@ -6,7 +6,7 @@ import { loadTaskPathsIfNeed } from "@/actions/work/tasks";
 import { Colors, Marks } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
-import { guardBack } from "@/navigation/nav";
+import { guardBack, whenClosed } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -46,6 +46,7 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
   const [answered, setAnswered] = useState<typeof sending>(null);
   const sendingId = sending?.id;
   const [seenId, setSeenId] = useState<number>();
+  const [isPostponing, setPostponing] = useState(false);
 
   useEffect(() => componentIdCallback?.(componentId), [componentIdCallback, componentId]);
   useEffect(() => guardBack(componentId, () => true), [componentId]);
@@ -66,8 +67,8 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
     setAnswered(null);
     alert(failure);
   };
-  const postpone = () =>
-    showModalOverCurrentContext(
+  const postpone = async () => {
+    const sheet = showModalOverCurrentContext(
       "OptionsModal",
       {
         items: delays.map(({ text, minutes }) => ({
@@ -79,10 +80,15 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
       } satisfies OptionsModalProps,
       { staysOnTop: true },
     );
+    setPostponing(true);
+    await whenClosed(sheet);
+    setPostponing(false);
+  };
 
   const isAnswered = answered === sending;
   return (
-    <ScreenContainer backgroundColor={Colors.backdrop} style={styles.backdrop}>
+    // The sheet brings a shade of its own.
+    <ScreenContainer backgroundColor={isPostponing ? "transparent" : Colors.backdrop} style={styles.backdrop}>
       <View role="dialog" aria-modal aria-label="提醒" style={styles.card}>
         <Text accessibilityRole="header" style={styles.title}>
           提醒

@@ -35,7 +35,7 @@ export default function StartPage() {
   const pictureHeight = Math.min(height * 0.6, height - 210);
   const turnTo = (page: number) => list.current?.scrollTo({ x: page * width });
 
-  useEffect(() => showModalOverCurrentContext("ApplyAgreement"), []);
+  useEffect(() => void showModalOverCurrentContext("ApplyAgreement"), []);
 
   return (
     <ScreenContainer extraStyle={styles.screen}>
