@@ -10,6 +10,7 @@ import {
 import type { ComponentType } from "react";
 import { Platform, StatusBar, StyleSheet, View } from "react-native";
 
+import { SECOND } from "@/constants/general";
 import { Colors } from "@/constants/theme";
 import { hideSplash } from "@/platform/splash";
 
@@ -30,6 +31,9 @@ import { StackView } from "./StackView";
 import { closable, shown } from "./tree";
 import type { Layer, Tree } from "./tree";
 
+/** Then the launch shows that it goes on. Android calls an app that draws nothing for 5 s broken as soon as "back" is pressed. */
+const LONGEST_SPLASH = 2 * SECOND;
+
 /** By the id of a root: a component without a view that lives exactly as long as that root. */
 export type RootCompanions = Record<string, ComponentType | undefined>;
 
@@ -42,7 +46,9 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
   useLayoutEffect(() => setGeneration(tree.generation), [tree.generation]);
   const hasRoot = tree.layers.length > 0;
   useEffect(() => {
-    if (hasRoot) hideSplash();
+    if (hasRoot) return hideSplash();
+    const timer = setTimeout(hideSplash, LONGEST_SPLASH);
+    return () => clearTimeout(timer);
   }, [hasRoot]);
   const steps = closable(tree);
   useBackSteps();
