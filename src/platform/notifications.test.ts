@@ -13,28 +13,36 @@ jest.mock("expo-notifications", () => {
       hear = listener;
       return { remove: () => (hear = () => {}) };
     },
-    tap(request: object) {
-      last = { notification: { request } };
+    tap(identifier: string, request: object) {
+      last = { notification: { date: 1, request: { identifier, ...request } } };
       hear(last);
     },
   };
 });
-const { tap } = Notifications as unknown as { tap: (request: object) => void };
+const { tap } = Notifications as unknown as { tap: (identifier: string, request: object) => void };
 
 const data = { enterprise_id: "e1", channel_id: "c1" };
 
 test.each([
   ["Android", { content: { data }, trigger: { type: "push" } }],
   ["iOS", { content: { data: null }, trigger: { type: "push", payload: { aps: {}, ...data } } }],
-])("the fields of a push on %s, whether its tap starts the app or comes while it runs", (_, request) => {
-  tap(request);
-  expect(takeLaunchNotification()).toMatchObject(data);
-  expect(takeLaunchNotification()).toBeNull();
+])(
+  "the fields of a push on %s, once, whether its tap starts the app or comes while it runs",
+  async (system, request) => {
+    tap(system, request);
+    expect(await takeLaunchNotification()).toMatchObject(data);
+    expect(await takeLaunchNotification()).toBeNull();
+    // The phone restores the app as it was started.
+    tap(system, request);
+    expect(await takeLaunchNotification()).toBeNull();
 
-  const listener = jest.fn();
-  const stop = onNotificationTap(listener);
-  tap(request);
-  expect(listener).toHaveBeenCalledWith(expect.objectContaining(data));
-  expect(takeLaunchNotification()).toBeNull();
-  stop();
-});
+    const listener = jest.fn();
+    const stop = onNotificationTap(listener);
+    tap(system, request);
+    expect(listener).not.toHaveBeenCalled();
+    tap(`${system} 2`, request);
+    expect(listener).toHaveBeenCalledWith(expect.objectContaining(data));
+    expect(await takeLaunchNotification()).toBeNull();
+    stop();
+  },
+);

@@ -2,6 +2,7 @@ import * as Notifications from "expo-notifications";
 import { Platform } from "react-native";
 
 import { getDeviceId } from "./deviceId";
+import { getItem, setItem } from "./storage";
 
 /** What the service has packed into a notification. */
 export type NotificationData = Record<string, unknown>;
@@ -30,18 +31,29 @@ export async function getPushDeviceId(): Promise<string> {
   }
 }
 
+const LAUNCH_KEY = "@launchNotification";
+/** Android hands over the tap that started the app each time it restores the app, also days later. */
+let launchTap: string | undefined;
+
+const markOf = ({ notification }: Notifications.NotificationResponse) =>
+  `${notification.request.identifier} ${notification.date}`;
+
 /** The notification whose tap started the app, or null. It is given once: the interface may start again. */
-export function takeLaunchNotification(): NotificationData | null {
+export async function takeLaunchNotification(): Promise<NotificationData | null> {
   const response = Notifications.getLastNotificationResponse();
-  if (response) Notifications.clearLastNotificationResponse();
-  return response && dataOf(response);
+  if (!response) return null;
+  Notifications.clearLastNotificationResponse();
+  launchTap = markOf(response);
+  if ((await getItem(LAUNCH_KEY).catch(() => null)) === launchTap) return null;
+  await setItem(LAUNCH_KEY, launchTap).catch(() => {});
+  return dataOf(response);
 }
 
 export function onNotificationTap(listener: (data: NotificationData) => void): () => void {
   const subscription = Notifications.addNotificationResponseReceivedListener((response) => {
     // Else the interface would take it for its launch, should it start anew.
     Notifications.clearLastNotificationResponse();
-    listener(dataOf(response));
+    if (markOf(response) !== launchTap) listener(dataOf(response));
   });
   return () => subscription.remove();
 }

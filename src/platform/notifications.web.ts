@@ -11,7 +11,7 @@ export function getPushDeviceId(): Promise<string> {
   return getDeviceId();
 }
 
-export function takeLaunchNotification(): NotificationData | null {
+export async function takeLaunchNotification(): Promise<NotificationData | null> {
   return null;
 }
 

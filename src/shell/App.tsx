@@ -12,6 +12,6 @@ const companions = { [BOTTOM_TABS_LAYOUT]: GlobalStatusHost };
 
 /** The phone may start the interface anew while the process lives on. */
 export function App() {
-  useEffect(() => void handleAppLaunched(takeLaunchNotification()), []);
+  useEffect(() => void takeLaunchNotification().then(handleAppLaunched), []);
   return <NavHost companions={companions} />;
 }
