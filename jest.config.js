@@ -42,5 +42,6 @@ module.exports = {
       testMatch: ["**/*.test.{ts,tsx}", `!${inBoth}`],
     },
     onPhone("android"),
+    onPhone("ios"),
   ],
 };
