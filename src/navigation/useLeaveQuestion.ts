@@ -19,6 +19,7 @@ export interface LeaveQuestion {
 export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
   const screenId = useContext(ScreenId);
   const takeBack = useRef<ReturnType<typeof alert>>(undefined);
+  const letGo = useRef<() => void>(undefined);
   const ask = useEffectEvent((go: () => void, stay?: () => void) => {
     if (!question) return;
     const { title, message, confirmText } = question;
@@ -34,7 +35,13 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
     leave(screenId);
   });
   // A form that was being sent closes by itself.
-  useEffect(() => () => takeBack.current?.(), []);
+  useEffect(
+    () => () => {
+      takeBack.current?.();
+      letGo.current?.();
+    },
+    [],
+  );
   const isNeeded = !!question;
   useEffect(() => {
     if (!isNeeded) return;
@@ -45,12 +52,10 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
     const stopAsking = askBeforeLeaving(
       screenId,
       () =>
-        new Promise((resolve) =>
-          ask(
-            () => resolve(true),
-            () => resolve(false),
-          ),
-        ),
+        new Promise((resolve) => {
+          letGo.current = () => resolve(true);
+          ask(letGo.current, () => resolve(false));
+        }),
     );
     return () => {
       release();

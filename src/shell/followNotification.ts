@@ -6,9 +6,11 @@ import {
   dismissAllModals,
   goToScreenChannelInChannelList,
   gotoTargetTab,
+  popTopScreen,
   resetToChannelList,
 } from "@/navigation/helpers";
-import { mayLeaveAll } from "@/navigation/nav";
+import { getOpenScreens, getWorkingScreenId, mayLeaveAll } from "@/navigation/nav";
+import { getChannelIdOfProps } from "@/navigation/runtimeState";
 import type { NotificationData } from "@/platform/notifications";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { AppStore } from "@/store/types";
@@ -33,5 +35,12 @@ export async function followNotification(store: AppStore, data: NotificationData
   if (!channelId || (await store.dispatch(loadChannelIfNeed(channelId))).error) return;
   await dismissAllModals();
   gotoTargetTab(CHANNEL_TAB);
+  // Opened anew it begins with what has come, and "back" must not lead to it once more.
+  if (isOnTop(channelId)) await popTopScreen();
   goToScreenChannelInChannelList({ channelId });
+}
+
+function isOnTop(channelId: string) {
+  const top = getOpenScreens().find(({ id }) => id === getWorkingScreenId());
+  return top?.name === "ScrollChannel" && getChannelIdOfProps(top.props) === channelId;
 }

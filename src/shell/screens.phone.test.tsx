@@ -7,12 +7,13 @@ import type { ReactTestRendererJSON } from "react-test-renderer";
 import { Client1 } from "@/client/client1";
 import { setAppCredentials } from "@/client/storedSession";
 import { dismissAllModals, gotoTargetTab, NavigationTabs } from "@/navigation/helpers";
-import { loadedScreen, makeEntry, showModal } from "@/navigation/nav";
+import { getOpenScreens, loadedScreen, makeEntry, showModal } from "@/navigation/nav";
 import { KeyValueStorage } from "@/platform/deviceStorage";
 import { StoreHolder } from "@/store/storeHolder";
 import { connectToService } from "@/testing/connectToService";
 
 import { App } from "./App";
+import { followNotification } from "./followNotification";
 import { screens } from "./screenRegistry";
 import { fixedId } from "../../service/core/data";
 
@@ -152,4 +153,15 @@ test("every screen opens", async () => {
     await act(async () => void dismissAllModals());
   }
   expect(faults).toEqual({});
+});
+
+test("a notification opens its channel once, also from within it and under a modal", async () => {
+  const follow = () =>
+    act(() => followNotification(StoreHolder.store!, { navigation: "Channel", channel_id: id }));
+  const openScreens = () =>
+    getOpenScreens().filter(({ name }) => name === "ScrollChannel" || name === "Search");
+  await follow();
+  await act(async () => showModal(makeEntry("Search", { initialValue: "" })));
+  await follow();
+  expect(openScreens()).toEqual([expect.objectContaining({ name: "ScrollChannel" })]);
 });

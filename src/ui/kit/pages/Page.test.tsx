@@ -56,6 +56,12 @@ test("input is lost only after a question, whichever way the user goes back", as
   // A late second press must not close what is under it.
   leave(form.id);
   expect(back()).toBe(false);
+
+  // A form that closes by itself under the question has nothing to lose any more.
+  showModal(form);
+  const asked = mayLeaveAll();
+  screen.unmount();
+  expect(await asked).toBe(true);
 });
 
 test("a record that is refused, asked for again, and taken away later", async () => {
