@@ -103,15 +103,18 @@ export const applyChange =
     let result = change(message, getState());
     // While channels are loaded, later events come.
     const newer = gatherEvents();
-    if (result.missingChannelIds?.length) {
-      // The events behind this one must find what it has already told.
-      dispatch(batchActions(result.actions ?? []));
-      await dispatch(
-        once(`channels/${result.missingChannelIds}`, insist(loadChannels(result.missingChannelIds))),
-      );
-      result = change(message, getState());
+    try {
+      if (result.missingChannelIds?.length) {
+        // The events behind this one must find what it has already told.
+        dispatch(batchActions(result.actions ?? []));
+        await dispatch(
+          once(`channels/${result.missingChannelIds}`, insist(loadChannels(result.missingChannelIds))),
+        );
+        result = change(message, getState());
+      }
+    } finally {
+      newer.stop();
     }
-    newer.stop();
     const { actions = [], counts = [], appEvents = [], laterAppEvents = [] } = result;
     for (const event of appEvents) AppEventBus.emit(...event);
     if (actions.length + counts.length) dispatch(newer.store(batchActions([...actions, ...counts])));
