@@ -67,6 +67,15 @@ export const userTyping =
     typingSentAt = Date.now();
   };
 
+// The service answers these with a reply, which nothing waits for yet.
+
+export const ping = () => connection?.sendMessage("ping", null);
+
+/** Asks who is online. */
+export const getStatuses = () => connection?.sendMessage("get_statuses", null);
+export const getStatusesByIds = (userIds: Id[]) =>
+  connection?.sendMessage("get_statuses_by_ids", { user_ids: userIds });
+
 /** `origin` is what phones name to the service; browsers do that by themselves. */
 export function getSocketAddress(serverUrl: string, config: Record<string, string | undefined>) {
   const base = config.WebsocketURL || serverUrl;

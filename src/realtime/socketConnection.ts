@@ -2,7 +2,6 @@ import { parseJson } from "@/common/parse";
 import { SECOND } from "@/constants/general";
 import type { Socket } from "@/platform/socket";
 import { openSocket } from "@/platform/socket";
-import type { Id } from "@/records/common";
 
 import type { WebsocketMessage } from "./eventFamily";
 
@@ -69,10 +68,6 @@ export class SocketConnection {
     if (this.socket?.state !== "open") return;
     this.socket.send(JSON.stringify({ action, seq: this.sequence++, data }));
   }
-
-  /** Asks who is online; the answer is a reply, which nothing waits for yet. */
-  getStatuses = () => this.sendMessage("get_statuses", null);
-  getStatusesByIds = (userIds: Id[]) => this.sendMessage("get_statuses_by_ids", { user_ids: userIds });
 
   /** Gives up a socket that may be open in name only. */
   renew() {

@@ -2,7 +2,10 @@ import type { RootState } from "../types";
 
 export const getConnection = (state: RootState) => state.device.connection;
 
+/** Of the window. */
+export const getDimensions = (state: RootState) => state.device.dimension;
+
 export const isLandscape = (state: RootState) =>
-  state.device.dimension.deviceWidth > state.device.dimension.deviceHeight;
+  getDimensions(state).deviceWidth > getDimensions(state).deviceHeight;
 
 export const isTablet = (state: RootState) => state.device.isTablet;
