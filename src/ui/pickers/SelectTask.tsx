@@ -11,8 +11,9 @@ import type { ScreenProps } from "@/navigation/nav";
 import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
 import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
-import { combineArrays, duplicateArray } from "@/store/dataHelpers";
+import { duplicateArray } from "@/store/dataHelpers";
 import { useDispatch, useSelector } from "@/store/hooks";
+import { getTaskMemberIds } from "@/store/tasks/rules";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { TaskTypeIcon } from "@/ui/kit/icons/TaskTypeIcon";
 import { usePages } from "@/ui/kit/pages/usePages";
@@ -84,8 +85,8 @@ export default function SelectTask({ chosen, isLeftOut, answer }: ScreenProps<Pr
   );
 }
 
-const getMemberIds = ({ members, admin_ids, participant_ids, creator_id }: Task): Id[] =>
-  members?.map(({ user_id }) => user_id) ?? combineArrays(admin_ids, participant_ids, [creator_id]);
+const getMemberIds = (task: Task): Id[] =>
+  task.members?.map(({ user_id }) => user_id) ?? getTaskMemberIds(task, true) ?? [];
 
 interface RowProps {
   task: Task;
