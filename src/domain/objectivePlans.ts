@@ -1,3 +1,4 @@
+import { sliceTimesIntoMonth } from "@/common/time";
 import type { Ms } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 
@@ -5,15 +6,8 @@ type Period = Pick<ObjectiveInfo, "begin_at" | "end_at">;
 
 /** The calendar months of a period, the first and the last one cut to it. */
 export function sliceBeginEndAtIntoMonth(beginAt: Ms | undefined, endAt: Ms | undefined) {
-  if (!beginAt || !endAt || beginAt > endAt) return undefined;
-  const begin = new Date(beginAt);
-  const slices: Pick<ObjectivePlan, "begin_at" | "end_at">[] = [];
-  for (let from = beginAt, month = 1; from <= endAt; month++) {
-    const next = new Date(begin.getFullYear(), begin.getMonth() + month, 1).getTime();
-    slices.push({ begin_at: from, end_at: Math.min(next - 1, endAt) });
-    from = next;
-  }
-  return slices;
+  const bounds = sliceTimesIntoMonth(beginAt, endAt);
+  return bounds?.slice(1).map((next, i) => ({ begin_at: bounds[i]!, end_at: next - 1 }));
 }
 
 /** Whether the objective begins before its parent or ends after it. */

@@ -1,3 +1,4 @@
+import { Posts } from "@/constants/domain";
 import { Status, TypePrefix, Types } from "@/constants/posts";
 import type { Id } from "@/records/common";
 import type { Channel, Post } from "@/records/messaging";
@@ -14,7 +15,7 @@ type AnyPost = Pick<Post, "type" | "user_id"> & {
 
 export const isSystemPost = ({ type }: Pick<Post, "type">) => type.startsWith(TypePrefix.SYSTEM);
 
-export const isMeMessage = ({ type }: Pick<Post, "type">) => type === "me";
+export const isMeMessage = ({ type }: Pick<Post, "type">) => type === Posts.POST_TYPES.ME;
 
 // --- What may be done with a post ---
 

@@ -4,7 +4,7 @@ import type { Id, Ms } from "@/records/common";
 import type { Post } from "@/records/messaging";
 import { getPostSummaryById } from "@/store/channels/selectors";
 import { getAllFiles } from "@/store/files/selectors";
-import { getPost } from "@/store/posts/selectors";
+import { getAllPosts, getPost } from "@/store/posts/selectors";
 import type { RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
@@ -70,7 +70,7 @@ export function makeForward(forward: Forward) {
       const attempt = {
         targetIds,
         sentAt: Date.now(),
-        known: state.entities.posts.posts,
+        known: getAllPosts(state),
         newestId: getPostSummaryById(state, targetIds[0]!)?.last_post?.id ?? 0,
       };
       const { error } = await dispatch(send(targetIds));
@@ -94,5 +94,5 @@ function isCopy({ type, message, props, file }: Post, { ids, kind, mode }: Forwa
 const getFileName = (state: RootState, fileId: number) =>
   (
     getAllFiles(state)[fileId] ??
-    Object.values(state.entities.posts.posts).find((post) => post?.file?.id === fileId)?.file
+    Object.values(getAllPosts(state)).find((post) => post?.file?.id === fileId)?.file
   )?.name;

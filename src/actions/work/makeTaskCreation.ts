@@ -2,6 +2,7 @@ import { TaskQueryClient } from "@/client/routes/work";
 import type { Result } from "@/common/result";
 import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
+import { getAllTasks } from "@/store/tasks/selectors";
 import type { Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
@@ -32,6 +33,6 @@ export const makeTaskCreation = <Body extends { task: { name?: string } }>(
       }),
     isMade: (made, { task: { name = "" } }, state) =>
       made.name === name && made.creator_id === getCurrentUserId(state),
-    getKnown: (state) => state.entities.tasks.tasks,
+    getKnown: getAllTasks,
     remove: ({ id }) => deleteTask(id),
   });

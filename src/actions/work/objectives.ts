@@ -1,5 +1,6 @@
 import { Client1 } from "@/client/client1";
 import type { RequestError, Result } from "@/common/result";
+import { getYearBeginTimestamp, getYearEndTimestamp } from "@/common/time";
 import { sliceObjectivePlans } from "@/domain/objectivePlans";
 import { getObjectiveYear, handleObjectiveTrees, type ObjectiveTreeResult } from "@/domain/objectiveTrees";
 import type { Id } from "@/records/common";
@@ -9,7 +10,7 @@ import { batchActions } from "@/store/batchActions";
 import { receivedChannelRelations, receivedParentIdsInChannel } from "@/store/channels/actions";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import * as actions from "@/store/objectives/actions";
-import { getObjective } from "@/store/objectives/selectors";
+import { getAllObjectives, getObjective } from "@/store/objectives/selectors";
 import type { Dispatch, GetState, Thunk } from "@/store/types";
 import { receivedObjectiveExprRefs } from "@/store/views/actions";
 
@@ -45,7 +46,7 @@ const askInPeace = <T>(getState: GetState, fetch: () => Promise<T>) =>
 
 export const loadObjectiveByYear = (year: number) =>
   request(async (dispatch, getState) => {
-    const [from, to] = [new Date(year, 0, 1).getTime(), new Date(year + 1, 0, 1).getTime() - 1];
+    const [from, to] = [getYearBeginTimestamp(year), getYearEndTimestamp(year)];
     const enterpriseId = getCurrentEnterpriseId(getState());
     const reply = await askInPeace(getState, () => Client1.loadObjectiveBetweenTime(enterpriseId, from, to));
     return keepTrees(dispatch, reply, ({ rootObjectiveIds }) => [
@@ -141,7 +142,7 @@ export const createObjective =
       send: () => ask(() => Client1.createObjective(objective, adminMemberId, parentIds, previousId)),
       loadNewest: () => loadSiblings(objective, parentIds[0]),
       isMade: (made, { name }) => made.name === name && made.admin_ids.includes(adminMemberId),
-      getKnown: (state) => state.entities.objectives.objectives,
+      getKnown: getAllObjectives,
       remove: ({ id }) => deleteObjective(id),
     });
     return dispatch(create(objective));

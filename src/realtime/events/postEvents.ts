@@ -16,7 +16,7 @@ import type { RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
-import { applyChange, changes, isOfCurrentEnterprise } from "../eventFamily";
+import { applyChange, changes, changesHere, isOfCurrentEnterprise } from "../eventFamily";
 
 interface PostData {
   channel_id: Id;
@@ -96,16 +96,9 @@ const handlePostReadEvent = (
 });
 
 /** Takes over the `props` of a post. The service has no event for it yet. */
-export const handlePostUpdateStatusEvent = (
-  message: WebsocketMessage<{ enterprise_id: Id; id: number; props: Post["props"] }>,
-) =>
-  applyChange(
-    ({ data: { id, props } }, state) =>
-      isOfCurrentEnterprise(message, state)
-        ? { actions: [postActions.updatePosts({ [id]: { props } })] }
-        : {},
-    message,
-  );
+export const { handle: handlePostUpdateStatusEvent } = changesHere<Pick<Post, "id" | "props">>(
+  ({ data: { id, props } }) => ({ actions: [postActions.updatePosts({ [id]: { props } })] }),
+);
 
 export const postEvents: EventFamily = {
   [WebsocketEvents.POSTED]: {

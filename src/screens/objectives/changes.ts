@@ -5,6 +5,7 @@ import {
   modifyObjective,
 } from "@/actions/work/objectives";
 import type { RequestError, Result } from "@/common/result";
+import { getYearBeginTimestamp, getYearEndTimestamp } from "@/common/time";
 import { alert } from "@/navigation/alert";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
@@ -43,11 +44,7 @@ export const createObjectiveByName =
     const state = getState();
     const year = Number(getCurrentYear(state));
     const parent = parentId ? getObjective(state, parentId) : undefined;
-    const {
-      begin_at = new Date(year, 0, 1).getTime(),
-      end_at = new Date(year + 1, 0, 1).getTime() - 1,
-      unit,
-    } = parent ?? {};
+    const { begin_at = getYearBeginTimestamp(year), end_at = getYearEndTimestamp(year), unit } = parent ?? {};
     const objective = { name, enterprise_id: getCurrentEnterpriseId(state), begin_at, end_at, unit };
     const lastSibling = parentId && getChannelRelationsByParentId(state, parentId)?.at(-1);
     const parentIds = parentId ? [parentId] : [];

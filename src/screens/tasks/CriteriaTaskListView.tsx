@@ -7,6 +7,7 @@ import type { FilterCondition } from "@/records/filters";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { checkIfTaskCriteriaMeetTime } from "@/store/tasks/lists/taskLists";
 import type { TaskListCriteria } from "@/store/tasks/reducer";
+import { getCriteriaTaskList } from "@/store/tasks/selectors";
 import { useLoader } from "@/ui/kit/pages/useLoader";
 import { useStoredPages } from "@/ui/kit/pages/useStoredPages";
 
@@ -55,7 +56,7 @@ interface RowsProps extends Pick<Props, "listKey" | "Row"> {
 
 function CriteriaRows({ listKey, criteria, Row }: RowsProps) {
   const dispatch = useDispatch();
-  const list = useSelector((state) => state.entities.tasks.criteriaTaskLists[listKey]);
+  const list = useSelector((state) => getCriteriaTaskList(state, listKey));
   const [ownCriteria] = useState(criteria);
   const [isBegun, setBegun] = useState(false);
   useEffect(() => {
