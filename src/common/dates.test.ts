@@ -52,6 +52,11 @@ test("periods follow each other without a gap, from the one of the first time to
   expect(dates.getTimeRanges("week", Date.now(), undefined)).toEqual([]);
 });
 
+test("a day goes on to the next midnight, also when its last hour comes twice", () => {
+  // As in China in 1940, and every year elsewhere.
+  expect(dates.getTimeRange("day", at("1940-10-12T12:00:00")).endTime).toBe(at("1940-10-13T00:00:00") - 1);
+});
+
 test.each([
   ["UTC", 0],
   ["Asia/Shanghai", 480],

@@ -42,7 +42,8 @@ export const getTruncateStartTime = (unit: CalendarUnit = "week", time = Date.no
 /** The first and the last millisecond of the unit that holds the time. */
 export const getTimeRange = (unit: CalendarUnit = "week", time = Date.now()) => ({
   startTime: getTruncateStartTime(unit, time),
-  endTime: dayjs(time).endOf(unit).valueOf(),
+  // Where clocks go back at midnight, endOf() is an hour too early.
+  endTime: dayjs(time).add(1, unit).startOf(unit).valueOf() - 1,
 });
 
 /** One unit after the other, from the one that holds `from` to the one that holds `to`. */
