@@ -34,8 +34,8 @@ beforeEach(() => {
   RuntimeState.navigationComponentIdStack = ["top"];
 });
 
-const open = (screenId = "top", shown = channel) =>
-  renderWithStore(<PostInput channel={shown} screenId={screenId} />, store);
+const open = (screenId = "top", shown = channel, rootId?: string) =>
+  renderWithStore(<PostInput channel={shown} screenId={screenId} rootId={rootId} />, store);
 const field = () => screen.getByLabelText("消息");
 const type = (text: string) => fireEvent.changeText(field(), text);
 const ask = (content: PostInputContent) => act(() => AppEventBus.emit("POST_INPUT_CONTENT", content));
@@ -78,6 +78,18 @@ test("only the post input that is seen hears what others want written", () => {
   ask({ kind: "reedit", message: "@小李(李雷) 撤回的话", mentionIds: ["b"] });
   ask({ kind: "mention", userId: "a" });
   expect(send()).toEqual(["c1", { message: "@小李(李雷) 撤回的话@张三 ", mention_ids: ["b", "a"] }]);
+});
+
+test.each([
+  [undefined, "消息"],
+  ["7", "回复"],
+])("a text for a message does not get into an answer, nor the other way round: %s", (rootId, heard) => {
+  open("top", channel, rootId);
+  act(() => {
+    AppEventBus.emit("insert_to_draft", "消息");
+    AppEventBus.emit("insert_to_comment", "回复");
+  });
+  expect(field().props.value).toBe(heard);
 });
 
 test("nobody is notified of a message who was mentioned in the one before", () => {
