@@ -1,3 +1,5 @@
+import { lruMemoize } from "reselect";
+
 export interface ColorComponents {
   red: number;
   green: number;
@@ -57,10 +59,6 @@ export function getHexColor(color: string): string {
 }
 
 /** Styles that are built anew only for another theme than the last one. */
-export function makeStyleFromTheme<Theme extends object, Styles>(build: (theme: Theme) => Styles) {
-  let last: { theme: Theme; styles: Styles } | undefined;
-  return (theme: Theme): Styles => {
-    if (last?.theme !== theme) last = { theme, styles: build(theme) };
-    return last.styles;
-  };
-}
+export const makeStyleFromTheme = <Theme extends object, Styles>(
+  build: (theme: Theme) => Styles,
+): ((theme: Theme) => Styles) => lruMemoize(build);

@@ -19,7 +19,7 @@ interface Tile {
   key: keyof TeamTaskCounts;
   name: string;
   color: string;
-  /** What is counted: screen readers tell it. */
+  /** What is counted: the screen readers of phones tell it. */
   tips: string;
 }
 
