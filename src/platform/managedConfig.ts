@@ -3,6 +3,7 @@ import * as LocalAuthentication from "expo-local-authentication";
 import * as ScreenCapture from "expo-screen-capture";
 import { Platform } from "react-native";
 
+import { getAppState } from "./appState";
 import { devicePolicy } from "./devicePolicy";
 import { exitApp } from "./exitApp";
 
@@ -11,7 +12,20 @@ export type ManagedConfig = Record<string, string | undefined>;
 
 let openPrompt: Promise<void> | null = null;
 
+/** Long enough for a camera or a question of the system to open that the app has just asked for. */
+const SETTLING = 300;
+
+/**
+ * Whatever covers the question for the lock ends it, as a refusal would. And Android never answers an app that asks while
+ * it is being left: whoever came back to it would be in.
+ */
+async function untilInFront() {
+  do await new Promise((resolve) => setTimeout(resolve, SETTLING));
+  while (getAppState() !== "active");
+}
+
 async function askForLock(reason: string) {
+  await untilInFront();
   const result = await LocalAuthentication.authenticateAsync({ promptMessage: reason });
   if (!result.success) throw new Error(`Authentication failed: ${result.error}`);
 }
