@@ -1,3 +1,5 @@
+import { ImageManipulator, SaveFormat } from "expo-image-manipulator";
+
 export interface LocalFile {
   uri: string;
   name: string;
@@ -6,5 +8,19 @@ export interface LocalFile {
 
 /** React Native reads such a part from the disk while it sends it. */
 export async function appendFile(form: FormData, field: string, file: LocalFile): Promise<void> {
-  form.append(field, file as unknown as Blob);
+  const sent = isHeic(file) ? await toJpeg(file).catch(() => file) : file;
+  form.append(field, sent as unknown as Blob);
+}
+
+/** Phones may keep pictures in this format, which few others can show. The file can have another name by now. */
+const isHeic = ({ uri, type }: LocalFile) => /\.hei[cf]$/i.test(uri) || /hei[cf]/i.test(type);
+
+async function toJpeg({ uri, name }: LocalFile): Promise<LocalFile> {
+  const source = ImageManipulator.manipulate(uri);
+  const picture = await source.renderAsync();
+  const copy = await picture.saveAsync({ format: SaveFormat.JPEG, compress: 0.9 });
+  // Each holds all pixels.
+  source.release();
+  picture.release();
+  return { uri: copy.uri, name: name.replace(/\.hei[cf]$/i, ".jpg"), type: "image/jpeg" };
 }
