@@ -13,7 +13,7 @@ public class DevicePolicyModule: Module {
 
     OnCreate {
       CrashNote.keep()
-      keepOutOfBackup()
+      makeStoreFolder()
     }
     OnStartObserving { self.listen() }
     OnStopObserving { self.stop() }
@@ -46,7 +46,10 @@ public class DevicePolicyModule: Module {
     }
 
     AsyncFunction("writeSharedFile") { (name: String, content: String) in
-      try Data(content.utf8).write(to: sharedFile(name), options: [.atomic, .completeFileProtectionUntilFirstUserAuthentication])
+      let file = try sharedFile(name)
+      try Data(content.utf8).write(to: file, options: [.atomic, .completeFileProtectionUntilFirstUserAuthentication])
+      // Each write makes a new file.
+      try keepOutOfBackup(file)
     }
 
     AsyncFunction("removeSharedFile") { (name: String) in
@@ -89,13 +92,19 @@ private func readManagedConfig() -> [String: String] {
   }
 }
 
-/// Messages stay on the phone. The folder is made here, before the app first stores any in it.
-private func keepOutOfBackup() {
-  var folder = FileManager.default.urls(for: .documentDirectory, in: .userDomainMask)[0].appendingPathComponent("mmkv")
+/// Messages stay on the phone.
+private func keepOutOfBackup(_ url: URL) throws {
+  var item = url
   var values = URLResourceValues()
   values.isExcludedFromBackup = true
+  try item.setResourceValues(values)
+}
+
+/// Made here, before the app first stores any message in it.
+private func makeStoreFolder() {
+  let folder = FileManager.default.urls(for: .documentDirectory, in: .userDomainMask)[0].appendingPathComponent("mmkv")
   try? FileManager.default.createDirectory(at: folder, withIntermediateDirectories: true)
-  try? folder.setResourceValues(values)
+  try? keepOutOfBackup(folder)
 }
 
 private struct NoSharedContainerException: Error, CustomStringConvertible {
