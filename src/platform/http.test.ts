@@ -1,8 +1,41 @@
+import NetInfo, { type NetInfoState } from "@react-native-community/netinfo";
+
 import { sendRequest } from "./http";
 
+jest.mock("@react-native-community/netinfo", () => ({
+  configure: jest.fn(),
+  fetch: jest.fn(),
+  addEventListener: jest.fn(),
+}));
+
+const answer = { ok: true, headers: new Headers(), url: "", text: async () => "" };
+const request = { method: "get", headers: {}, credentials: "include", timeout: 20 } as const;
+
 test("an answer whose text never ends fails when the time is up", async () => {
-  const response = { ok: true, headers: new Headers(), url: "", text: () => new Promise(() => {}) };
+  const response = { ...answer, text: () => new Promise(() => {}) };
   jest.spyOn(globalThis, "fetch").mockResolvedValue(response as never);
-  const request = { method: "get", headers: {}, credentials: "include", timeout: 20 } as const;
   await expect(sendRequest("https://host", request)).rejects.toThrow();
+});
+
+test("a request can wait for the network, but not longer than it may take", async () => {
+  const ask = jest
+    .spyOn(globalThis, "fetch")
+    .mockReset()
+    .mockResolvedValue(answer as never);
+  const state = (isConnected: boolean) => ({ isConnected }) as NetInfoState;
+  let tell = (_: NetInfoState) => {};
+  jest.mocked(NetInfo.fetch).mockResolvedValue(state(false));
+  jest.mocked(NetInfo.addEventListener).mockImplementation((listener) => {
+    tell = listener;
+    listener(state(false));
+    return () => {};
+  });
+  const waiting = { ...request, waitsForConnection: true };
+  await expect(sendRequest("https://host", waiting)).rejects.toThrow();
+  expect(ask).not.toHaveBeenCalled();
+
+  const sending = sendRequest("https://host", { ...waiting, timeout: 5000 });
+  await new Promise(process.nextTick);
+  tell(state(true));
+  expect(await sending).toMatchObject({ ok: true });
 });
