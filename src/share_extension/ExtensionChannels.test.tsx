@@ -14,3 +14,13 @@ test("channels that could not be loaded are asked for again at a press", async (
   fireEvent.press(retry);
   expect(await screen.findByText("年会")).toBeTruthy();
 });
+
+test("a name can be typed with the blank that it has", async () => {
+  const channels = ["年会 2027", "年会"].map((name) => ({ id: name, name }) as Channel);
+  jest.spyOn(ChannelClient, "loadPostChannelList").mockResolvedValue(channels);
+  renderWithStore(<ExtensionChannels currentChannelId="" onSelectChannel={() => {}} onBack={() => {}} />);
+  fireEvent.press(await screen.findByText("搜索"));
+  fireEvent.changeText(screen.getByLabelText("搜索"), "年会 ");
+  fireEvent.changeText(screen.getByDisplayValue("年会 "), "年会 2");
+  expect(screen.queryAllByText(/年会/)).toHaveLength(1);
+});
