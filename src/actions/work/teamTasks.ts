@@ -36,4 +36,4 @@ export const loadIntervalRootedTodoTasksInTeam = (criteria: object) =>
 
 /** A member's tasks that end in the span and have no estimate. */
 export const loadWorkHoursUnset = (criteria: Parameters<typeof TaskTeamClient.loadWorkHoursUnset>[1]) =>
-  ask(async (enterpriseId) => (await TaskTeamClient.loadWorkHoursUnset(enterpriseId, criteria)).data);
+  ask(async (enterpriseId) => (await TaskTeamClient.loadWorkHoursUnset(enterpriseId, criteria)).data ?? []);

@@ -188,7 +188,7 @@ export const TaskTeamClient = {
     postForList<TeamWorkHoursRow>(path`/enterprises/${enterpriseId}/tasks/team/work_hours`, criteria),
   /** The member's tasks that end in the span and have no estimate. */
   loadWorkHoursUnset: (enterpriseId: Id, criteria: { user_id: Id; end_at_from: Ms; end_at_to: Ms }) =>
-    post<{ data: { name: string; channelId: Id }[] }>(
+    post<{ data: { name: string; channelId: Id }[] | null }>(
       path`/enterprises/${enterpriseId}/tasks/team/work_hours/unset`,
       criteria,
     ),
