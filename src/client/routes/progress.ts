@@ -46,11 +46,11 @@ export const progressRoutes = {
   loadStatisticTaskDepartmentsMembers: (taskId: Id) =>
     get<TaskDepartmentMembers>(path`/tasks/${taskId}/statistics/departments/members`),
   loadStatisticTaskDepartmentsWorkHours: (taskId: Id) =>
-    getList<{ id: number; name: string; work_hours: number }>(
+    getList<{ id: number; name: string; work_hours?: number }>(
       path`/tasks/${taskId}/statistics/departments/work_hours`,
     ),
   loadStatisticTaskMembersWorkHours: (taskId: Id) =>
-    getList<Named & { est_work_hours: number; work_hours: number }>(
+    getList<Named & { est_work_hours?: number; work_hours?: number }>(
       path`/tasks/${taskId}/statistics/members/work_hours`,
     ),
   loadTaskGoalValues: (enterpriseId: Id, channelId: Id, subId?: Id) =>

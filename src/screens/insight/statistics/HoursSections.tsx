@@ -79,7 +79,8 @@ export function DepartmentWorkHoursSection({ taskId }: { taskId: Id }) {
   const dispatch = useDispatch();
   const hours = useAnswer(() => dispatch(loadStatisticTaskDepartmentsWorkHours(taskId)));
   const groups = useMemo(
-    () => hours.value?.map(({ id, name, work_hours }) => ({ key: `d-${id}`, name, values: [work_hours] })),
+    () =>
+      hours.value?.map(({ id, name, work_hours }) => ({ key: `d-${id}`, name, values: [work_hours ?? 0] })),
     [hours.value],
   );
   return (
@@ -109,7 +110,7 @@ export function MemberWorkHoursSection({ taskId, members }: MemberHoursProps) {
       .map((row) => ({
         key: row.user_id,
         name: getSingleName(row) ?? "",
-        values: [row.est_work_hours, row.work_hours],
+        values: [row.est_work_hours ?? 0, row.work_hours ?? 0],
       }));
   }, [hours.value, departments, chosen]);
   const picker = (
