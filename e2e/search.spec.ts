@@ -63,7 +63,8 @@ test("a message that was found leads to its place, and two steps back to the res
   await expect(first).toBeInViewport();
 
   await app.page.goBack();
-  await app.field("返回").click();
+  await expect(first).toBeVisible();
+  await app.page.goBack();
   await expect(app.text("40条匹配信息")).toBeVisible();
 });
 

@@ -4,6 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { ScreenPart } from "@/navigation/Frame";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
+import { useBack } from "@/navigation/useBack";
 import { KeyboardLayout } from "@/platform/keyboardLayout";
 import { AppStatusBar } from "@/ui/kit/bars/AppStatusBar";
 import { SearchBar } from "@/ui/kit/bars/SearchBar";
@@ -23,6 +24,7 @@ export default function Search({ componentId, initialValue = "" }: ScreenProps<{
   const [tabName, selectTab] = useState<SearchTab>("all");
   const addSearchTerm = useAddSearchTerm(false);
   useClosedWithoutConnection(componentId);
+  useBack(componentId, !!channel && back);
 
   const cancel = useGuardedPress(() => dismissSpecifiedModal(componentId));
   const remember = useGuardedPress(() => {
