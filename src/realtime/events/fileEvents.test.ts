@@ -2,6 +2,7 @@
 import { getFilesInChannel, getImagesInChannel } from "@/actions/messaging/files/channelFiles";
 import { Client1 } from "@/client/client1";
 import type { FileInfo } from "@/records/messaging";
+import { receivedFilesHistoryIds, removeFiles } from "@/store/files/actions";
 import { getAllFiles, getFileIdsInChannel, getImageIdsInChannel } from "@/store/files/selectors";
 import { receivedPosts } from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
@@ -42,7 +43,8 @@ test("a channel's files follow what others do to them, live and after a break", 
   expect(getAllFiles(store.getState())[first]!.status).toBe("History");
 
   const post = { id: 900, channel_id: channelId, file: { id: first, name: "报告.txt" } } as StoredPost;
-  store.dispatch(receivedPosts([post], ""));
+  const newest = { id: 901, channel_id: channelId, file: { id: second, name: "报告.txt" } } as StoredPost;
+  store.dispatch(receivedPosts([post, newest], ""));
   await service.whileAway(() => colleague(`POST /files/${second}/rename`, { name: "年报.txt" }));
   await service.settle(store);
   expect(getAllFiles(store.getState())[second]!.name).toBe("年报.txt");
@@ -52,6 +54,19 @@ test("a channel's files follow what others do to them, live and after a break", 
   await service.settle(store);
   expect(ids()).toEqual([first]);
   expect(getAllFiles(store.getState())[first]!.status).toBe("Normal");
+  expect(getPost(store.getState(), 901)!.file!.status).toBe("Deleted");
+
+  // A new version is deleted while the records of the former ones are still on their way.
+  store.dispatch(receivedFilesHistoryIds(channelId, first, []));
+  store.dispatch(removeFiles([first]));
+  await service.dev("POST /rules", { path: "/channels/*/files", hold: "former" });
+  const third = await upload("报告.txt", "三");
+  await service.told(store);
+  await colleague(`DELETE /files/${third}`);
+  await service.told(store);
+  await service.dev("POST /rules/former/release");
+  await service.settle(store);
+  expect(ids()).toEqual([first]);
 
   const drawing = await upload("草图.svg", "<svg/>", "image/svg+xml");
   await store.dispatch(getImagesInChannel(channelId, 0, 10));

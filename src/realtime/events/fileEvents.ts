@@ -1,6 +1,8 @@
 import { getFilesByIds } from "@/actions/messaging/files/channelFiles";
+import { request } from "@/actions/request";
 import { WebsocketEvents } from "@/constants/domain";
 import type { Id } from "@/records/common";
+import { batchActions } from "@/store/batchActions";
 import {
   receivedFilePreviewable,
   receivedFileRename,
@@ -13,10 +15,28 @@ import {
 import { getAllFiles, getFileIdsInChannel, getFileVersionIds } from "@/store/files/selectors";
 import { updatePosts } from "@/store/posts/actions";
 import { getAllPosts } from "@/store/posts/selectors";
-import type { RootState, Thunk } from "@/store/types";
+import type { FileUploadData } from "@/store/posts/types";
+import type { RootState } from "@/store/types";
 
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
-import { applyChange, changes } from "../eventFamily";
+import { changes } from "../eventFamily";
+
+/** The posts of a channel that carry such a file, with what changes of it. */
+const updateFilesOfPosts = (
+  state: RootState,
+  channelId: Id,
+  isMeant: (file: FileUploadData) => boolean,
+  changed: Partial<FileUploadData>,
+) =>
+  updatePosts(
+    Object.fromEntries(
+      Object.values(getAllPosts(state)).flatMap((post) =>
+        post?.channel_id === channelId && post.file && isMeant(post.file)
+          ? [[post.id, { file: { ...post.file, ...changed } }]]
+          : [],
+      ),
+    ),
+  );
 
 interface FilesDeleted {
   channel_id: Id;
@@ -32,8 +52,15 @@ function handleFilesDeleted(
   const recovered = files_deleted.flatMap(({ recover_id, recover_file }) =>
     recover_id && recover_file && !files[recover_id] ? [recover_file] : [],
   );
-  // A version takes its place by its record.
-  return { actions: [receivedFiles(channel_id, recovered), receivedFilesDeleted(channel_id, files_deleted)] };
+  const deletedIds = new Set(files_deleted.map(({ id }) => id));
+  return {
+    actions: [
+      // A version takes its place by its record.
+      receivedFiles(channel_id, recovered),
+      receivedFilesDeleted(channel_id, files_deleted),
+      updateFilesOfPosts(state, channel_id, ({ id }) => deletedIds.has(id), { status: "Deleted" }),
+    ],
+  };
 }
 
 interface FilesNormal {
@@ -58,9 +85,8 @@ const changeFilesNormal = (
       : [],
 });
 
-const handleFilesNormal =
-  (message: WebsocketMessage<FilesNormal>): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
+const handleFilesNormal = (message: WebsocketMessage<FilesNormal>) =>
+  request(async (dispatch, getState) => {
     const { channel_id, files_normal } = message.data;
     const state = getState();
     if (!getFileIdsInChannel(state, channel_id) || !files_normal) return;
@@ -71,8 +97,8 @@ const handleFilesNormal =
       .filter((id) => !getAllFiles(state)[id]);
     // Without them the new version still stands in the list.
     if (missing.length) await dispatch(getFilesByIds(channel_id, missing));
-    await dispatch(applyChange(changeFilesNormal, message));
-  };
+    dispatch(batchActions(changeFilesNormal(message, getState()).actions ?? []));
+  });
 
 interface FileRename {
   id: number;
@@ -87,15 +113,10 @@ function handleFileRename(
   state: RootState,
 ): SyncEventResult {
   const versions = getAllFiles(state)[id] ? new Set([id, ...(getFileVersionIds(state, id) ?? [])]) : [];
-  const renamed = Object.values(getAllPosts(state)).flatMap((post) =>
-    post?.channel_id === channel_id && post.file?.name === old_name
-      ? [[post.id, { ...post, file: { ...post.file, name } }] as const]
-      : [],
-  );
   return {
     actions: [
       receivedFileRename([...versions].map((version) => ({ id: version, name }))),
-      updatePosts(Object.fromEntries(renamed)),
+      updateFilesOfPosts(state, channel_id, (file) => file.name === old_name, { name }),
     ],
   };
 }

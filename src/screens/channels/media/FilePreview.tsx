@@ -48,12 +48,13 @@ interface Props {
 export default function FilePreview(props: ScreenProps<Props>) {
   const { componentId, file: opened, postId, channelId, isQuoted = false } = props;
   const dispatch = useDispatch();
-  const file = useSelector(
+  const stored = useSelector(
     (state) =>
-      ((postId && getPost(state, postId)?.file) as FileInfo | undefined) ??
-      getAllFiles(state)[opened.id] ??
-      opened,
+      ((postId && getPost(state, postId)?.file) as FileInfo | undefined) ?? getAllFiles(state)[opened.id],
   );
+  const file = stored ?? opened;
+  // A message keeps the name of a deleted file, the list of files nothing.
+  const isDeleted = postId ? file.status === "Deleted" : !stored;
   const isOperable = useSelector((state) => !isQuoted && mayChangeFiles(state, channelId));
   const downloads = useRef<DownLoadHandle>(null);
 
@@ -110,17 +111,19 @@ export default function FilePreview(props: ScreenProps<Props>) {
     <Page
       title={name}
       right={
-        <IconButton
-          iconName="function_"
-          iconSize={24}
-          iconColor={Colors.textWeak}
-          accessibilityLabel="更多"
-          onPress={openMenu}
-        />
+        !isDeleted && (
+          <IconButton
+            iconName="function_"
+            iconSize={24}
+            iconColor={Colors.textWeak}
+            accessibilityLabel="更多"
+            onPress={openMenu}
+          />
+        )
       }
     >
       <View style={styles.content}>
-        <Viewer file={file} />
+        {isDeleted ? <LoadFailed text="文件已被删除" /> : <Viewer file={file} />}
       </View>
       <DownLoadManager ref={downloads} file={{ ...file, name }} />
     </Page>
