@@ -174,6 +174,18 @@ export function getWorkingScreenId(): string | undefined {
   return layer && topEntry(layer).id;
 }
 
+/**
+ * For what opens only once an answer has come: tells whether the user has stayed where he asked for it.
+ *
+ *     const isHere = markPlace();
+ *     const { data } = await dispatch(loadChannelIfNeed(id));
+ *     if (data && isHere()) goToScreenTaskDetail({ channelId: id });
+ */
+export function markPlace(): () => boolean {
+  const screenId = getWorkingScreenId();
+  return () => getWorkingScreenId() === screenId;
+}
+
 /** The screens that can be seen, and those that lie below them or in another tab. */
 export const getOpenScreens = () => entriesOf(tree);
 

@@ -2,6 +2,7 @@
 import { getCommands } from "@/actions/system/commands";
 import { alert } from "@/navigation/alert";
 import { showModal } from "@/navigation/helpers";
+import { markPlace } from "@/navigation/nav";
 import type { AppStore } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
 
@@ -10,6 +11,7 @@ import { fixedId } from "../../../service/core/data";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
 jest.mock("@/navigation/helpers", () => ({ showModal: jest.fn() }));
+jest.mock("@/navigation/nav", () => ({ markPlace: jest.fn(() => () => true) }));
 
 const companyChat = fixedId("shilikejichat");
 const path = "/commands/execute";
@@ -73,6 +75,14 @@ test("a form opens with what was typed behind the command, unless the command is
   expect(jest.mocked(showModal).mock.calls).toEqual([
     ["NoticeForm", { name: "buy  milk", channelId: companyChat }],
   ]);
+});
+
+test("no form opens for who has left the channel, but his private message goes out", async () => {
+  jest.mocked(markPlace).mockReturnValueOnce(() => false);
+  expect(await run("/提醒 开会")).toBe("refused");
+  jest.mocked(markPlace).mockReturnValueOnce(() => false);
+  expect(await run("/悄悄话 @李四 涨工资", fixedId("lisi"))).toBe("done");
+  expect(showModal).not.toHaveBeenCalled();
 });
 
 test("what is forbidden in the channel that was opened last runs where it is allowed", async () => {

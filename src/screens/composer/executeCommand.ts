@@ -8,6 +8,7 @@ import { KeyWord } from "@/constants/general";
 import { getFormatter } from "@/i18n/translations";
 import { alert } from "@/navigation/alert";
 import { showModal } from "@/navigation/helpers";
+import { markPlace } from "@/navigation/nav";
 import type { Id } from "@/records/common";
 import type { SlashCommand } from "@/records/messaging";
 import { getOrderedCommands } from "@/store/commands/selectors";
@@ -65,6 +66,7 @@ export const executeCommand =
   (written: Written, channelId: Id): Thunk<Promise<Outcome>> =>
   async (dispatch, getState) => {
     const { message } = written;
+    const isHere = markPlace();
     let commands = getOrderedCommands(getState());
     // Without a list nothing tells a private message from one to all. The stored one may be that of another channel,
     // where other commands are forbidden.
@@ -74,6 +76,8 @@ export const executeCommand =
       commands = data;
     }
     const command = findCommand(commands, message);
+    // What opens a form waits in the draft.
+    if (command?.action_type === "Front" && !isHere()) return "refused";
     const outcome = command ? await dispatch(runCommand(command, written, channelId)) : "message";
     const meant = outcome === "message" && findPrivateCommand(commands, message);
     if (!meant) return outcome;

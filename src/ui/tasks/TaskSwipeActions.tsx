@@ -7,6 +7,7 @@ import type { Result } from "@/common/result";
 import { Colors, Marks } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { goToAssignScreen, goToScreenTaskDetail, showOperateResult } from "@/navigation/helpers";
+import { markPlace } from "@/navigation/nav";
 import { RuntimeState } from "@/navigation/runtimeState";
 import { ScreenId } from "@/navigation/useLeaveQuestion";
 import type { Id } from "@/records/common";
@@ -68,7 +69,9 @@ export function TaskSwipeActions({
     ]),
   );
   const remove = useGuardedPress(async ({ name, leaf }: Task) => {
+    const isHere = markPlace();
     const { data: isReferenced, error } = await dispatch(getObjectiveCalcReferencedStatus(taskId));
+    if (!isHere()) return;
     if (error) return showOperateResult(false, "任务删除失败");
     const warnings = [
       !leaf && "·该任务下所有的子任务也将被删除",

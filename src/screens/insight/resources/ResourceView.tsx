@@ -9,6 +9,7 @@ import { getDayStart } from "@/common/time";
 import { ChartColors, Colors } from "@/constants/theme";
 import { getSingleName } from "@/domain/staffNames";
 import { showModalOverCurrentContext, showOperateResult } from "@/navigation/helpers";
+import { markPlace } from "@/navigation/nav";
 import type { Id, Ms } from "@/records/common";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { makeGetStaffs } from "@/store/staffs/selectors";
@@ -104,8 +105,9 @@ function useTooltip() {
   };
   return useGuardedPress(
     async (row: HeatmapRow, cell: HeatmapCell, place: { pageX: number; pageY: number }) => {
+      const isHere = markPlace();
       const unset = await latest(loadUnset(row.id, cell.id));
-      if (!unset) return;
+      if (!unset || !isHere()) return;
       const Component = <ResourceTooltip cell={cell} unset={unset} place={place} />;
       showModalOverCurrentContext("TooltipModal", { Component });
     },

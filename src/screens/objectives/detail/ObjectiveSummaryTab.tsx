@@ -8,6 +8,7 @@ import { Colors, Marks } from "@/constants/theme";
 import { getSingleNames } from "@/domain/staffNames";
 import { alert } from "@/navigation/alert";
 import { goToScreenObjectiveDetail, goToScreenTaskDetail } from "@/navigation/helpers";
+import { markPlace } from "@/navigation/nav";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
@@ -97,7 +98,9 @@ function ObjectiveRelatedTaskList({ id, unit, formula }: RelatedProps) {
 const openTask =
   (channelId: Id): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
+    const isHere = markPlace();
     const isKnown = getTaskById(getState(), channelId) || !(await dispatch(loadTaskTree(channelId))).error;
+    if (!isHere()) return;
     if (isKnown) goToScreenTaskDetail({ channelId });
     else alert("抱歉，您没有该任务的访问权限", "", [{ text: "知道了" }]);
   };

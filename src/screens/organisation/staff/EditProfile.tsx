@@ -21,7 +21,7 @@ import { Colors } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
 import { overContent, showModal, showOperateResult } from "@/navigation/helpers";
-import { leave, type ScreenProps } from "@/navigation/nav";
+import { leave, markPlace, type ScreenProps } from "@/navigation/nav";
 import { FormScrollView } from "@/platform/formScrollView";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
@@ -166,7 +166,9 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
   };
   const askDepartments = async () => {
     // What is chosen takes the place of all of them: none may be missing at the start.
+    const isHere = markPlace();
     const { data, error } = await dispatch(loadStaffDepartmentFullPaths(staff.user_id));
+    if (!isHere()) return;
     if (error) return alert("系统繁忙，请稍后再试");
     return dispatch(
       chooseDepartments({

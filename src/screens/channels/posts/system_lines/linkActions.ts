@@ -12,6 +12,7 @@ import {
   showModal,
   showOperateResult,
 } from "@/navigation/helpers";
+import { markPlace } from "@/navigation/nav";
 import type { Id } from "@/records/common";
 import type { Thunk } from "@/store/types";
 
@@ -24,7 +25,9 @@ const refuse = () => showOperateResult(false, "没有查看权限");
 export const goToObjectiveDetail =
   (objectiveId: Id, anchor: Focus = ObjectiveDetailFocus.DETAIL): Thunk<Promise<unknown>> =>
   async (dispatch) => {
+    const isHere = markPlace();
     const { data } = await dispatch(loadObjectiveIfNeed(objectiveId));
+    if (!isHere()) return;
     if (!data || data.no_view_auth) return refuse();
     goToScreenObjectiveDetail({ channelId: objectiveId, anchor });
   };
@@ -34,7 +37,9 @@ const withTask =
   (open: (taskId: Id) => void) =>
   (taskId: Id): Thunk<Promise<unknown>> =>
   async (dispatch) => {
+    const isHere = markPlace();
     const { data } = await dispatch(loadChannelIfNeed(taskId));
+    if (!isHere()) return;
     return data ? open(taskId) : refuse();
   };
 
