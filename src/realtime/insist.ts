@@ -3,30 +3,41 @@ import { isAnswered, type Result } from "@/common/result";
 import { getEnterpriseVisit } from "@/store/enterprise/selectors";
 import type { Thunk } from "@/store/types";
 
-const loaders = new Set<ReturnType<typeof makeLoader>>();
+interface Repeated {
+  loader: ReturnType<typeof makeLoader>;
+  isOver: Promise<void>;
+}
+
+const underWay = new Map<unknown, Repeated>();
 
 /**
  * Loads what an event asks for. No screen would ask again: a failed request is repeated with growing pauses and after
- * the next connection, until the service has answered or the enterprise is left.
+ * the next connection, until the service has answered or the enterprise is left. What has the same name is repeated
+ * once for all that ask for it.
  */
 export const insist =
-  (load: Thunk<Promise<Result<unknown>>>): Thunk<Promise<void>> =>
-  (dispatch, getState) =>
-    new Promise((resolve) => {
-      const visit = getEnterpriseVisit(getState());
+  (load: Thunk<Promise<Result<unknown>>>, name?: string): Thunk<Promise<void>> =>
+  (dispatch, getState) => {
+    const visit = getEnterpriseVisit(getState());
+    const key = name ? `${visit}/${name}` : load;
+    let repeated = underWay.get(key);
+    if (!repeated) {
+      let end = () => {};
+      const isOver = new Promise<void>((resolve) => (end = resolve));
       const loader = makeLoader(async () => {
-        const isOver = isAnswered(await dispatch(load)) || getEnterpriseVisit(getState()) !== visit;
-        if (isOver) {
-          loaders.delete(loader);
-          resolve();
-        }
-        return isOver;
+        if (!isAnswered(await dispatch(load)) && getEnterpriseVisit(getState()) === visit) return false;
+        underWay.delete(key);
+        end();
+        return true;
       });
-      loaders.add(loader);
-      loader.start();
-    });
+      repeated = { loader, isOver };
+      underWay.set(key, repeated);
+    }
+    repeated.loader.start();
+    return repeated.isOver;
+  };
 
 /** Ends the pauses: the connection is back. */
 export function insistNow() {
-  for (const loader of loaders) loader.hurry();
+  for (const { loader } of underWay.values()) loader.hurry();
 }

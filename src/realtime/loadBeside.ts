@@ -2,7 +2,6 @@ import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels"
 import { reloadPosts } from "@/actions/messaging/postPages";
 import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
-import { once } from "@/actions/request";
 import { loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";
 import type { Result } from "@/common/result";
 import type { Id } from "@/records/common";
@@ -14,7 +13,7 @@ import { insist } from "./insist";
 const loads = {
   loadChannelIds: (ids) => [loadChannels(ids)],
   postSummaryChannelIds: (ids) => [loadPostSummaryList(ids)],
-  needLoadMemberIds: (ids) => [once(`staffs/${ids}`, loadStaffViewsIfNeed(ids))],
+  needLoadMemberIds: (ids) => [loadStaffViewsIfNeed(ids)],
   /** Objectives with all below them. */
   objectiveTreeIds: (ids) => ids.map(loadObjectiveTree),
   /** Only the records of objectives. */
@@ -37,5 +36,8 @@ export const loadBeside =
   (wanted: Wanted): Thunk<void> =>
   (dispatch) => {
     for (const kind of Object.keys(loads) as (keyof Wanted)[])
-      if (wanted[kind]?.length) for (const load of loads[kind](wanted[kind])) void dispatch(insist(load));
+      if (wanted[kind]?.length)
+        loads[kind](wanted[kind]).forEach((load, index) => {
+          void dispatch(insist(load, `${kind}/${wanted[kind]}/${index}`));
+        });
   };
