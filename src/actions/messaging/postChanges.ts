@@ -4,6 +4,7 @@ import { PostTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import { batchActions } from "@/store/batchActions";
 import * as actions from "@/store/posts/actions";
+import { getPost } from "@/store/posts/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import { request } from "../request";
@@ -13,10 +14,14 @@ export const createPostImmediately = (channelId: Id, body: CreatePostBody) =>
   request(async (dispatch, getState) => {
     dispatch({ type: PostTypes.CREATE_POST_REQUEST });
     const posts = await Client1.createPost(channelId, body);
+    // A late answer finds posts that the list has loaded already, and whose readers have been counted since.
+    const news = posts.map((post) =>
+      getPost(getState(), post.id) ? { ...post, unread_count: undefined } : post,
+    );
     dispatch(
       batchActions([
         { type: PostTypes.CREATE_POST_SUCCESS },
-        actions.receivedPosts(posts, getCurrentUserId(getState())),
+        actions.receivedPosts(news, getCurrentUserId(getState())),
       ]),
     );
     return posts;

@@ -1,5 +1,6 @@
 /** @jest-environment node */
 import { Client1 } from "@/client/client1";
+import { receivedPostRead } from "@/store/posts/actions";
 import { getGroupPendingIds, getPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
@@ -103,6 +104,21 @@ test.each([false, true])(
     expect(await readNewest(2)).toEqual([expect.not.stringMatching("在吗"), "在吗"]);
   },
 );
+
+test("a late answer takes back no reader who has been counted since", async () => {
+  await service.dev("POST /rules", { method: "POST", path: "/channels/*/posts", hold: "late" });
+  write("看一下");
+  const sending = store.dispatch(sendGroupPosts());
+  await service.untilAsked("/channels/*/posts");
+  await store.dispatch(getPostsBefore(channel, 0, 30));
+  const { id } = read(store).at(-1)!;
+  const countUnread = () => getPost(store.getState(), id)!.unread_count!;
+  const before = countUnread();
+  store.dispatch(receivedPostRead(channel, id));
+  await service.dev("POST /rules/late/release");
+  await sending;
+  expect(countUnread()).toBe(before - 1);
+});
 
 test("what is deleted or written during an upload counts", async () => {
   await service.dev("POST /rules", { path: "/files", hold: "slow" });

@@ -19,7 +19,7 @@ type ForwardMode = "Each" | "Combine";
 /** Pages hold what is older than the given post, newest first; post 0 starts at the newest. */
 export const postRoutes = {
   createPost: (channelId: Id, group: CreatePostBody) =>
-    post<Post[]>(path`/channels/${channelId}/posts`, group),
+    postForList<Post>(path`/channels/${channelId}/posts`, group),
   forwardPost: (
     channelId: Id,
     forward: { target_channel_ids: Id[]; post_ids: number[]; mode: ForwardMode },
