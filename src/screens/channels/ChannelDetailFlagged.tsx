@@ -57,7 +57,9 @@ function FlaggedPost({ channelId, postId }: { channelId: Id; postId: number }) {
     goToScreenChannel({ channelId, channelNavBarRightButtonHiding: true });
   });
   if (!post) return null;
-  const document = post.type === Types.CustomFile && !post.file?.graphical ? post.file : undefined;
+  const { type, file } = post;
+  const isDocument = type === Types.CustomFile && !file?.graphical && file?.status !== "Deleted";
+  const document = isDocument ? file : undefined;
   return (
     <RowBoundary record={post}>
       {document && <FileRow item={document as FileInfo} extraFileStyle={styles.document} />}

@@ -14,8 +14,9 @@ import { textOf } from "./system_lines/sentence";
 
 /** What an important message says, in short. Documents have a row of their own. */
 export function FlaggedPreview({ post }: { post: StoredPost }) {
-  const { file } = post;
-  if (post.type === Types.CustomFile && file?.graphical) return <Picture id={file.id} path={file.path} />;
+  const { type, file } = post;
+  if (type === Types.CustomFile && file?.graphical && file.status !== "Deleted")
+    return <Picture id={file.id} path={file.path} />;
   return (
     <Text numberOfLines={2} style={styles.text}>
       {getText(post)}
