@@ -247,11 +247,15 @@ for (const [path, combine] of [
   );
 }
 
-route("PUT /tasks/:t/finish", ({ userId, params }) => {
-  const task = readableTask(userId, params.t);
-  assertWritable(task, userId, ["status_ex"]);
-  moveTo("Finished", task, userId);
-});
+function finish(userId: Id, taskIds: Id[]): void {
+  const tasks = taskIds.map((id) => readableTask(userId, id));
+  for (const task of tasks) assertWritable(task, userId, ["status_ex"]);
+  for (const task of tasks) moveTo("Finished", task, userId);
+}
+
+route("PUT /tasks/:t/finish", ({ userId, params }) => finish(userId, [params.t]));
+
+route("POST /tasks/finish", ({ userId, body }) => finish(userId, body(ids)));
 
 // --- New tasks ---
 

@@ -3,9 +3,9 @@ import { z } from "zod";
 
 import { condition, passes } from "./taskFilter";
 import { peopleOf } from "./taskRules";
-import type { Id } from "../../../src/records/common";
+import type { Id, Ms } from "../../../src/records/common";
 import type { Task, TaskPaths } from "../../../src/records/tasks";
-import { assertStaff, parentsOf, readableChannel, sees } from "../../core/access";
+import { assertStaff, parentsOf, readableChannel, rootsOf, sees } from "../../core/access";
 import { data, newId, nextNumber, placeBelow, tick } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
@@ -25,6 +25,10 @@ export function childrenOf(id: Id): Task[] {
     return task && task.status !== "Deleted" ? [task] : [];
   });
 }
+
+/** The task has a time, and a part of it lies in the span. The end of the span does not belong to it. */
+export const reachesInto = ({ begin_at, end_at }: Task, from: Ms, to: Ms) =>
+  !!(begin_at || end_at) && (begin_at ?? end_at!) < to && (end_at ?? begin_at!) >= from;
 
 export function treeView(task: Task): Task {
   return { ...taskView(task), children: childrenOf(task.id).map(treeView) };
@@ -133,13 +137,24 @@ const seenTasks = (userId: Id, ids: Id[]) =>
 
 route("GET /tasks/:t", ({ userId, params }) => taskView(readableTask(userId, params.t)));
 
-route("GET /tasks/:t/tree", ({ userId, params }) => treeView(readableTask(userId, params.t)));
+for (const tree of ["tree", "compare_tree"] as const)
+  route(`GET /tasks/:t/${tree}`, ({ userId, params }) => treeView(readableTask(userId, params.t)));
 
 route("GET /tasks/:t/parents", ({ userId, params }) => seenTasks(userId, parentsOf(params.t)).map(taskView));
 
 route("POST /tasks", ({ userId, body }) => seenTasks(userId, body(ids)).map(taskView));
 
 route("POST /tasks/tree", ({ userId, body }) => seenTasks(userId, body(ids)).map(treeView));
+
+/** The user's trees that reach into the span. */
+route("GET /enterprises/:e/tasks/rooted/:from/:to", ({ userId, params }) => {
+  assertStaff(params.e, userId);
+  return seenTasks(userId, [...rootsOf(userId, "Task")])
+    .filter(
+      (task) => task.enterprise_id === params.e && reachesInto(task, Number(params.from), Number(params.to)),
+    )
+    .map(treeView);
+});
 
 route("GET /watches/My", ({ userId }) => data.watches.get(userId) ?? []);
 

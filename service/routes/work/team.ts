@@ -1,7 +1,7 @@
 /** What those who lead people see of their work. */
 import { z } from "zod";
 
-import { taskView } from "./tasks";
+import { reachesInto, taskView } from "./tasks";
 import type { TaskViewRange } from "../../../src/client/routes/progress";
 import type { TeamTaskCounts } from "../../../src/client/routes/work";
 import type { Id, Ms } from "../../../src/records/common";
@@ -100,6 +100,15 @@ route("POST /enterprises/:e/tasks/team/table", ({ userId, params, body }) => {
   return findTasks(params.e, userId, criteria)
     .filter((task) => test(task, criteria.begin_at, criteria.end_at))
     .slice(criteria.start, criteria.start + criteria.count)
+    .map(taskView);
+});
+
+/** What is to be done in the span. */
+route("POST /enterprises/:e/tasks/team/gantt", ({ userId, params, body }) => {
+  const criteria = body(teamCriteria);
+  assertRange(params.e, userId, criteria.member_ids);
+  return findTasks(params.e, userId, criteria)
+    .filter((task) => task.status !== "Finished" && reachesInto(task, criteria.begin_at, criteria.end_at))
     .map(taskView);
 });
 
