@@ -1,7 +1,9 @@
+import { HOUR } from "@/constants/general";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 
 import {
   getPlanError,
+  leavesPeriod,
   normalizeNumber,
   sliceBeginEndAtIntoMonth,
   sliceObjectivePlans,
@@ -17,6 +19,18 @@ it("cuts a period into its months", () => {
   ]);
   expect(sliceBeginEndAtIntoMonth(time(2), time(1))).toBeUndefined();
   expect(sliceBeginEndAtIntoMonth(undefined, time(1))).toBeUndefined();
+});
+
+it.each([
+  ["of the same months, made further east or west", 4, 9, false],
+  ["that begins a month earlier", 3, 9, true],
+  ["that ends a month later", 4, 10, true],
+])("compares a period %s", (_, first, last, isOutside) => {
+  const period = { begin_at: time(4), end_at: time(10) - 1 };
+  for (const shift of [-16 * HOUR, 6 * HOUR])
+    expect(leavesPeriod({ begin_at: time(first) + shift, end_at: time(last + 1) - 1 + shift }, period)).toBe(
+      isOutside,
+    );
 });
 
 it.each([

@@ -1,6 +1,9 @@
+import { getTruncateStartTime } from "@/common/dates";
 import { sliceTimesIntoMonth } from "@/common/time";
 import type { Ms } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
+
+import { inMonthOf, inMonthUntil } from "./objectiveTrees";
 
 type Period = Pick<ObjectiveInfo, "begin_at" | "end_at">;
 
@@ -10,9 +13,12 @@ export function sliceBeginEndAtIntoMonth(beginAt: Ms | undefined, endAt: Ms | un
   return bounds?.slice(1).map((next, i) => ({ begin_at: bounds[i]!, end_at: next - 1 }));
 }
 
-/** Whether the objective begins before its parent or ends after it. */
-export const leavesParent = (objective: Period, parent: Period) =>
-  objective.begin_at < parent.begin_at || objective.end_at > parent.end_at;
+const monthOf = (time: Ms) => getTruncateStartTime("month", time);
+
+/** Whether it begins in an earlier month or ends in a later one. Their borders can come from different time zones. */
+export const leavesPeriod = (inner: Period, outer: Period) =>
+  monthOf(inMonthOf(inner.begin_at)) < monthOf(inMonthOf(outer.begin_at)) ||
+  monthOf(inMonthUntil(inner.end_at)) > monthOf(inMonthUntil(outer.end_at));
 
 /** The planned amount spread evenly over the months, summed up from the start; the last one takes what remains. */
 export function sliceObjectivePlans({

@@ -4,7 +4,7 @@ import { StyleSheet } from "react-native";
 import { modifyObjectiveBeginEndAt } from "@/actions/work/objectives";
 import { formatTime, getTimeRange } from "@/common/dates";
 import { Marks } from "@/constants/theme";
-import { leavesParent } from "@/domain/objectivePlans";
+import { leavesPeriod } from "@/domain/objectivePlans";
 import { inMonthOf, inMonthUntil } from "@/domain/objectiveTrees";
 import { Text } from "@/platform/text";
 import { getParentIdsInChannel } from "@/store/channels/selectors";
@@ -23,7 +23,7 @@ export function ObjectiveTimeRows({ objective, operable }: RowProps) {
   const { id, begin_at, end_at } = objective;
   const [getParents] = useState(makeGetObjectivesByIds);
   const parents = useSelector((state) => getParents(state, getParentIdsInChannel(state, id)));
-  const left = parents?.findLast((parent) => leavesParent(objective, parent));
+  const left = parents?.findLast((parent) => leavesPeriod(objective, parent));
 
   const pickBegin = (date: Date) => {
     const time = getTimeRange("month", +date).startTime;

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { changeOpacity } from "@/common/colors";
 import { Colors, Marks } from "@/constants/theme";
-import { leavesParent } from "@/domain/objectivePlans";
+import { leavesPeriod } from "@/domain/objectivePlans";
 import { goToScreenObjectiveDetail, showOverlay } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
@@ -138,7 +138,7 @@ function useJudgement(objective: ObjectiveInfo | undefined, id: Id) {
 const leavesAnyParent = (state: RootState, objective: ObjectiveInfo) =>
   !!getReverseChannelRelationsByChildId(state, objective.id)?.some((parentId) => {
     const parent = getObjective(state, parentId);
-    return !!parent && leavesParent(objective, parent);
+    return !!parent && leavesPeriod(objective, parent);
   });
 
 /** Under the box, or right of it: folds the children, or tells how many there are. */

@@ -1,3 +1,4 @@
+import { DAY } from "@/constants/general";
 import { STATUS_COLORS } from "@/constants/statusColors";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 
@@ -35,7 +36,7 @@ it.each<[string, ReturnType<typeof judge>, ReturnType<typeof judge>]>([
   ["behind the month before", judge(15, {}, [50, 100]), { color: red, percentage: 0, warnings: [late] }],
   [
     "with plans from before its time",
-    judge(15, { finished_amount: 50 }, [50, 100], -5),
+    judge(15, { finished_amount: 50 }, [50, 100], -40 * DAY),
     { color: blue, percentage: 50, warnings: ["计划不在日期范围"] },
   ],
   ["without a way to go", judge(5, { plan_amount: 0 }), { color: blue, percentage: 0, warnings: [] }],

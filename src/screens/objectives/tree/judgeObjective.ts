@@ -1,4 +1,5 @@
 import { STATUS_COLORS } from "@/constants/statusColors";
+import { leavesPeriod } from "@/domain/objectivePlans";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 
 interface Judgement {
@@ -32,7 +33,8 @@ export function judgeObjective(
   if (!first || !last) return judge(blue);
   // What the months before the present one should have brought.
   const expected = plans[plans.findLastIndex((plan) => plan.begin_at <= now) - 1]?.plan_amount ?? 0;
-  const outside = first.begin_at < begin_at || last.end_at > end_at ? ["计划不在日期范围"] : [];
+  const planned = { begin_at: first.begin_at, end_at: last.end_at };
+  const outside = leavesPeriod(planned, objective) ? ["计划不在日期范围"] : [];
   return done >= expected ? judge(blue, ...outside) : judge(red, LATE, ...outside);
 }
 
