@@ -32,6 +32,8 @@ test("a task that a colleague has moved while its new parent was being chosen le
   const sent = jest.fn().mockResolvedValue({ status: "OK" });
   jest.spyOn(TaskClient, "addParentTasks").mockImplementation(sent);
   jest.spyOn(TaskClient, "removeParentTasks").mockImplementation(sent);
+  // The event about it is still on its way.
+  jest.spyOn(TaskQueryClient, "loadTaskPath").mockResolvedValue({ tasks: {}, paths: { a: [["now"]] } });
   const named = (id: string) => makeTask({ id, name: id });
   const [before, now, next] = [named("before"), named("now"), named("next")];
   const store = makeStore(
@@ -45,7 +47,6 @@ test("a task that a colleague has moved while its new parent was being chosen le
     let answer = (_: Task[]) => {};
     jest.mocked(askFor).mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
     await act(async () => void fireEvent.press(screen.getByText("before")));
-    await act(async () => void store.dispatch(receivedTaskPaths({ a: [["now"]] })));
     await act(async () => answer([chosen]));
   };
   await choose(next);

@@ -1,4 +1,5 @@
 import { getObjectiveCalcReferencedStatus } from "@/actions/work/objectives";
+import { loadTaskPath } from "@/actions/work/tasks";
 import { useStableCallback } from "@/common/useStableCallback";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
@@ -37,6 +38,8 @@ export function ParentFieldEditor({ taskId, parents, vertical, disabled, handleM
   });
   const choose = useGuardedPress(async () => {
     if (!parents) return;
+    // Over a slow connection the news that a colleague has moved it can be far behind.
+    if (taskId && parents.length) void dispatch(loadTaskPath(taskId));
     const state = dispatch((_, getState) => getState());
     const below = new Set(taskId && [taskId, ...getChannelDescendantByParentId(state, taskId)]);
     const answer = await askFor(
