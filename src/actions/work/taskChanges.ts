@@ -23,23 +23,22 @@ export const createTaskTree = ({ task }: { task: TemplateNode }): Thunk<Promise<
 /** By field id. */
 type Changes = Record<string, unknown>;
 
+const changeFields = (taskId: Id, send: () => Promise<unknown>) => inTurn(`tasks/${taskId}`, ask(send));
+
 /** An emptied field is null; `undefined` would not be sent. */
 export const modifyTask = (taskId: Id, changes: Changes) =>
-  inTurn(
-    `tasks/${taskId}`,
-    ask(() => TaskClient.modifyTask(taskId, changes)),
-  );
+  changeFields(taskId, () => TaskClient.modifyTask(taskId, changes));
 
 // The values of fields that hold several: those to add, to take out, or all of them.
 
 export const increaseTaskMultipleValues = (taskId: Id, values: Changes) =>
-  ask(() => TaskClient.increaseTaskMultipleValues(taskId, values));
+  changeFields(taskId, () => TaskClient.increaseTaskMultipleValues(taskId, values));
 
 export const decreaseTaskMultipleValues = (taskId: Id, values: Changes) =>
-  ask(() => TaskClient.decreaseTaskMultipleValues(taskId, values));
+  changeFields(taskId, () => TaskClient.decreaseTaskMultipleValues(taskId, values));
 
 export const modifyTaskMultipleValues = (taskId: Id, values: Changes) =>
-  ask(() => TaskClient.modifyTaskMultipleValues(taskId, values));
+  changeFields(taskId, () => TaskClient.modifyTaskMultipleValues(taskId, values));
 
 export const finishTask = (taskId: Id) => ask(() => TaskClient.finishTask(taskId));
 

@@ -1,14 +1,25 @@
 import * as changes from "@/actions/work/taskChanges";
 import type { Result } from "@/common/result";
+import { SECOND } from "@/constants/general";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import type { DataField } from "@/records/definitions";
 import { getTaskById } from "@/store/tasks/selectors";
 import type { AppStore, Thunk } from "@/store/types";
-import type { TaskValues } from "@/ui/task_fields/taskValues";
+import { type TaskValues, withValue } from "@/ui/task_fields/taskValues";
 
-/** The fields of a task as the store has them. A change goes to the service, whose event brings it back. */
+/**
+ * The fields of a task as the store has them. A change goes to the service, whose event brings it back. Until then it
+ * shows here alone: the next change must start from it, also one that takes it back.
+ */
 export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
+  let underWay: { field: DataField; value: unknown }[] = [];
+  const listeners = new Set<() => void>();
+  const setUnderWay = (next: typeof underWay) => {
+    underWay = next;
+    listeners.forEach((listener) => listener());
+  };
+
   const send = async (name: string, change: Thunk<Promise<Result<unknown>>>) => {
     const { error } = await store.dispatch(change);
     if (error) void showOperateResult(false, `修改${name}失败!, 请稍后重试`);
@@ -18,17 +29,35 @@ export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
 
   return {
     taskId,
-    getTask: () => getTaskById(store.getState(), taskId),
+    getTask() {
+      const task = getTaskById(store.getState(), taskId);
+      return task && underWay.reduce((next, { field, value }) => withValue(next, field, value), task);
+    },
     getError: () => undefined,
-    subscribe: store.subscribe,
-    change: (field, value) =>
-      send(
+    subscribe(listener) {
+      listeners.add(listener);
+      const stop = store.subscribe(listener);
+      return () => {
+        listeners.delete(listener);
+        stop();
+      };
+    },
+    async change(field, value) {
+      const own = { field, value };
+      const forget = () => setUnderWay(underWay.filter((one) => one !== own));
+      setUnderWay([...underWay, own]);
+      const isDone = await send(
         field.name,
         holdsSeveral(field)
           ? changes.modifyTaskMultipleValues(taskId, { [field.id]: value })
           : // What is undefined would not be sent.
             changes.modifyTask(taskId, { [field.id]: value ?? null }),
-      ),
+      );
+      // The event may come after the answer.
+      if (isDone) setTimeout(forget, SECOND);
+      else forget();
+      return isDone;
+    },
     addPeople: ({ id, name }, userIds) =>
       void send(name, changes.increaseTaskMultipleValues(taskId, { [id]: userIds })),
     removePeople: ({ id, name }, userIds) =>

@@ -1,0 +1,48 @@
+import { TaskClient } from "@/client/routes/work";
+import { showOperateResult } from "@/navigation/helpers";
+import type { DataField } from "@/records/definitions";
+import { checkoutEnterprise } from "@/store/enterprise/actions";
+import { receivedTaskList, updatedTasks } from "@/store/tasks/actions";
+import { makeTask } from "@/testing/records";
+import { makeStore } from "@/testing/store";
+
+import { makeStoredTaskValues } from "./storedTaskValues";
+
+jest.mock("@/navigation/helpers");
+jest.useFakeTimers();
+
+test("a field shows what was chosen last while answers and events are late, and what is stored after a refusal", async () => {
+  const answers: ((isOk: boolean) => Promise<void>)[] = [];
+  jest.spyOn(TaskClient, "modifyTask").mockImplementation(
+    () =>
+      new Promise((resolve, reject) => {
+        answers.push(async (isOk) => {
+          if (isOk) resolve({ status: "OK" });
+          else reject(new Error("offline"));
+          await jest.advanceTimersByTimeAsync(10);
+        });
+      }),
+  );
+  const store = makeStore(checkoutEnterprise("e"), receivedTaskList([makeTask({ id: "a", progress: 10 })]));
+  const values = makeStoredTaskValues(store, "a");
+  const shown = new Set<unknown>();
+  const tell = (progress: number) => store.dispatch(updatedTasks({ a: { progress } }));
+  const field = { id: "progress", name: "进度", basic: true, form_type: "Number" } as DataField;
+
+  void values.change(field, 40);
+  expect(values.getTask()?.progress).toBe(40);
+  void values.change(field, 10);
+  values.subscribe(() => shown.add(values.getTask()?.progress));
+  await answers[0]!(true);
+  tell(40);
+  await answers[1]!(true);
+  tell(10);
+  await jest.advanceTimersByTimeAsync(2000);
+  expect(shown).toEqual(new Set([10]));
+
+  const refused = values.change(field, 70);
+  await answers[2]!(false);
+  expect(await refused).toBe(false);
+  expect(showOperateResult).toHaveBeenCalledWith(false, "修改进度失败!, 请稍后重试");
+  expect(values.getTask()?.progress).toBe(10);
+});
