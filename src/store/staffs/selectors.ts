@@ -31,7 +31,8 @@ export function getStaffListInfo(state: RootState, userIds: Ids) {
   const staffs = getCurrentEnterpriseAllStaffs(state);
   return {
     staffList: getResultFromMapByIds(staffs, userIds) ?? [],
-    staffNotInStore: userIds?.filter((id) => !staffs[id]) ?? [],
+    // Some records lack their author.
+    staffNotInStore: userIds?.filter((id) => id && !staffs[id]) ?? [],
   };
 }
 
