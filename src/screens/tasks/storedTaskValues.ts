@@ -6,6 +6,8 @@ import type { Id } from "@/records/common";
 import type { DataField } from "@/records/definitions";
 import { getTaskById } from "@/store/tasks/selectors";
 import type { AppStore, Thunk } from "@/store/types";
+import { getTaskFieldValue } from "@/ui/kit/forms/dataFields";
+import { toValues } from "@/ui/task_fields/options";
 import { type TaskValues, withValue } from "@/ui/task_fields/taskValues";
 
 /**
@@ -20,19 +22,35 @@ export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
     listeners.forEach((listener) => listener());
   };
 
+  const getTask = () => {
+    const task = getTaskById(store.getState(), taskId);
+    return task && underWay.reduce((next, { field, value }) => withValue(next, field, value), task);
+  };
+  const getPeople = (field: DataField) => {
+    const task = getTask();
+    return toValues(task && getTaskFieldValue(task, field)) as Id[];
+  };
+
   const send = async (name: string, change: Thunk<Promise<Result<unknown>>>) => {
     const { error } = await store.dispatch(change);
     if (error) void showOperateResult(false, `修改${name}失败!, 请稍后重试`);
     return !error;
   };
+  const show = async (field: DataField, value: unknown, change: Thunk<Promise<Result<unknown>>>) => {
+    const own = { field, value };
+    const forget = () => setUnderWay(underWay.filter((one) => one !== own));
+    setUnderWay([...underWay, own]);
+    const isDone = await send(field.name, change);
+    // The event may come after the answer.
+    if (isDone) setTimeout(forget, SECOND);
+    else forget();
+    return isDone;
+  };
   const holdsSeveral = ({ form_type }: DataField) => form_type === "Staff" || form_type === "MultiSelect";
 
   return {
     taskId,
-    getTask() {
-      const task = getTaskById(store.getState(), taskId);
-      return task && underWay.reduce((next, { field, value }) => withValue(next, field, value), task);
-    },
+    getTask,
     getError: () => undefined,
     subscribe(listener) {
       listeners.add(listener);
@@ -42,26 +60,27 @@ export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
         stop();
       };
     },
-    async change(field, value) {
-      const own = { field, value };
-      const forget = () => setUnderWay(underWay.filter((one) => one !== own));
-      setUnderWay([...underWay, own]);
-      const isDone = await send(
-        field.name,
+    change: (field, value) =>
+      show(
+        field,
+        value,
         holdsSeveral(field)
           ? changes.modifyTaskMultipleValues(taskId, { [field.id]: value })
           : // What is undefined would not be sent.
             changes.modifyTask(taskId, { [field.id]: value ?? null }),
-      );
-      // The event may come after the answer.
-      if (isDone) setTimeout(forget, SECOND);
-      else forget();
-      return isDone;
-    },
-    addPeople: ({ id, name }, userIds) =>
-      void send(name, changes.increaseTaskMultipleValues(taskId, { [id]: userIds })),
-    removePeople: ({ id, name }, userIds) =>
-      void send(name, changes.decreaseTaskMultipleValues(taskId, { [id]: userIds })),
+      ),
+    addPeople: (field, userIds) =>
+      void show(
+        field,
+        [...new Set([...getPeople(field), ...userIds])],
+        changes.increaseTaskMultipleValues(taskId, { [field.id]: userIds }),
+      ),
+    removePeople: (field, userIds) =>
+      void show(
+        field,
+        getPeople(field).filter((id) => !userIds.includes(id)),
+        changes.decreaseTaskMultipleValues(taskId, { [field.id]: userIds }),
+      ),
     changeGoalUnit: (goal_unit) => void send("单位", changes.modifyTask(taskId, { goal_unit })),
   };
 }
