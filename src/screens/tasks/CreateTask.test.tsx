@@ -22,7 +22,7 @@ beforeEach(() => {
   renderWithStore(
     <CreateTask
       componentId="form"
-      name="订会议室"
+      name={"订会议室\n周五"}
       parentId="parent"
       answer={{ submit, cancel: jest.fn(), isTaken: () => false }}
     />,
@@ -39,7 +39,7 @@ const press = async (text: string) => {
 it("sends a task with a type also when it is saved at once", async () => {
   await press("保存");
   expect(submit).toHaveBeenCalledWith({
-    task: { name: "订会议室", type: "Task" },
+    task: { name: "订会议室 周五", type: "Task" },
     parent_ids: ["parent"],
   });
 });

@@ -48,7 +48,11 @@ const isProjectType = (dataMeta: DataMeta | undefined) => dataMeta?.module === "
 /** Writes a new task or project. It is sent by whoever has opened the form. */
 export default function CreateTask(props: ScreenProps<Props>) {
   const { defaultTask = nothing, name, parentId, entered, answer } = props;
-  const [draft] = useState(() => makeTaskDraft(entered?.task ?? { name, ...defaultTask, type: undefined }));
+  const [draft] = useState(() => {
+    // A message can have several lines, the name of a task has one.
+    const line = name?.replace(/\s*\n\s*/g, " ");
+    return makeTaskDraft(entered?.task ?? { name: line, ...defaultTask, type: undefined });
+  });
   const [parentIds, setParentIds] = useState(entered?.parent_ids ?? (parentId ? [parentId] : []));
   const [areFurtherShown, setFurtherShown] = useState(!!entered);
 
