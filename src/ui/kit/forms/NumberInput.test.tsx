@@ -51,6 +51,18 @@ test("the number that was there already is not reported; a new value replaces wh
   expect(box().props.value).toBe("7");
 });
 
+test("a change that is taken back before its value has come is reported too", () => {
+  render(input({ value: "12" }));
+  for (const text of ["123", "12", "12"]) {
+    fireEvent.changeText(box(), text);
+    fireEvent(box(), "blur");
+  }
+  expect(callback.mock.calls).toEqual([
+    [true, 123],
+    [true, 12],
+  ]);
+});
+
 test("a new value does not get between the digits that the user is typing", () => {
   render(input({ value: "12" }));
   fireEvent(box(), "focus");

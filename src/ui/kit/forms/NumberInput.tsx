@@ -58,6 +58,8 @@ export function NumberInput({
   /** With the digits that were rounded off: the next one must not round what was rounded before. */
   const [typed, setTyped] = useState(value);
   const [seen, setSeen] = useState(value);
+  /** The number that was told last, until a new value comes: taking it back is a change too. */
+  const [told, setTold] = useState(value);
   const [isFocused, setFocused] = useState(false);
   const show = (shown: string, whole = shown) => {
     setText(shown);
@@ -65,6 +67,7 @@ export function NumberInput({
   };
   if (seen !== value) {
     setSeen(value);
+    setTold(value);
     const isTyping = isFocused && text !== seen;
     // "2." stays as it is while the rest is typed.
     if (!text || !value || (!isTyping && Number(text) !== Number(value))) show(value);
@@ -93,7 +96,9 @@ export function NumberInput({
     if (!isNumber(text)) return show(value);
     const number = Math.max(Number(text), minValue);
     enter(String(number));
-    if (value === "" || number !== Number(value)) callback?.(true, number);
+    if (value !== "" && number === Number(value) && number === Number(told)) return;
+    setTold(String(number));
+    callback?.(true, number);
   };
 
   return (
