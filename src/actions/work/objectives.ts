@@ -16,7 +16,7 @@ import { receivedObjectiveExprRefs } from "@/store/views/actions";
 
 import { makeCreation } from "../makeCreation";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, askUntilSteady, request } from "../request";
+import { ask, askUntilSteady, inTurn, request } from "../request";
 
 // ---- loading
 
@@ -158,25 +158,30 @@ const loadSiblings = (objective: NewObjective, parentId: Id | undefined) =>
     return data.rootObjectiveIds.map((id) => data.objectives[id]!);
   });
 
+const changeInTurn = <T>(objectiveId: Id, send: () => Promise<T>) =>
+  inTurn(`objectives/${objectiveId}`, ask(send));
+
 export const modifyObjective = (objectiveId: Id, change: Parameters<typeof Client1.modifyObjective>[1]) =>
-  ask(() => Client1.modifyObjective(objectiveId, change));
+  changeInTurn(objectiveId, () => Client1.modifyObjective(objectiveId, change));
 
 export const modifyObjectiveBeginEndAt = (
   objectiveId: Id,
   change: Parameters<typeof Client1.modifyObjectiveBeginEndAt>[1],
-) => ask(() => Client1.modifyObjectiveBeginEndAt(objectiveId, change));
+) => changeInTurn(objectiveId, () => Client1.modifyObjectiveBeginEndAt(objectiveId, change));
 
 export const modifyObjectiveUnit = (objectiveId: Id, unit: string) =>
-  ask(() => Client1.modifyObjectiveUnit(objectiveId, unit));
+  changeInTurn(objectiveId, () => Client1.modifyObjectiveUnit(objectiveId, unit));
 
 export const modifyObjectiveInitAmount = (objectiveId: Id, amount: number) =>
-  ask(() => Client1.modifyObjectiveInitAmount(objectiveId, amount));
+  changeInTurn(objectiveId, () => Client1.modifyObjectiveInitAmount(objectiveId, amount));
 
 export const modifyObjectivePlanAmount = (objectiveId: Id, amount: number) =>
-  ask(() => Client1.modifyObjectivePlanAmount(objectiveId, amount));
+  changeInTurn(objectiveId, () => Client1.modifyObjectivePlanAmount(objectiveId, amount));
 
 export const modifyObjectiveFinishedAmount = (objectiveId: Id, amount: number) =>
-  ask(() => Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount: amount }));
+  changeInTurn(objectiveId, () =>
+    Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount: amount }),
+  );
 
 /** What own additions have made of a record's value until the service reports the objective again. */
 const addedTo = new WeakMap<ObjectiveInfo, number>();
