@@ -3,7 +3,7 @@ import { Client1 } from "@/client/client1";
 import { General } from "@/constants/general";
 import { getTranslations } from "@/i18n/translations";
 import { alert } from "@/navigation/alert";
-import { dismissAllModals } from "@/navigation/helpers";
+import { dismissAllModals, popToRoot } from "@/navigation/helpers";
 import { FileLogger } from "@/platform/fileLog";
 import { handleUncaughtErrors } from "@/platform/uncaughtErrors";
 import { close } from "@/realtime/socket";
@@ -27,6 +27,8 @@ export function initializeErrorHandling(store: AppStore): void {
     const restart = async () => {
       alertShown = false;
       await dismissAllModals();
+      // The start must not lead back to where it happened.
+      void popToRoot();
       await store.dispatch(purgeOfflineStore(close));
     };
     alert(

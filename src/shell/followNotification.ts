@@ -1,5 +1,5 @@
 import { loadChannelIfNeed } from "@/actions/messaging/channels";
-import { checkoutEnterprise } from "@/actions/organisation/enterprises";
+import { checkoutEnterprise, isSwitchingEnterprise } from "@/actions/organisation/enterprises";
 import { NavigationFromNotification } from "@/constants/views";
 import {
   CHANNEL_TAB,
@@ -14,31 +14,49 @@ import { getChannelIdOfProps } from "@/navigation/runtimeState";
 import type { NotificationData } from "@/platform/notifications";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { AppStore } from "@/store/types";
+import { coverWhile } from "@/ui/kit/dialogs/coverWhile";
+
+/** The notification tapped last. */
+let latest: { data: NotificationData; isThrough: boolean } | undefined;
+
+/** The notification tapped last, as long as the user has not gone on from where it leads. */
+export const getFollowedNotification = () =>
+  latest && (!latest.isThrough || isOnTop(idOf(latest.data.channel_id))) ? latest.data : undefined;
+
+/** Enters the enterprise of a tapped notification and opens its channel, unless a newer one leads elsewhere. */
+export async function followNotification(store: AppStore, data: NotificationData) {
+  const currentId = getCurrentEnterpriseId(store.getState());
+  const enterpriseId = idOf(data.enterprise_id) || currentId;
+  // A switch under way would lead away again.
+  const isElsewhere = enterpriseId !== currentId || isSwitchingEnterprise();
+  const leadsToChannel = !!data.page || data.navigation === NavigationFromNotification.Channel;
+  const channelId = leadsToChannel ? idOf(data.channel_id) : "";
+  if (!isElsewhere && !channelId) return;
+
+  const own = { data, isThrough: false };
+  latest = own;
+  const isOvertaken = () => latest !== own;
+  try {
+    if (!(await mayLeaveAll()) || isOvertaken()) return;
+    if (isElsewhere) {
+      if ((await coverWhile(store.dispatch(checkoutEnterprise(enterpriseId)))).error) return;
+      // What is open belongs to the enterprise before.
+      await resetToChannelList();
+    }
+    if (!channelId || (await store.dispatch(loadChannelIfNeed(channelId))).error || isOvertaken()) return;
+    await dismissAllModals();
+    gotoTargetTab(CHANNEL_TAB);
+    // Opened anew it begins with what has come, and "back" must not lead to it once more.
+    if (isOnTop(channelId)) await popTopScreen();
+    goToScreenChannelInChannelList({ channelId });
+  } finally {
+    own.isThrough = true;
+  }
+}
 
 /** Ids come from outside as texts or as numbers. */
 const idOf = (value: unknown) =>
   typeof value === "string" || typeof value === "number" ? String(value) : "";
-
-/** Enters the enterprise of a tapped notification and opens its channel, if that is what it leads to. */
-export async function followNotification(store: AppStore, data: NotificationData) {
-  const enterpriseId = idOf(data.enterprise_id);
-  const isElsewhere = !!enterpriseId && enterpriseId !== getCurrentEnterpriseId(store.getState());
-  const leadsToChannel = !!data.page || data.navigation === NavigationFromNotification.Channel;
-  const channelId = leadsToChannel ? idOf(data.channel_id) : "";
-  if (!(isElsewhere || channelId) || !(await mayLeaveAll())) return;
-
-  if (isElsewhere) {
-    if ((await store.dispatch(checkoutEnterprise(enterpriseId))).error) return;
-    // What is open belongs to the enterprise before.
-    await resetToChannelList();
-  }
-  if (!channelId || (await store.dispatch(loadChannelIfNeed(channelId))).error) return;
-  await dismissAllModals();
-  gotoTargetTab(CHANNEL_TAB);
-  // Opened anew it begins with what has come, and "back" must not lead to it once more.
-  if (isOnTop(channelId)) await popTopScreen();
-  goToScreenChannelInChannelList({ channelId });
-}
 
 function isOnTop(channelId: string) {
   const top = getOpenScreens().find(({ id }) => id === getWorkingScreenId());

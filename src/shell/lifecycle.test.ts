@@ -8,7 +8,6 @@ import * as helpers from "@/navigation/helpers";
 import * as nav from "@/navigation/nav";
 import { RuntimeState } from "@/navigation/runtimeState";
 import { onAppStateChange } from "@/platform/appState";
-import { onNotificationTap } from "@/platform/notifications";
 import { setItem } from "@/platform/storage";
 import type { Invite } from "@/records/organisation";
 import { receivedChannelList } from "@/store/channels/actions";
@@ -17,13 +16,12 @@ import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { waitForHydration } from "@/store/persistence";
 import { makeChannel } from "@/testing/records";
 
-import { AppLifecycleHandler } from "./lifecycle";
+import { AppLifecycleHandler, onNotification } from "./lifecycle";
 import { ManagedConfigHandler } from "./managedConfiguration";
 
 jest.mock("@/navigation/alert");
 jest.mock("@/navigation/helpers");
 jest.mock("@/platform/appState", () => ({ getAppState: () => "active", onAppStateChange: jest.fn() }));
-jest.mock("@/platform/notifications", () => ({ onNotificationTap: jest.fn() }));
 jest.mock("@/platform/cookies", () => ({ clearCookies: () => Promise.reject(new Error("no cookie store")) }));
 jest.mock("@/platform/credentials", () => {
   let kept: unknown = null;
@@ -44,7 +42,6 @@ const { store, persistor } = configureStore(storage);
 const launchApp = jest.fn(async () => {});
 AppLifecycleHandler.configure({ store, launchApp });
 const enterState = jest.mocked(onAppStateChange).mock.calls.at(-1)![0];
-const tap = jest.mocked(onNotificationTap).mock.calls[0]![0];
 
 const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
 
@@ -99,12 +96,12 @@ test("what goes while another screen covers it is told on the way back", () => {
 
 test("a tapped notification opens its channel, unless the user is in the app already", async () => {
   const data = { enterprise_id: "e1", navigation: "Channel", channel_id: "c1" };
-  tap(data);
+  onNotification(data);
   await settled();
   expect(helpers.gotoTargetTab).not.toHaveBeenCalled();
   enterState("background");
-  tap(data);
-  tap({ ...data, navigation: "Elsewhere" });
+  onNotification(data);
+  onNotification({ ...data, navigation: "Elsewhere" });
   await settled();
   expect(jest.mocked(helpers.goToScreenChannelInChannelList).mock.calls).toEqual([[{ channelId: "c1" }]]);
 });

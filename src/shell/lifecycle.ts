@@ -24,7 +24,6 @@ import { PreferenceBucket } from "@/platform/deviceStorage";
 import { FileLogger } from "@/platform/fileLog";
 import { onLink } from "@/platform/links";
 import { ManagedConfigModule } from "@/platform/managedConfig";
-import { onNotificationTap } from "@/platform/notifications";
 import type { NotificationData } from "@/platform/notifications";
 import { close } from "@/realtime/socket";
 import type { Id } from "@/records/common";
@@ -35,12 +34,13 @@ import { setDeviceAsTablet, setDeviceDimensions, setDeviceOrientation } from "@/
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { getAppState } from "@/store/general/selectors";
 import { waitForHydration } from "@/store/persistence";
+import { StoreHolder } from "@/store/storeHolder";
 import type { AppStore } from "@/store/types";
 import { setDeepLinkURL } from "@/store/views/actions";
 
 import { initializeErrorHandling } from "./errorHandler";
-import { followNotification } from "./followNotification";
 import { ManagedConfigHandler } from "./managedConfiguration";
+import { onTapped } from "./startup";
 
 /** Whoever comes back sooner is not asked for the passcode again. */
 const SHORT_ABSENCE = 5 * SECOND;
@@ -68,7 +68,6 @@ export const AppLifecycleHandler = {
     AppEventBus.on("RECEIVED_QEL_INVITE", (payload) => onInvite(store, payload));
 
     onLink((url) => dispatch(setDeepLinkURL(url)));
-    onNotificationTap((data) => void onNotification(store, data));
     ManagedConfigModule.onChange(() => void ManagedConfigHandler.handleManagedConfig());
 
     Dimensions.addEventListener("change", () => measureWindow(store));
@@ -134,10 +133,12 @@ function onInvite(store: AppStore, { invite }: { invite?: Invite }) {
   void showInvite();
 }
 
-async function onNotification(store: AppStore, data: NotificationData) {
+/** One was tapped while the app runs. */
+export function onNotification(data: NotificationData) {
+  const { store } = StoreHolder;
+  if (!store || !data.enterprise_id) return;
   const state = store.getState();
-  if (!data.enterprise_id || !getCurrentEnterpriseId(state) || getAppState(state)) return;
-  await followNotification(store, data);
+  if (getCurrentEnterpriseId(state) && !getAppState(state)) onTapped(store, data);
 }
 
 /**

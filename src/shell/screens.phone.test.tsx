@@ -1,21 +1,35 @@
 /** @jest-environment node */
 
 import "react-native-gesture-handler/jestSetup";
-import { act, render, screen } from "@testing-library/react-native";
+// "pure": the app stays open from one test to the next.
+import { act, render, screen } from "@testing-library/react-native/pure";
 import type { ReactTestRendererJSON } from "react-test-renderer";
 
+import { createEnterprise } from "@/actions/organisation/enterprises";
 import { Client1 } from "@/client/client1";
 import { setAppCredentials } from "@/client/storedSession";
-import { dismissAllModals, gotoTargetTab, NavigationTabs } from "@/navigation/helpers";
-import { getOpenScreens, loadedScreen, makeEntry, showModal } from "@/navigation/nav";
+import { AppEventBus } from "@/common/appEventBus";
+import {
+  dismissAllModals,
+  gotoTargetTab,
+  NavigationTabs,
+  popTopScreen,
+  resetToChannelList,
+} from "@/navigation/helpers";
+import { getOpenScreens, getWorkingScreenId, loadedScreen, makeEntry, showModal } from "@/navigation/nav";
+import { getChannelIdOfProps } from "@/navigation/runtimeState";
 import { KeyValueStorage } from "@/platform/deviceStorage";
+import type { NotificationData } from "@/platform/notifications";
+import type { Id } from "@/records/common";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { StoreHolder } from "@/store/storeHolder";
 import { connectToService } from "@/testing/connectToService";
 
 import { App } from "./App";
-import { followNotification } from "./followNotification";
 import { screens } from "./screenRegistry";
+import { onTapped } from "./startup";
 import { fixedId } from "../../service/core/data";
+import { enterprises } from "../../service/demo/people";
 
 jest.mock("@react-native-community/netinfo", () =>
   jest.requireActual("@react-native-community/netinfo/jest/netinfo-mock"),
@@ -155,13 +169,62 @@ test("every screen opens", async () => {
   expect(faults).toEqual({});
 });
 
-test("a notification opens its channel once, also from within it and under a modal", async () => {
-  const follow = () =>
-    act(() => followNotification(StoreHolder.store!, { navigation: "Channel", channel_id: id }));
-  const openScreens = () =>
-    getOpenScreens().filter(({ name }) => name === "ScrollChannel" || name === "Search");
-  await follow();
-  await act(async () => showModal(makeEntry("Search", { initialValue: "" })));
-  await follow();
-  expect(openScreens()).toEqual([expect.objectContaining({ name: "ScrollChannel" })]);
+describe("the notification tapped last leads to its channel", () => {
+  const store = () => StoreHolder.store!;
+  const here = { enterprise_id: enterprises.a, navigation: "Channel", channel_id: id };
+  const tap = (data: NotificationData) => act(async () => onTapped(store(), data));
+  const startAnew = () => act(async () => AppEventBus.emit("RESTART_APP"));
+  const place = () => {
+    const { name, props } = getOpenScreens().find((screen) => screen.id === getWorkingScreenId())!;
+    return [getCurrentEnterpriseId(store().getState()), getChannelIdOfProps(props) ?? name];
+  };
+  /** Keeps back the answers to a request that the tap of another company's notification leads to. */
+  const tapElsewhere = async (method: string, path: string) => {
+    await service.dev("DELETE /requests");
+    await service.dev("POST /rules", { method, path, hold: "answer" });
+    await tap({ enterprise_id: otherId });
+    await act(async () => void (await service.untilAsked(path)));
+  };
+  const release = () => service.dev("POST /rules/answer/release");
+
+  let otherId: Id;
+  beforeAll(async () => {
+    const names = { name: "王五", full_name: "王五的木工坊", short_name: "木工坊" };
+    otherId = (await store().dispatch(createEnterprise(names))).data!.id;
+  });
+  beforeEach(() => act(async () => void resetToChannelList()));
+
+  test.each([
+    ["entering another company takes long", "PUT", "/users/last_enterprise/*"],
+    ["that company's data are still missing", "GET", "/enterprises/*/user/roles"],
+  ])("when %s", async (_, method, path) => {
+    await tapElsewhere(method, path);
+    await tap(here);
+    await release();
+    await wait(1000);
+    expect(place()).toEqual([enterprises.a, id]);
+  });
+
+  test("once, also from within it and under a modal", async () => {
+    await tap(here);
+    await act(async () => showModal(makeEntry("Search", { initialValue: "" })));
+    await tap(here);
+    await wait(1000);
+    const opened = getOpenScreens().filter(({ name }) => name === "ScrollChannel" || name === "Search");
+    expect(opened).toEqual([expect.objectContaining({ name: "ScrollChannel" })]);
+  });
+
+  test("when the app starts anew before or after the tap, until the user leaves it", async () => {
+    await startAnew();
+    await tap(here);
+    await wait(1000);
+    expect(place()).toEqual([enterprises.a, id]);
+    await startAnew();
+    await wait(1000);
+    expect(place()).toEqual([enterprises.a, id]);
+    await act(async () => void popTopScreen());
+    await startAnew();
+    await wait(1000);
+    expect(place()).toEqual([enterprises.a, "Collaboration"]);
+  });
 });

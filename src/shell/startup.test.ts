@@ -18,7 +18,10 @@ import { resetPagesAndInit } from "./startup";
 
 jest.mock("@/navigation/helpers");
 jest.mock("@/actions/session/signIn", () => ({ loadMe: jest.fn() }));
-jest.mock("@/actions/organisation/enterprises", () => ({ checkoutEnterprise: jest.fn() }));
+jest.mock("@/actions/organisation/enterprises", () => ({
+  checkoutEnterprise: jest.fn(),
+  isSwitchingEnterprise: () => false,
+}));
 jest.mock("@/actions/messaging/channels", () => ({
   loadChannelIfNeed: (id: string) => async () => (id === "7" ? { data: {} } : { error: new Error() }),
 }));

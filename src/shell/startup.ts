@@ -31,11 +31,24 @@ import type { AppStore } from "@/store/types";
 import { getFirstInvite } from "@/store/users/selectors";
 import { setDeepLinkURL } from "@/store/views/actions";
 
-import { followNotification } from "./followNotification";
+import { followNotification, getFollowedNotification } from "./followNotification";
 import { ManagedConfigHandler } from "./managedConfiguration";
 
 let prepared: Promise<unknown> | undefined;
-let latestRun = 0;
+
+interface Start {
+  /** The first screen is there, and has replaced all that was open. */
+  isThrough: boolean;
+  /** The notification that it leads to. */
+  tapped?: NotificationData | null;
+}
+let latestStart: Start = { isThrough: true };
+
+/** Follows a tapped notification: at once, or as soon as the start that is under way is through. */
+export function onTapped(store: AppStore, data: NotificationData) {
+  if (latestStart.isThrough) void followNotification(store, data);
+  else latestStart.tapped = data;
+}
 
 /** Leads to the first screen: the tabs, the sign-in, or the completion of a new enterprise. */
 export async function resetPagesAndInit(
@@ -43,15 +56,17 @@ export async function resetPagesAndInit(
   credentials?: AppCredentials | null,
   launchProps?: NotificationData | null,
 ) {
-  const run = ++latestRun;
+  const former = latestStart.isThrough ? getFollowedNotification() : latestStart.tapped;
+  const start: Start = { isThrough: !credentials, tapped: launchProps ?? former };
+  latestStart = start;
   await (prepared ??= prepareProcess(store));
 
   store.dispatch(chooseServer(credentials ? Client1.getUrl() : ManagedConfigHandler.getServerUrl()));
   if (credentials) {
     // A newer start, a logout that has begun or a new sign-in chooses the screen by itself.
     const session = Client1.getSession();
-    const isCurrent = () => run === latestRun && Client1.getSession() === session;
-    waitForHydration(store, () => void openWithSession(store, launchProps, session, isCurrent));
+    const isCurrent = () => start === latestStart && Client1.getSession() === session;
+    waitForHydration(store, () => void openWithSession(store, start, session, isCurrent));
   } else {
     void store.dispatch(loadClientConfig());
     await resetToLogin();
@@ -79,19 +94,14 @@ async function showSidebarOnTablets() {
   if (!(await KeyValueStorage.getStorageAsync(key))) await KeyValueStorage.setStorageAsync(key, "true");
 }
 
-async function openWithSession(
-  store: AppStore,
-  launchProps: NotificationData | null | undefined,
-  session: number,
-  isCurrent: () => boolean,
-) {
+async function openWithSession(store: AppStore, start: Start, session: number, isCurrent: () => boolean) {
   /** An error: the service is out of reach, which does not end the session. */
   const open = async (): Promise<Result<true>> => {
     const error = await loadUser(store);
     if (!isCurrent()) return { data: true };
     if (error?.status_code === 401) forceLogout(store.dispatch, session);
     else if (error) return { error };
-    else await showWork(store, launchProps, isCurrent);
+    else await showWork(store, start, isCurrent);
     return { data: true };
   };
   const signInAnew = () => {
@@ -102,18 +112,16 @@ async function openWithSession(
   if ((await open()).error) await resetToNoConnection({ retry: open, signInAnew });
 }
 
-async function showWork(
-  store: AppStore,
-  launchProps: NotificationData | null | undefined,
-  isCurrent: () => boolean,
-) {
+async function showWork(store: AppStore, start: Start, isCurrent: () => boolean) {
   const { dispatch, getState } = store;
-  if (!getCurrentEnterpriseId(getState())) return resetToCompleteEnterprise();
-  await resetToChannelList();
+  const isAtWork = !!getCurrentEnterpriseId(getState());
+  await (isAtWork ? resetToChannelList() : resetToCompleteEnterprise());
+  start.isThrough = true;
+  if (!isAtWork) return;
   void dispatch(sendGroupPosts());
   const tab = getKeptTab();
   if (tab) gotoTargetTab(tab);
-  if (launchProps) await followNotification(store, launchProps);
+  if (start.tapped) await followNotification(store, start.tapped);
   if (isCurrent() && getFirstInvite(getState())) await showInvite();
 }
 

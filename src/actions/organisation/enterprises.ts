@@ -15,7 +15,7 @@ import { getConfig } from "@/store/general/selectors";
 import type { Thunk } from "@/store/types";
 import { getCurrentUserId, getUserPropsLastEnterpriseId } from "@/store/users/selectors";
 
-import { ask, latestOnly, once, request } from "../request";
+import { ask, once, request } from "../request";
 import { loadUserAuthorisedTokens, loadUserRoles } from "./roles";
 import { loadStaffViewsIfNeed, receivedStaffs } from "./staffs";
 import { forceLogoutIfNecessary } from "../session/forceLogout";
@@ -52,26 +52,44 @@ export const loadEnterprises = (): Thunk<Promise<Result<true>>> => async (dispat
   return { data: true };
 };
 
-const latestSwitch = latestOnly();
+/** The switch under way. */
+let latestSwitch: object | undefined;
 
-/** Enters an enterprise: the store drops all that belongs to the one before. */
-export const checkoutEnterprise = (enterpriseId: Id) =>
-  request(async (dispatch, getState) => {
-    const switched = EnterpriseClient.updateLastEnterprise(enterpriseId).then(() => true);
-    if (!(await latestSwitch(switched))) throw new Error("Another enterprise was chosen meanwhile.");
-    // The service's web pages load anew with the store's change.
-    const url = Client1.getUrl();
-    const domain = getConfig(getState()).Domain || getDomain(url);
-    if (domain) await ensureEnterpriseIdCookie(enterpriseId, url, domain);
-    dispatch(actions.checkoutEnterprise(enterpriseId));
-    await Promise.all([
-      dispatch(loadUserRoles()),
-      dispatch(loadUserAuthorisedTokens()),
-      dispatch(loadCollaborationDataMetas()),
-      dispatch(loadStaffViewsIfNeed([getCurrentUserId(getState())])),
-    ]);
-    return true as const;
-  }, getCurrentUserId);
+export const isSwitchingEnterprise = () => latestSwitch !== undefined;
+
+/**
+ * Enters an enterprise: the store drops all that belongs to the one before. The newest choice counts: a switch that it
+ * overtakes ends with an error, also when only the new enterprise's data was missing.
+ */
+export const checkoutEnterprise =
+  (enterpriseId: Id): Thunk<Promise<Result<true>>> =>
+  async (dispatch) => {
+    const own = (latestSwitch = {});
+    const isLatest = () => latestSwitch === own;
+    const result = await dispatch(
+      request(
+        async (dispatchHere, getState) => {
+          await EnterpriseClient.updateLastEnterprise(enterpriseId);
+          if (!isLatest()) throw new Error("Another enterprise was chosen meanwhile.");
+          // The service's web pages load anew with the store's change.
+          const url = Client1.getUrl();
+          const domain = getConfig(getState()).Domain || getDomain(url);
+          if (domain) await ensureEnterpriseIdCookie(enterpriseId, url, domain);
+          dispatchHere(actions.checkoutEnterprise(enterpriseId));
+          await Promise.all([
+            dispatchHere(loadUserRoles()),
+            dispatchHere(loadUserAuthorisedTokens()),
+            dispatchHere(loadCollaborationDataMetas()),
+            dispatchHere(loadStaffViewsIfNeed([getCurrentUserId(getState())])),
+          ]);
+          return true as const;
+        },
+        (state) => `${getCurrentUserId(state)}/${isLatest()}`,
+      ),
+    );
+    if (isLatest()) latestSwitch = undefined;
+    return result;
+  };
 
 /** Enters an enterprise whose invitation the user has just accepted: its record is not here yet. */
 export const checkoutJoinedEnterprise =
