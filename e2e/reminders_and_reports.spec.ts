@@ -94,6 +94,34 @@ test("a reminder waits for its answer above all else, but not when it has become
   await expect(app.text("编辑资料")).toBeVisible();
 });
 
+test("a half-written step outlasts a reminder and a look at another window", async ({ app, service }) => {
+  const self = await service.actAs("13800000001");
+  const { id: own } = await self<{ id: string }>("GET /users");
+  const receivers = [{ range_type: "staff", range_id: own }];
+  const reminder = { channel_id: task, name: "开例会", next_at: Date.now() + 3_600_000, receivers };
+  const { id } = await self<Notice>("POST /notices", reminder);
+  await app.signIn();
+  await openFromTask(app, "清单");
+  const { keyboard } = app.page;
+  await app.field("添加清单").click();
+  await keyboard.type("预订");
+  await service.dev(`POST /notices/${id}/due`);
+  await app.press("完成");
+  await expect(app.field("添加清单")).toBeFocused();
+
+  await keyboard.type("三楼");
+  const browser = await app.page.context().newCDPSession(app.page);
+  const setFocused = (enabled: boolean) => browser.send("Emulation.setFocusEmulationEnabled", { enabled });
+  const other = await app.page.context().newPage();
+  await setFocused(false);
+  await expect.poll(() => app.page.evaluate(() => document.hasFocus())).toBe(false);
+  await other.close();
+  await setFocused(true);
+  await keyboard.type("会议室");
+  await keyboard.press("Enter");
+  await expect(app.text("预订三楼会议室")).toBeVisible();
+});
+
 test("a report names a colleague, who reads it where it arrives", async ({ app, colleague, service }) => {
   await colleague.signIn("13800000002");
   await colleague.press("今日待办");

@@ -1,10 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 
-import { afterPaint } from "@/common/afterPaint";
 import { Colors } from "@/constants/theme";
-import { getTree, onNavigation } from "@/navigation/nav";
 import { TextInput, type TextInputRef } from "@/platform/text";
+import { useFieldLeft } from "@/ui/kit/forms/useFieldLeft";
 
 interface Props {
   name: string;
@@ -22,22 +21,15 @@ export function NameInput({ name, draft = name, onEnd, onLost }: Props) {
   const [text, setText] = useState(draft);
   const [openedAt] = useState(Date.now);
   const hasEnded = useRef(false);
-  const [depth] = useState(() => getTree().layers.length);
-  useEffect(() => {
-    const focus = () => input.current?.focus();
-    focus();
-    return onNavigation("disappeared", () => getTree().layers.length === depth && afterPaint(focus));
-  }, [depth]);
+  useEffect(() => input.current?.focus(), []);
 
-  const leave = () => {
-    // The browser's window has lost the focus, or a reminder has opened: the field gets it back.
-    if (input.current?.isFocused() || getTree().layers.length > depth) return;
+  const leave = useFieldLeft(input, () => {
     const written = text.trim();
     // The button that has opened the field was tapped twice.
     if (!written && Date.now() - openedAt < 400) return void setTimeout(() => input.current?.focus());
     hasEnded.current = true;
     onEnd(written === name ? "" : written);
-  };
+  });
   const go = useEffectEvent(() => {
     const written = text.trim();
     if (!hasEnded.current && written && written !== name) onLost(written);

@@ -98,7 +98,7 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
           text={edit.text}
           onChange={(text) => setEdit({ ...edit, text })}
           onEnter={() => input.current?.blur()}
-          onBlur={commit}
+          onLeave={commit}
           placeholder="请输入内容"
           style={styles.text}
         />
