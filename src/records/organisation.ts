@@ -88,7 +88,7 @@ export interface Invite {
   invite_id: Id; // equal
   enterprise_id: Id;
   enterprise_name: string;
-  enterprise_logo: Image;
+  enterprise_logo?: Image | null; // of a company that has one
   user_id?: Id; // the invitee's account when the phone has one
   status: "Init" | "Accepted" | "Rejected" | "Cancelled"; // the client knows only "Init" = open
   props: { username: string; phone: string };

@@ -31,7 +31,7 @@ export default function DealInvite({ componentId }: ScreenProps) {
   const [sending, setSending] = useState<{ invite: Invite; answer: Answer }>();
   // The service may report the answer before all that follows from it is done.
   const invite = sending?.invite ?? next;
-  const logo = useImageSource(invite?.enterprise_logo.small);
+  const logo = useImageSource(invite?.enterprise_logo?.small);
 
   useEffect(() => {
     const close = () => void dismissOverlay(componentId);

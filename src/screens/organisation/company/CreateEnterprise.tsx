@@ -1,9 +1,10 @@
-import { StyleSheet } from "react-native";
+import { useRef } from "react";
+import { StyleSheet, type ScrollView } from "react-native";
 
 import { createEnterprise, getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import type { EnterpriseBody } from "@/client/routes/organisation";
 import type { Area } from "@/common/areas";
-import type { Result } from "@/common/result";
+import { isFinal, type Result } from "@/common/result";
 import { isValidDomain, isValidPhone } from "@/common/validators";
 import { Colors } from "@/constants/theme";
 import { askFor, type Answer } from "@/navigation/askFor";
@@ -82,15 +83,18 @@ export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answe
     const chosen = await askFor("Industry", {});
     if (chosen) form.change("industry", chosen);
   });
-  const save = useGuardedPress(() =>
-    form.submit(async (values) => {
+  const scroll = useRef<ScrollView>(null);
+  const save = useGuardedPress(() => {
+    // What is wrong is told at the fields, and those that are needed come first.
+    if (!form.isReady) scroll.current?.scrollTo({ y: 0 });
+    return form.submit(async (values) => {
       const { data, error } = await dispatch(found(toBody(values)));
       if (error)
         return showOperateResult(false, companyRefusals[error.server_error_id ?? ""] ?? "公司创建失败");
       void showOperateResult(true, "公司创建成功");
       await answer.submit(data.id);
-    }),
-  );
+    });
+  });
 
   return (
     <Page
@@ -107,7 +111,7 @@ export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answe
         />
       }
     >
-      <FormScrollView bounces={false} contentContainerStyle={styles.form}>
+      <FormScrollView ref={scroll} bounces={false} contentContainerStyle={styles.form}>
         <CompanyNameFields fullName={form.field("fullName")} shortName={form.field("shortName")} />
         <TextSetting
           label="联系电话"
@@ -147,7 +151,7 @@ const found =
     if (!staff) return { error: new Error("The user's own record is not loaded.") };
     const { name, nickname } = staff;
     const result = await dispatch(createEnterprise({ ...body, name, nickname }));
-    if (result.data?.id) return result;
+    if (result.data?.id || (result.error && isFinal(result.error))) return result;
     // The answer can have been lost on its way. His companies had none of that name before.
     const { data: own } = await dispatch(getEnterprisesByUserId());
     const founded = own?.find(({ full_name }) => full_name === body.full_name);

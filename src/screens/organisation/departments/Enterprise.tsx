@@ -17,6 +17,7 @@ import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { askOption } from "@/ui/kit/dialogs/askOption";
 import { IconBadge } from "@/ui/kit/icons/IconBadge";
 import { Page } from "@/ui/kit/pages/Page";
+import { useLoad } from "@/ui/kit/pages/useLoad";
 import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
 import { useDepartment } from "@/ui/pickers/useDepartment";
 
@@ -62,17 +63,25 @@ function Invited() {
   const enterpriseId = useSelector(getCurrentEnterpriseId);
   // Events keep these ids, not the invitations.
   const openIds = useSelector(getOpenInviteIds).join();
-  const [inviteList, setInviteList] = useState<Invite[]>([]);
+  const [inviteList, setInviteList] = useState<Invite[]>();
+  const { loader, status } = useLoad(async () => {
+    const result = await dispatch(loadEnterpriseInvites());
+    if (result.data) {
+      setInviteList(result.data);
+      AppEventBus.emit("UpdateInvites", result.data);
+    }
+    return result;
+  });
   useEffect(() => {
-    if (!enterpriseId) return;
-    void dispatch(loadEnterpriseInvites()).then(({ data }) => {
-      if (!data) return alert("获取邀请未加入的人员数据失败");
-      setInviteList(data);
-      AppEventBus.emit("UpdateInvites", data);
-    });
-  }, [dispatch, enterpriseId, openIds]);
+    if (enterpriseId) loader.start();
+  }, [loader, enterpriseId, openIds]);
+  const hasFailed = status === "failed";
+  useEffect(() => {
+    if (hasFailed) alert("获取邀请未加入的人员数据失败");
+  }, [hasFailed]);
+
   const open = useGuardedPress(() => showModal("InviteList", { inviteList }));
-  const names = inviteList.flatMap(({ props }) => props?.username || []).join("、");
+  const names = inviteList?.flatMap(({ props }) => props?.username || []).join("、");
   return (
     <View style={styles.card}>
       <SelectableRow

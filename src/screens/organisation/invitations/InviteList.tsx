@@ -11,11 +11,17 @@ import type { Id } from "@/records/common";
 import type { Invite } from "@/records/organisation";
 import { useDispatch } from "@/store/hooks";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
+import { CenteredLoading } from "@/ui/kit/pages/Loading";
 import { Page } from "@/ui/kit/pages/Page";
 import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
 
+interface Props {
+  /** Undefined while the page below still loads them. */
+  inviteList?: Invite[];
+}
+
 /** Who was invited and has not joined yet. */
-export default function InviteList({ inviteList }: ScreenProps<{ inviteList: Invite[] }>) {
+export default function InviteList({ inviteList }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const [invites, setInvites] = useState(inviteList);
   const [sentAgain, setSentAgain] = useState<ReadonlySet<Id>>(new Set());
@@ -34,7 +40,8 @@ export default function InviteList({ inviteList }: ScreenProps<{ inviteList: Inv
         data={invites}
         keyExtractor={({ id }) => id}
         extraData={sentAgain}
-        ListEmptyComponent={<Text style={styles.empty}>暂无邀请</Text>}
+        contentContainerStyle={styles.list}
+        ListEmptyComponent={invites ? <Text style={styles.empty}>暂无邀请</Text> : <CenteredLoading />}
         renderItem={({ item: { id, props } }) => (
           <SelectableRow
             description={
@@ -61,6 +68,7 @@ export default function InviteList({ inviteList }: ScreenProps<{ inviteList: Inv
 }
 
 const styles = StyleSheet.create({
+  list: { flexGrow: 1 },
   empty: { ...Type.note, marginTop: 64, textAlign: "center" },
   row: { paddingLeft: 16 },
   person: { flex: 1, marginRight: 12, gap: 4 },
