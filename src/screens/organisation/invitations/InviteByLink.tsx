@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { loadEnterprise } from "@/actions/organisation/enterprises";
@@ -48,9 +48,12 @@ function LinkCard({ link, setLink }: Props & { link: InviteLink }) {
   const address = (useSelector(getConfig).SiteURL ?? "") + link.code;
   const text = `${name}  邀请您加入 ${company?.full_name ?? ""}，我们都在用Wendro，点击链接立即加入，开启轻松高效工作新模式。`;
 
+  const [isRenewing, setRenewing] = useState(false);
   const copy = () => copyAndTell(`${text} \n\n${address}`, "已复制", "请稍后重试");
   const renew = async () => {
+    setRenewing(true);
     const { data, error } = await dispatch(getNewInviteLink(company?.id ?? "", link.id));
+    setRenewing(false);
     if (error) void showOperateResult(false, "请稍后重试");
     // A colleague may have renewed it meanwhile: then the one shown is dead, and is loaded again.
     setLink(data);
@@ -73,7 +76,7 @@ function LinkCard({ link, setLink }: Props & { link: InviteLink }) {
           <IconFont name="refresh" size={14} color={Colors.primary} /> 刷新
         </Text>
       </View>
-      <PrimaryButton text="复制" onPress={copy} />
+      <PrimaryButton text="复制" processing={isRenewing} onPress={copy} />
     </View>
   );
 }

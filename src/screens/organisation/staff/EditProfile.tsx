@@ -250,7 +250,9 @@ function useAvatarMenu({ avatar, id }: StaffView, isSelf: boolean, takeOffer: ()
     if (error && !error.isOutdated) alert("头像上传失败，请重新选择头像");
   };
   const restore = async () => {
+    const isHere = markPlace();
     const { data, error } = await dispatch(getDefaultAvatar(id));
+    if (!isHere()) return;
     if (error) return alertError(error.server_error_id);
     await askFor(
       "RestoreAvatar",
