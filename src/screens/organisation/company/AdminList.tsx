@@ -10,8 +10,9 @@ import { getAdminIds } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getAdmins } from "@/store/staffs/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { Loaded } from "@/ui/kit/pages/Loaded";
+import { LoadState } from "@/ui/kit/pages/LoadState";
 import { Page } from "@/ui/kit/pages/Page";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 import { StaffNameCell } from "@/ui/kit/people/StaffNameCell";
 import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
@@ -20,11 +21,10 @@ import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
 export default function AdminList() {
   const dispatch = useDispatch();
   const adminIds = useSelector(getAdminIds);
+  const load = useLoadMissing(!adminIds, () => dispatch(getEnterpriseAdmins()));
   return (
     <Page title="管理员名单">
-      <Loaded value={adminIds} load={() => dispatch(getEnterpriseAdmins())} emptyText="管理员">
-        {(adminIds) => <Admins adminIds={adminIds} />}
-      </Loaded>
+      {adminIds ? <Admins adminIds={adminIds} /> : <LoadState load={load} emptyText="管理员" />}
     </Page>
   );
 }

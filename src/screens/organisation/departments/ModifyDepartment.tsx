@@ -15,8 +15,9 @@ import { getStaffByUserId } from "@/store/staffs/selectors";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { showToast } from "@/ui/kit/dialogs/showToast";
-import { Loaded } from "@/ui/kit/pages/Loaded";
+import { LoadState } from "@/ui/kit/pages/LoadState";
 import { Page } from "@/ui/kit/pages/Page";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 import { chooseDepartments, chooseStaff } from "@/ui/pickers/choose";
 
 import { ValueRow } from "../ValueRow";
@@ -46,14 +47,12 @@ export default function ModifyDepartment({ answer, departmentId }: ScreenProps<P
     showToast("删除部门失败");
   };
   // The event can come before the answer: what the user deletes himself is not missed.
-  const isGone = isDeleting && !department;
+  const isMissing = !department && !isDeleting;
+  const request = useLoadMissing(isMissing, load);
   return (
     <Page title="修改部门设置">
-      {!isGone && (
-        <Loaded value={department} load={load} emptyText="部门">
-          {(shown) => <Settings department={shown} isDeleting={isDeleting} remove={remove} />}
-        </Loaded>
-      )}
+      {department && <Settings department={department} isDeleting={isDeleting} remove={remove} />}
+      {isMissing && <LoadState load={request} emptyText="部门" />}
     </Page>
   );
 }
