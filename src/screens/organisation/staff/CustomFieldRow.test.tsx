@@ -75,3 +75,12 @@ test.each([
   type(typed);
   expect(box().props.value).toBe(shown);
 });
+
+test("without a limit a long number stays as it is", () => {
+  const unlimited = { ...field, value_rules: [] } as DataField;
+  screen.rerender(
+    <CustomFieldRow field={unlimited} value={undefined} onChange={onChange} disabled={false} />,
+  );
+  type("330106198001");
+  expect(box().props.value).toBe("330106198001");
+});

@@ -120,7 +120,7 @@ function NumberRow({ field, value, onChange, disabled }: Props) {
             precision={props?.precision || undefined}
             cut={(text) => cutDecimals(text, props?.precision)}
             minValue={min || undefined}
-            maxValue={max || undefined}
+            maxValue={max || Infinity}
             maxLength={12}
             disabled={disabled}
           />
