@@ -9,7 +9,7 @@ import { duplicateArray } from "@/store/dataHelpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { EMPTY, fillRecord } from "@/store/fillRecords";
 import * as actions from "@/store/posts/actions";
-import { getFlaggedIdsInChannel, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
+import { getAllPosts, getFlaggedIdsInChannel, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { Dispatch, GetState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
@@ -143,12 +143,12 @@ export const getFlaggedPostsInChannel = (channelId: Id, beforeId: number, count:
     return posts;
   });
 
-/** All important posts of a channel, unless the store has them. */
+/** All important posts of a channel, unless the store has them. Of those flagged elsewhere, events bring the ids alone. */
 export const loadFlaggedPosts = (channelId: Id) =>
   loadToEnd({
     name: `flagged/${channelId}`,
     pageSize: FLAGGED_PAGE,
-    isLoaded: (state) => !!getFlaggedIdsInChannel(state, channelId),
+    isLoaded: (state) => !!getFlaggedIdsInChannel(state, channelId)?.every((id) => id in getAllPosts(state)),
     loadPage: (beforeId) => getFlaggedPostsInChannel(channelId, beforeId, FLAGGED_PAGE),
   });
 

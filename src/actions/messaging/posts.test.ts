@@ -1,9 +1,11 @@
 /** @jest-environment node */
-import { getRecentPostsChunkInChannel } from "@/store/posts/selectors";
+import { Client1 } from "@/client/client1";
+import { receivedPostsFlagged } from "@/store/posts/actions";
+import { getPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
 
-import { getPostsAfter, getPostsBefore, getPostsNearby } from "./postPages";
+import { getPostsAfter, getPostsBefore, getPostsNearby, loadFlaggedPosts } from "./postPages";
 import { getPostReaderInfo } from "./postReading";
 import { fixedId } from "../../../service/core/data";
 
@@ -50,6 +52,16 @@ test("the newest posts stay when an older answer comes after them", async () => 
   await service.dev("POST /rules/late/release");
   await late;
   expect(getRecent(store)).toEqual(ids.slice(0, 10));
+});
+
+test("an old post that was flagged on another device comes to the list of important ones", async () => {
+  const store = await service.signIn("13800000001");
+  const [id = 0] = await writePosts(1);
+  await store.dispatch(loadFlaggedPosts(channel));
+  await Client1.flaggedPost(id);
+  store.dispatch(receivedPostsFlagged(channel, [id], true));
+  await store.dispatch(loadFlaggedPosts(channel));
+  expect(getPost(store.getState(), id)).toMatchObject({ flagged: true });
 });
 
 test.each([[null], [{ before: null }], [{}]])("a reply of %j holds nobody and nothing", async (body) => {

@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { FlatList, Pressable, StyleSheet, View } from "react-native";
+import { shallowEqual } from "react-redux";
 
 import { selectFocusedPost } from "@/actions/messaging/pendingPosts";
 import { loadFlaggedPosts } from "@/actions/messaging/postPages";
@@ -27,10 +28,11 @@ import { FlaggedPreview } from "./posts/FlaggedPreview";
 /** The important messages of a channel, the newest first. */
 export default function ChannelDetailFlagged({ channelId }: ScreenProps<{ channelId: Id }>) {
   const dispatch = useDispatch();
-  const postIds = useSelector((state) => getFlaggedIdsInChannel(state, channelId));
+  const flaggedIds = useSelector((state) => getFlaggedIdsInChannel(state, channelId));
+  const postIds = useSelector((state) => flaggedIds?.filter((id) => getPost(state, id)), shallowEqual);
   const load = useLoad(() => dispatch(loadFlaggedPosts(channelId)));
   const { loader } = load;
-  useEffect(() => loader.start(), [loader]);
+  useEffect(() => loader.start(), [loader, flaggedIds]);
   return (
     <Page title="重要信息">
       {postIds?.length || load.status === "loaded" ? (

@@ -121,7 +121,7 @@ export default function ScrollChannel({
         channelId={channelId}
         activePage={activePage}
         scrollToPage={turnTo}
-        rightButtonHiding={isForOnePost || isGone}
+        rightButtonHiding={isGone || (isForOnePost && !multiSelect)}
         multiSelect={multiSelect}
         hasPicked={forwardedIds.length > 0}
         cancelForward={leaveMultiSelect}
