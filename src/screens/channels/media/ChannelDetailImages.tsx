@@ -11,7 +11,7 @@ import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { FileInfo } from "@/records/messaging";
-import { getImageIdsInChannel, makeGetFileByIds } from "@/store/files/selectors";
+import { getAllFiles, getImageIdsInChannel, makeGetFileByIds } from "@/store/files/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import type { Thunk } from "@/store/types";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
@@ -49,11 +49,17 @@ const loadNewest =
     }
   };
 
-/** The list asks for it while it is still being drawn: only the store knows what it holds by then. */
+/**
+ * The list asks for it while it is still being drawn: only the store knows what it holds by then. Of pictures that a
+ * visitor has seen earlier it may hold the ids alone.
+ */
 const loadOlder =
   (channelId: Id): Thunk<Promise<Result<FileInfo[]>>> =>
-  (dispatch, getState) =>
-    dispatch(getImagesInChannel(channelId, getImageIdsInChannel(getState(), channelId)?.at(-1) ?? 0, PAGE));
+  (dispatch, getState) => {
+    const files = getAllFiles(getState());
+    const oldest = getImageIdsInChannel(getState(), channelId)?.findLast((id) => files[id]);
+    return dispatch(getImagesInChannel(channelId, oldest ?? 0, PAGE));
+  };
 
 /** All pictures and videos of a channel. */
 export default function ChannelDetailImages({ channelId }: ScreenProps<{ channelId: Id }>) {
