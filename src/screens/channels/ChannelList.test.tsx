@@ -3,6 +3,7 @@ import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 import { Client1 } from "@/client/client1";
 import { ChannelClient } from "@/client/routes/messaging";
 import { StaffClient } from "@/client/routes/organisation";
+import { TaskQueryClient } from "@/client/routes/work";
 import { getPostTimeShortly } from "@/common/dates";
 import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
 import { showOperateResult } from "@/navigation/helpers";
@@ -11,8 +12,10 @@ import type { StaffView, User } from "@/records/organisation";
 import { batchActions } from "@/store/batchActions";
 import { receivedChannelSummary, resortPostChannelIds, updateChannels } from "@/store/channels/actions";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
+import { removedTaskPaths } from "@/store/tasks/actions";
 import type { AppStore } from "@/store/types";
 import { handlePostDraftChanged } from "@/store/views/actions";
+import { makeTask } from "@/testing/records";
 import { makeStore, renderWithStore } from "@/testing/store";
 
 import glyphs from "@assets/fonts/iconfont.json";
@@ -144,4 +147,21 @@ test("a live change draws the row that it concerns, and no other", async () => {
   });
   expect(screen.getAllByRole("button")[0]).toHaveTextContent(/官网.*上线了/);
   expect(getPostTimeShortly).toHaveBeenCalledTimes(1);
+});
+
+test("a row tells the task above, also after that has changed", async () => {
+  channels = [channel("官网")];
+  summaries = [summary("官网")];
+  const below = (parent: string) => ({
+    tasks: { [parent]: makeTask({ id: parent, name: parent }) },
+    paths: { 官网: [[parent]] },
+  });
+  jest
+    .spyOn(TaskQueryClient, "loadTaskPaths")
+    .mockResolvedValueOnce(below("市场"))
+    .mockResolvedValueOnce(below("品牌"));
+  open();
+  expect(await screen.findByText("市场")).toBeTruthy();
+  act(() => void store.dispatch(removedTaskPaths(["官网"])));
+  expect(await screen.findByText("品牌")).toBeTruthy();
 });

@@ -3,13 +3,14 @@ import type { ListRenderItem } from "react-native";
 
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
+import { isSameArray } from "@/store/dataHelpers";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { PagedList } from "@/ui/kit/pages/PagedList";
 import { useReconnected } from "@/ui/kit/pages/useReconnected";
 import { useStoredPages } from "@/ui/kit/pages/useStoredPages";
 
 import { CHANNEL_ROW_HEIGHT, ChannelListItem } from "./ChannelListItem";
-import { loadNextPage, loadRowDetails, type ChannelList } from "./channelLists";
+import { getIdsWithoutPath, loadNextPage, loadRowDetails, type ChannelList } from "./channelLists";
 
 /** One list of the message tab, loaded page by page as it is scrolled. */
 export function PostChannelList({ list }: { list: ChannelList }) {
@@ -23,7 +24,8 @@ export function PostChannelList({ list }: { list: ChannelList }) {
   useEffect(() => {
     if (pages.hasFailed) void showOperateResult(false, "获取消息列表失败");
   }, [pages.hasFailed]);
-  useEffect(() => dispatch(loadRowDetails(list)), [dispatch, list, channelIds?.length]);
+  const withoutPath = useSelector((state) => getIdsWithoutPath(state, list), isSameArray);
+  useEffect(() => dispatch(loadRowDetails(list)), [dispatch, list, channelIds?.length, withoutPath]);
   useReconnected(() => dispatch(loadRowDetails(list)));
 
   const renderRow: ListRenderItem<Id> = useCallback(

@@ -19,7 +19,8 @@ import {
   getUnreadPostedChannelEnd,
 } from "@/store/channels/selectors";
 import { combineArrays } from "@/store/dataHelpers";
-import type { Thunk } from "@/store/types";
+import { getTaskPath } from "@/store/tasks/selectors";
+import type { RootState, Thunk } from "@/store/types";
 
 /** The lists of the message tab: the ids that are loaded, whether these are all, and how the next page comes. */
 export const channelLists = {
@@ -52,11 +53,14 @@ export const loadNextPage =
     return wanted.length ? dispatch(loadPostSummaryList(wanted)) : page;
   };
 
+/** Those of the tasks whose parents the store lacks. Events take away what they have made wrong. */
+export const getIdsWithoutPath = (state: RootState, { getIds }: ChannelList) =>
+  (getIds(state) ?? []).filter((id) => isChannelTask(getChannel(state, id)) && !getTaskPath(state, id));
+
 /** What the rows show besides the channels themselves: the members' faces and the tasks above. */
 export const loadRowDetails =
-  ({ getIds }: ChannelList): Thunk<void> =>
+  (list: ChannelList): Thunk<void> =>
   (dispatch, getState) => {
-    const ids = getIds(getState()) ?? [];
-    void dispatch(batchLoadChannelMembersIfNeed(ids));
-    void dispatch(loadTaskPathsIfNeed(ids.filter((id) => isChannelTask(getChannel(getState(), id)))));
+    void dispatch(batchLoadChannelMembersIfNeed(list.getIds(getState()) ?? []));
+    void dispatch(loadTaskPathsIfNeed(getIdsWithoutPath(getState(), list)));
   };
