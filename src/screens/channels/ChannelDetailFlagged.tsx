@@ -32,7 +32,7 @@ export default function ChannelDetailFlagged({ channelId }: ScreenProps<{ channe
   const postIds = useSelector((state) => flaggedIds?.filter((id) => getPost(state, id)), shallowEqual);
   const load = useLoad(() => dispatch(loadFlaggedPosts(channelId)));
   const { loader } = load;
-  useEffect(() => loader.start(), [loader, flaggedIds]);
+  useEffect(() => loader.start(), [loader, flaggedIds, postIds]);
   return (
     <Page title="重要信息">
       {postIds?.length || load.status === "loaded" ? (
