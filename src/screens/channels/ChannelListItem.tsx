@@ -20,11 +20,11 @@ import { getChannelDraft } from "@/store/views/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { SwipeableRow } from "@/ui/kit/rows/SwipeableRow";
-import { Emoji } from "@/ui/text/Emoji";
 
 import { ChannelAvatar } from "./ChannelAvatar";
 import { ChannelTypeTag } from "./ChannelTypeTag";
-import { getPostPreview, splitByEmojis } from "./postPreview";
+import { getPostPreview } from "./postPreview";
+import { PreviewText } from "./PreviewText";
 
 export const CHANNEL_ROW_HEIGHT = 72;
 
@@ -123,13 +123,13 @@ function Preview({ summary }: { summary: ChannelPostSummary }) {
   );
 
   const mark = draft ? "草稿" : last_post && unread_mention_count > 0 ? "@你" : "";
-  const pieces = draft ? [draft] : last_post ? splitByEmojis(getPostPreview(last_post, author)) : [];
   return (
     <Text numberOfLines={1} style={styles.preview}>
       {mark !== "" && <Text style={styles.mark}>[{mark}] </Text>}
-      {pieces.map((piece, i) =>
-        i % 2 ? <Emoji key={i} emojiName={piece} size={styles.preview.fontSize} /> : piece,
-      )}
+      {draft ||
+        (last_post && (
+          <PreviewText text={getPostPreview(last_post, author)} size={styles.preview.fontSize} />
+        ))}
     </Text>
   );
 }

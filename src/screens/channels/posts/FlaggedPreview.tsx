@@ -7,9 +7,9 @@ import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
 import type { StoredPost } from "@/store/posts/types";
 import { imageSource, useImageSource } from "@/ui/kit/icons/imageSource";
-import { showEmojis } from "@/ui/text/emojis";
 
 import { getWrittenText } from "../postPreview";
+import { PreviewText } from "../PreviewText";
 import { textOf } from "./system_lines/sentence";
 
 /** What an important message says, in short. Documents have a row of their own. */
@@ -19,7 +19,7 @@ export function FlaggedPreview({ post }: { post: StoredPost }) {
     return <Picture id={file.id} path={file.path} />;
   return (
     <Text numberOfLines={2} style={styles.text}>
-      {getText(post)}
+      <PreviewText text={getText(post)} size={styles.text.fontSize} />
     </Text>
   );
 }
@@ -40,7 +40,7 @@ function getText(post: StoredPost): string {
   if (status === Status.RECALL) return "撤回一条消息";
   if (type === Types.CustomCombine) return `[聊天记录] ${readTexts(message) ?? ""}`;
   // Two lines are too few to leave one empty.
-  return showEmojis(getWrittenText(post)).replace(/\s*\n\s*/g, "\n");
+  return getWrittenText(post).replace(/\s*\n\s*/g, "\n");
 }
 
 /** The texts of a bundle, a list written as JSON; a bundle in it is such a text again. */

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Pressable, StyleSheet, View, type TextStyle } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 import { dialogStyles } from "@/navigation/dialogStyles";
@@ -77,7 +77,7 @@ function ChoiceButton({ text, onPress, processing, disabled, color, bold }: Butt
 }
 
 /** Of the text in it. */
-export const dialogText: TextStyle = { ...Type.note, lineHeight: 22 };
+export const dialogText = { ...Type.note, lineHeight: 22 };
 
 const BORDER = Colors.line;
 
