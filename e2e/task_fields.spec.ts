@@ -78,3 +78,22 @@ test("a new task that could not be sent waits in its form, and is created once",
   await app.press("消息");
   await expect(app.text("路上想到的")).toHaveCount(1);
 });
+
+test("units are made where the search finds none, whatever was chosen before", async ({ app }) => {
+  await app.signIn();
+  await openDetail(app, "熟悉新系统");
+  await app.press(app.page.getByRole("button", { name: "单位" }));
+  const search = async (unit: string) => {
+    await app.press(app.text(/^请搜索单位/));
+    await app.page.getByPlaceholder(/^请搜索单位/).fill(unit);
+  };
+  await search("个");
+  await app.press("新增");
+  await search("个");
+  await option(app, "个").click();
+  await app.page.getByPlaceholder(/^请搜索单位/).fill("小组");
+  await app.press("新增");
+  await expect(option(app, "小组")).toBeChecked();
+  await app.press("确定");
+  await expect(app.text("小组")).toHaveCount(2);
+});

@@ -39,6 +39,11 @@ export default function Labels({ type, subTitle, name, preferentLabel, answer }:
   /** Null while the search is closed. */
   const [text, setText] = useState<string | null>(null);
   const isSearching = text !== null;
+  /** What was chosen before may not be among the new results. */
+  const search = (next: string | null) => {
+    setText(next);
+    select("");
+  };
   const term = text?.trim() ?? "";
   const all = usePages(type, () => dispatch(loadLabels(type)), 0, Infinity);
   const found = usePages(term || null, (asked: string) => dispatch(searchLabels(type, asked)), 300, Infinity);
@@ -88,16 +93,10 @@ export default function Labels({ type, subTitle, name, preferentLabel, answer }:
         active={isSearching}
         value={text ?? ""}
         placeholder={`请搜索${subTitle}, 新建${subTitle}请点击新增`}
-        onActive={() => {
-          setText("");
-          select("");
-        }}
-        onChangeText={setText}
-        onDelete={() => setText("")}
-        onCancelButtonPress={() => {
-          setText(null);
-          select("");
-        }}
+        onActive={() => search("")}
+        onChangeText={search}
+        onDelete={() => search("")}
+        onCancelButtonPress={() => search(null)}
         marginTop={9}
         marginBottom={9}
       />
