@@ -2,7 +2,7 @@ import type { ById } from "@/records/common";
 import type { DataMeta } from "@/records/definitions";
 import type { Channel, FileInfo, Post } from "@/records/messaging";
 import type { Notice } from "@/records/notices";
-import type { ObjectiveInfo } from "@/records/objectives";
+import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 import type { DepartmentView, EnterpriseInfo, StaffView, User } from "@/records/organisation";
 import type { ChannelReport, Task } from "@/records/tasks";
 
@@ -25,6 +25,11 @@ export const EMPTY = {
   task: { name: "", admin_ids: [], participant_ids: [], props: {} } satisfies Empty<Task>,
   report: { props: { mention_members: [] } } satisfies Empty<ChannelReport>,
   objective: { admin_ids: [], participant_ids: [] } satisfies Empty<ObjectiveInfo>,
+  objectivePlan: {
+    plan_amount: 0,
+    children_plan_amount: 0,
+    finished_amount: 0,
+  } satisfies Empty<ObjectivePlan>,
   notice: { receivers: [], user_ids: [], repeat_rule: { type: "" } } satisfies Empty<Notice>,
   staff: { avatar: { small: "", large: "" }, props: {} } satisfies Empty<StaffView>,
   department: { roles_map: {}, member_ids: [] } satisfies Empty<DepartmentView>,

@@ -1,4 +1,4 @@
-import type { ObjectiveInfo } from "@/records/objectives";
+import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 
 import type { Action } from "../action";
 import {
@@ -6,6 +6,7 @@ import {
   receivedObjectiveIdsInYear,
   receivedObjectiveList,
   receivedObjectivePlanIdsInObjective,
+  receivedObjectivePlans,
   removedObjectivePlanIdsInObjectiveByObjectivePlanIds,
   updatedObjectiveIdsInYear,
   updatedObjectiveList,
@@ -25,6 +26,18 @@ it("tells a year without objectives from one that is not loaded", () => {
 it("changes stored objectives only", () => {
   const known = reduce(receivedObjectiveList([{ id: "a", name: "A" } as ObjectiveInfo]));
   expect(reducer(known, updatedObjectiveList([{ id: "unknown", name: "" }]))).toBe(known);
+});
+
+it("takes amounts of a plan that the service leaves out for 0", () => {
+  const { objectivePlans } = reduce(
+    receivedObjectivePlans({ 1: { id: 1, plan_amount: 5 } as ObjectivePlan }),
+  );
+  expect(objectivePlans[1]).toEqual({
+    id: 1,
+    plan_amount: 5,
+    children_plan_amount: 0,
+    finished_amount: 0,
+  });
 });
 
 it("takes removed plans out of every objective's list", () => {

@@ -86,7 +86,9 @@ export function reducer(state = initialState, action: Action): ObjectivesState {
       return next({ objectiveIdsInYear: {} });
 
     case ObjectiveTypes.RECEIVED_OBJECTIVE_PLANS:
-      return next({ objectivePlans: combineMaps(objectivePlans, action.objectivePlans) });
+      return next({
+        objectivePlans: combineMaps(objectivePlans, fillRecords(action.objectivePlans, EMPTY.objectivePlan)),
+      });
     case ObjectiveTypes.UPDATED_OBJECTIVE_PLANS:
       return next({ objectivePlans: updateProfileMapByMap(objectivePlans, action.objectivePlanMap) });
     case ObjectiveTypes.REMOVED_OBJECTIVE_PLANS:

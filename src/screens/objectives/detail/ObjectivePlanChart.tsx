@@ -30,7 +30,7 @@ export function ObjectivePlanChart({ plans }: { plans: ObjectivePlan[] }) {
   );
   const [index, setIndex] = useState(-1);
   const month = months[index];
-  const amounts = (name: Amount) => months.map((plan) => plan[name] ?? 0);
+  const amounts = (name: Amount) => months.map((plan) => plan[name]);
   const [planned, finished] = [amounts("plan_amount"), amounts("finished_amount")];
   const largest = Math.max(0, ...planned, ...finished);
   return (
@@ -57,7 +57,7 @@ export function ObjectivePlanChart({ plans }: { plans: ObjectivePlan[] }) {
             <View key={name} style={styles.row}>
               <Text style={Type.note}>{name}</Text>
               <Text style={Type.note}>
-                {normalizeNumber((month[amount] ?? 0) - (months[index - 1]?.[amount] ?? 0))}
+                {normalizeNumber(month[amount] - (months[index - 1]?.[amount] ?? 0))}
               </Text>
             </View>
           ))}

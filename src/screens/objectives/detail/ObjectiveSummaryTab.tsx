@@ -124,7 +124,7 @@ interface ItemProps {
   name: string;
   admin_ids: Id[];
   finished_amount?: number;
-  plan_amount: number;
+  plan_amount?: number;
   unit?: string;
   onPressName: () => void;
 }
@@ -133,7 +133,7 @@ function SummaryListItem({
   name,
   admin_ids,
   finished_amount = 0,
-  plan_amount,
+  plan_amount = 0,
   unit,
   onPressName,
 }: ItemProps) {
