@@ -61,7 +61,7 @@ function start(template: TaskTemplate) {
   return { tree, values, memberIds: [...init.memberIds] };
 }
 
-const checks = { name: (text: string) => (text ? "" : "请填写任务名称") };
+const checks = { name: (text: string) => (text.trim() ? "" : "请填写任务名称") };
 
 /** Whether what lies below the root follows its change. */
 const askToFollow = (what: string) =>
