@@ -1,10 +1,7 @@
-import { StyleSheet, View } from "react-native";
-
-import { Colors, Marks, Type } from "@/constants/theme";
 import { askFor } from "@/navigation/askFor";
-import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { TextSetting } from "@/ui/kit/forms/TextSetting";
+import { needsRoom, WholeText } from "@/ui/kit/rows/WholeText";
 
 import { checkField } from "./checkField";
 import { FieldRow } from "./FieldRow";
@@ -13,8 +10,6 @@ import { useFieldValue } from "./taskValues";
 import { useFieldProps } from "./useFieldProps";
 
 const LINES = 4;
-/** What surely fits beside the label. */
-const SHORT = 10;
 
 export function TextFieldEditor({ field, values, vertical, disabled }: TaskFieldProps) {
   const text = (useFieldValue(values, field) as string | null | undefined) ?? "";
@@ -48,26 +43,6 @@ export function TextFieldEditor({ field, values, vertical, disabled }: TaskField
         onChange={(_, next) => void values.change(field, next)}
       />
     );
-  if (disabled && text.length > (isLong ? 0 : SHORT))
-    return (
-      // Without the editor there is no other place to read it.
-      <View style={styles.whole}>
-        <Text style={Type.row}>{field.name}</Text>
-        <Text selectable style={styles.text}>
-          {text}
-        </Text>
-      </View>
-    );
+  if (disabled && needsRoom(text)) return <WholeText label={field.name} text={text} />;
   return <FieldRow label={field.name} itemValue={text} itemAction={disabled ? undefined : edit} />;
 }
-
-const styles = StyleSheet.create({
-  whole: {
-    paddingVertical: 12,
-    paddingRight: 14,
-    gap: 6,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: Marks.rowLine,
-  },
-  text: { ...Type.body, lineHeight: 22, color: Colors.textWeak },
-});

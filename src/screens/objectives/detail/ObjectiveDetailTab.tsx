@@ -13,6 +13,7 @@ import { isObjectiveMember } from "@/store/objectives/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { SettingItem } from "@/ui/kit/forms/SettingItem";
 import { Anchor } from "@/ui/kit/pages/AnchorTabScrollView";
+import { needsRoom, WholeText } from "@/ui/kit/rows/WholeText";
 
 import { sendChange } from "../changes";
 import { FinishedAmountRow, InitAmountRow, PlanAmountRow } from "./AmountRows";
@@ -91,14 +92,14 @@ interface TextRowProps extends RowProps {
 function TextRow({ objective, operable, field, label, ...editor }: TextRowProps) {
   const dispatch = useDispatch();
   const value = objective[field];
-  const edit = useGuardedPress(async () => {
-    if (!operable) return;
+  const edit = useGuardedPress(() =>
     // The editor stays open until the service has taken the text.
-    await askFor("EditItemScreen", { ...editor, value }, (text) =>
+    askFor("EditItemScreen", { ...editor, value }, (text) =>
       dispatch(sendChange(modifyObjective(objective.id, { [field]: text }))),
-    );
-  });
-  return <SettingItem label={label} itemValue={value} itemAction={edit} />;
+    ),
+  );
+  if (!operable && needsRoom(value ?? "")) return <WholeText label={label} text={value} />;
+  return <SettingItem label={label} itemValue={value} itemAction={operable ? edit : undefined} />;
 }
 
 const styles = StyleSheet.create({
