@@ -33,28 +33,24 @@ export function TaskFilterChooser({ onFilterSelected }: Props) {
   useLoadMissing(!saved, () => dispatch(loadAllFilters()));
 
   const [chosenId, setChosenId] = useState(ALL);
-  const choose = (id: string) => {
-    setChosenId(id);
-    const filter = saved?.find((other) => other.id === id);
-    onFilterSelected(filter ? filter.conditions : id === ALL ? undefined : getOwn(id, userId));
-  };
   const options = [
     { value: ALL, title: "全部" },
     ...Object.entries(ownRoles).map(([value, title]) => ({ value, title })),
     ...(saved ?? []).map(({ id, name }) => ({ value: id, title: name ?? "" })),
   ];
-  // A saved filter can be deleted while it is chosen.
-  const isGone = !options.some(({ value }) => value === chosenId);
-  const showAll = useEffectEvent(() => onFilterSelected(undefined));
-  useEffect(() => {
-    if (isGone) showAll();
-  }, [isGone]);
+  // A saved filter can be changed or deleted while it is chosen.
+  const shownId = options.some(({ value }) => value === chosenId) ? chosenId : ALL;
+  const conditions = saved?.find(({ id }) => id === shownId)?.conditions;
+  const select = useEffectEvent(() =>
+    onFilterSelected(shownId in ownRoles ? getOwn(shownId, userId) : conditions),
+  );
+  useEffect(() => select(), [shownId, conditions]);
   return (
     <View style={styles.bar}>
       <FilterPopover
         filterOptions={options}
-        filterValue={isGone ? ALL : chosenId}
-        handleFilter={choose}
+        filterValue={shownId}
+        handleFilter={setChosenId}
         icon={<IconFont name="lower" size={12} color={Marks.taskNote} />}
         iconShowAtRight
         triggerStyle={styles.trigger}
