@@ -25,11 +25,7 @@ export const EMPTY = {
   task: { name: "", admin_ids: [], participant_ids: [], props: {} } satisfies Empty<Task>,
   report: { props: { mention_members: [] } } satisfies Empty<ChannelReport>,
   objective: { admin_ids: [], participant_ids: [] } satisfies Empty<ObjectiveInfo>,
-  objectivePlan: {
-    plan_amount: 0,
-    children_plan_amount: 0,
-    finished_amount: 0,
-  } satisfies Empty<ObjectivePlan>,
+  plan: { plan_amount: 0, children_plan_amount: 0, finished_amount: 0 } satisfies Empty<ObjectivePlan>,
   notice: { receivers: [], user_ids: [], repeat_rule: { type: "" } } satisfies Empty<Notice>,
   staff: { avatar: { small: "", large: "" }, props: {} } satisfies Empty<StaffView>,
   department: { roles_map: {}, member_ids: [] } satisfies Empty<DepartmentView>,

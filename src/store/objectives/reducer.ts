@@ -87,10 +87,15 @@ export function reducer(state = initialState, action: Action): ObjectivesState {
 
     case ObjectiveTypes.RECEIVED_OBJECTIVE_PLANS:
       return next({
-        objectivePlans: combineMaps(objectivePlans, fillRecords(action.objectivePlans, EMPTY.objectivePlan)),
+        objectivePlans: combineMaps(objectivePlans, fillRecords(action.objectivePlans, EMPTY.plan)),
       });
     case ObjectiveTypes.UPDATED_OBJECTIVE_PLANS:
-      return next({ objectivePlans: updateProfileMapByMap(objectivePlans, action.objectivePlanMap) });
+      return next({
+        objectivePlans: updateProfileMapByMap(
+          objectivePlans,
+          fillRecords(action.objectivePlanMap, EMPTY.plan, fillChanges),
+        ),
+      });
     case ObjectiveTypes.REMOVED_OBJECTIVE_PLANS:
       return next({ objectivePlans: removeMapByKeys(objectivePlans, action.objectivePlanIds) });
     case ObjectiveTypes.RESET_OBJECTIVE_PLANS:
