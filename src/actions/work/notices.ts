@@ -201,7 +201,7 @@ export const loadSendingSummary = (sendingIds: number[]) =>
         actions.addSendings(entries.map(({ sending }) => sending)),
         actions.addSendingIdMappingUnconfirmedCount(
           Object.fromEntries(
-            entries.map(({ sending, unconfirmed_count }) => [sending.id, unconfirmed_count]),
+            entries.map(({ sending, unconfirmed_count = 0 }) => [sending.id, unconfirmed_count]),
           ),
         ),
       ]),

@@ -21,7 +21,9 @@ export const PostReaderLine = memo(function PostReaderLine({ post, sendingId }: 
   );
 
   const verb = post ? "读" : "处理";
-  const count = (post ? post.unread_count : unconfirmed) ?? 0;
+  const count = post ? (post.unread_count ?? 0) : unconfirmed;
+  // Before the number has come the line only keeps its room.
+  if (count === undefined) return <Text style={styles.text}> </Text>;
   if (count <= 0) return <Text style={styles.text}>全部已{verb}</Text>;
   return (
     <Text style={[styles.text, styles.link]} onPress={openReaders}>

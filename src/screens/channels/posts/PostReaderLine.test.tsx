@@ -1,0 +1,16 @@
+import { act, screen } from "@testing-library/react-native";
+
+import { addSendingIdMappingUnconfirmedCount } from "@/store/notices/actions";
+import { makeStore, renderWithStore } from "@/testing/store";
+
+import { PostReaderLine } from "./PostReaderLine";
+
+test("nobody is said to have handled a reminder before the service has told it", async () => {
+  const store = makeStore();
+  await renderWithStore(<PostReaderLine sendingId={1} />, store);
+  expect(screen.queryByText(/处理/)).toBeNull();
+  await act(async () => store.dispatch(addSendingIdMappingUnconfirmedCount({ 1: 2 })));
+  expect(screen.getByText("2人未处理")).toBeTruthy();
+  await act(async () => store.dispatch(addSendingIdMappingUnconfirmedCount({ 1: 0 })));
+  expect(screen.getByText("全部已处理")).toBeTruthy();
+});
