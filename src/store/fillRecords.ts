@@ -1,6 +1,6 @@
 import type { ById } from "@/records/common";
 import type { DataMeta } from "@/records/definitions";
-import type { Channel, FileInfo, Post } from "@/records/messaging";
+import type { Channel, FileInfo, Post, SlashCommand } from "@/records/messaging";
 import type { Notice } from "@/records/notices";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 import type { DepartmentView, EnterpriseInfo, StaffView, User } from "@/records/organisation";
@@ -22,6 +22,7 @@ export const EMPTY = {
   channel: { member_ids: [], notify_props: { disturbing: true } } satisfies Empty<Channel>,
   post: { props: {} } satisfies Empty<Post>,
   file: { history_ids: [] } satisfies Empty<FileInfo>,
+  command: { triggers: [], input_hint: "", input_desc: "", props: {} } satisfies Empty<SlashCommand>,
   task: { name: "", admin_ids: [], participant_ids: [], props: {} } satisfies Empty<Task>,
   report: { props: { mention_members: [] } } satisfies Empty<ChannelReport>,
   objective: { admin_ids: [], participant_ids: [] } satisfies Empty<ObjectiveInfo>,

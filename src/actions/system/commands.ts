@@ -5,6 +5,7 @@ import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { getChannelMemberIdsById, getChannelMembers } from "@/store/channels/selectors";
 import { receivedCommands } from "@/store/commands/actions";
+import { EMPTY, fillRecord } from "@/store/fillRecords";
 
 import { createEphemeralPost } from "../messaging/pendingPosts";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
@@ -13,7 +14,7 @@ import { ask, request } from "../request";
 /** The slash commands; which of them are forbidden depends on the channel. */
 export const getCommands = (channelId: Id) =>
   request(async (dispatch) => {
-    const commands = await Client1.getCommands(channelId);
+    const commands = fillRecord(await Client1.getCommands(channelId), [EMPTY.command]);
     dispatch(receivedCommands(commands));
     return commands;
   });

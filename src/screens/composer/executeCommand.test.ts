@@ -3,10 +3,12 @@ import { getCommands } from "@/actions/system/commands";
 import { alert } from "@/navigation/alert";
 import { showModal } from "@/navigation/helpers";
 import { markPlace } from "@/navigation/nav";
+import { getOrderedCommands } from "@/store/commands/selectors";
 import type { AppStore } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
 
 import { executeCommand, looksLikeCommand } from "./executeCommand";
+import { searchCommands } from "./searchCommands";
 import { fixedId } from "../../../service/core/data";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
@@ -93,4 +95,14 @@ test("what is forbidden in the channel that was opened last runs where it is all
   await service.dev("POST /rules", { path: "/commands", status: 500 });
   expect(await report()).toBe("refused");
   expect(alert).toHaveBeenCalledWith("指令加载失败", "请检查网络后重试");
+});
+
+test("a service may leave out what is empty in a command", async () => {
+  const commands = [
+    { key: "Other", display_name: "其他", triggers: null },
+    { key: "PageAddNotice", display_name: "提醒", triggers: ["提醒"], action_type: "Front" },
+  ];
+  await service.dev("POST /rules", { path: "/commands", times: 2, body: commands });
+  expect(await run("/提醒 喝水")).toBe("done");
+  expect(searchCommands(getOrderedCommands(store.getState()), "其")).toMatchObject([{ key: "Other" }]);
 });
