@@ -33,7 +33,7 @@ export function CodeButton({ viewName, phone, countdown, onSent, onSigned }: Pro
     if (viewName === "SignUp") {
       const { data, error } = await dispatch(isSigned(phone));
       if (error) return alert("系统异常, 请稍候重试");
-      if (data.signed) return onSigned();
+      if (data?.signed) return onSigned();
     }
     const { error } = await dispatch(getVerifyCode(phone, ViewNameToSMSType[viewName]));
     if (error) return alert(getErrorMessage(error));

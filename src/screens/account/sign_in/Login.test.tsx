@@ -267,9 +267,10 @@ test("a signed-in user resets his password and stays signed in, though the end o
   const session = Client1.getSession();
   const reset = UserClient.resetPasswordByPhone;
   jest.spyOn(UserClient, "resetPasswordByPhone").mockImplementationOnce(async (...args) => {
-    const reply = await reset(...args);
+    await reset(...args);
     forceLogout(store.dispatch, session);
-    return reply;
+    // What a service answers when there is nothing to tell is its own choice.
+    return null as never;
   });
   press("立即登录");
   await gone("忘记密码");

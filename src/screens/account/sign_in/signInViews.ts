@@ -23,7 +23,7 @@ export interface SignInView {
   passwordPlaceholder?: string;
   button: string;
   /** Has the service take the code, which is good for one use. */
-  redeemCode?: (form: Form, externalId: string) => Thunk<Promise<Result<object>>>;
+  redeemCode?: (form: Form, externalId: string) => Thunk<Promise<Result<unknown>>>;
   redeemErrors?: ErrorTexts;
   /** Loads the user with all that the app needs to open. */
   enter?: (form: Form) => Thunk<Promise<Result<true>>>;
