@@ -7,6 +7,7 @@ import { connectToService } from "@/testing/connectToService";
 
 import { getPostsAfter, getPostsBefore, getPostsNearby, loadFlaggedPosts } from "./postPages";
 import { getPostReaderInfo } from "./postReading";
+import { searchPostsInChannel } from "./search";
 import { fixedId } from "../../../service/core/data";
 
 const channel = fixedId("shilikejichat");
@@ -71,4 +72,12 @@ test.each([[null], [{ before: null }], [{}]])("a reply of %j holds nobody and no
   expect((await store.dispatch(getPostsNearby(channel, 5, 10, 10))).data).toEqual({ before: [], after: [] });
   const readers = { read_member_ids: [], unread_member_ids: [] };
   expect((await store.dispatch(getPostReaderInfo(5))).data).toEqual(readers);
+});
+
+test("a found post has what its row relies on, though the service leaves out what is empty", async () => {
+  const store = await service.signIn("13800000001");
+  const post = { id: 7, channel_id: channel, user_id: fixedId("lisi"), message: "你好" };
+  await service.dev("POST /rules", { path: "/channels/*/search/posts", body: [post] });
+  const { data } = await store.dispatch(searchPostsInChannel(channel, { term: "你", id: 0, count: 20 }));
+  expect(data).toEqual([{ ...post, props: {} }]);
 });
