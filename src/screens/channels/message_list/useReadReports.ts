@@ -10,7 +10,10 @@ export function useReadReports(channelId: Id, isSeen: boolean) {
   const store = useStore();
   return useReadMarks({
     isSeen,
-    isUnread: (id) => getPost(store.getState(), id)?.read === false,
+    isUnread: (id) => {
+      const post = getPost(store.getState(), id);
+      return !!post && !post.read;
+    },
     send: (ids) => dispatch(readPosts(channelId, ids)),
   });
 }
