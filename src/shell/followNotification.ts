@@ -19,9 +19,17 @@ import { coverWhile } from "@/ui/kit/dialogs/coverWhile";
 /** The notification tapped last. */
 let latest: { data: NotificationData; isThrough: boolean } | undefined;
 
-/** The notification tapped last, as long as the user has not gone on from where it leads. */
-export const getFollowedNotification = () =>
-  latest && (!latest.isThrough || isOnTop(idOf(latest.data.channel_id))) ? latest.data : undefined;
+/** Hands over the notification tapped last, unless the user has gone on from where it leads. */
+export function takeNotification(): NotificationData | undefined {
+  const taken = latest;
+  latest = undefined;
+  return taken && (!taken.isThrough || isOnTop(idOf(taken.data.channel_id))) ? taken.data : undefined;
+}
+
+/** For a start of the app, which will take it. */
+export function keepNotification(data: NotificationData | null | undefined) {
+  latest = data ? { data, isThrough: false } : undefined;
+}
 
 /** Enters the enterprise of a tapped notification and opens its channel, unless a newer one leads elsewhere. */
 export async function followNotification(store: AppStore, data: NotificationData) {
@@ -50,7 +58,8 @@ export async function followNotification(store: AppStore, data: NotificationData
     if (isOnTop(channelId)) await popTopScreen();
     goToScreenChannelInChannelList({ channelId });
   } finally {
-    own.isThrough = true;
+    // A store that was emptied meanwhile belongs to a new start, which leads on to it.
+    own.isThrough = !!getCurrentEnterpriseId(store.getState());
   }
 }
 

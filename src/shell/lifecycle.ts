@@ -31,7 +31,6 @@ import type { Invite } from "@/records/organisation";
 import { getChannel } from "@/store/channels/selectors";
 import { arrToIdBoolRecord } from "@/store/dataHelpers";
 import { setDeviceAsTablet, setDeviceDimensions, setDeviceOrientation } from "@/store/device/actions";
-import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { getAppState } from "@/store/general/selectors";
 import { waitForHydration } from "@/store/persistence";
 import { StoreHolder } from "@/store/storeHolder";
@@ -136,9 +135,7 @@ function onInvite(store: AppStore, { invite }: { invite?: Invite }) {
 /** One was tapped while the app runs. */
 export function onNotification(data: NotificationData) {
   const { store } = StoreHolder;
-  if (!store || !data.enterprise_id) return;
-  const state = store.getState();
-  if (getCurrentEnterpriseId(state) && !getAppState(state)) onTapped(store, data);
+  if (store && data.enterprise_id && !getAppState(store.getState())) onTapped(store, data);
 }
 
 /**

@@ -6,6 +6,7 @@ import { act, render, screen } from "@testing-library/react-native/pure";
 import type { ReactTestRendererJSON } from "react-test-renderer";
 
 import { createEnterprise } from "@/actions/organisation/enterprises";
+import { setAppState } from "@/actions/session/general";
 import { Client1 } from "@/client/client1";
 import { setAppCredentials } from "@/client/storedSession";
 import { AppEventBus } from "@/common/appEventBus";
@@ -26,8 +27,8 @@ import { StoreHolder } from "@/store/storeHolder";
 import { connectToService } from "@/testing/connectToService";
 
 import { App } from "./App";
+import { onNotification } from "./lifecycle";
 import { screens } from "./screenRegistry";
-import { onTapped } from "./startup";
 import { fixedId } from "../../service/core/data";
 import { enterprises } from "../../service/demo/people";
 
@@ -172,8 +173,7 @@ test("every screen opens", async () => {
 describe("the notification tapped last leads to its channel", () => {
   const store = () => StoreHolder.store!;
   const here = { enterprise_id: enterprises.a, navigation: "Channel", channel_id: id };
-  const tap = (data: NotificationData) => act(async () => onTapped(store(), data));
-  const startAnew = () => act(async () => AppEventBus.emit("RESTART_APP"));
+  const tap = (data: NotificationData) => act(async () => onNotification(data));
   const place = () => {
     const { name, props } = getOpenScreens().find((screen) => screen.id === getWorkingScreenId())!;
     return [getCurrentEnterpriseId(store().getState()), getChannelIdOfProps(props) ?? name];
@@ -191,6 +191,8 @@ describe("the notification tapped last leads to its channel", () => {
   beforeAll(async () => {
     const names = { name: "王五", full_name: "王五的木工坊", short_name: "木工坊" };
     otherId = (await store().dispatch(createEnterprise(names))).data!.id;
+    // Notifications are tapped outside the app.
+    store().dispatch(setAppState(false));
   });
   beforeEach(() => act(async () => void resetToChannelList()));
 
@@ -214,17 +216,21 @@ describe("the notification tapped last leads to its channel", () => {
     expect(opened).toEqual([expect.objectContaining({ name: "ScrollChannel" })]);
   });
 
-  test("when the app starts anew before or after the tap, until the user leaves it", async () => {
-    await startAnew();
-    await tap(here);
-    await wait(1000);
-    expect(place()).toEqual([enterprises.a, id]);
-    await startAnew();
-    await wait(1000);
-    expect(place()).toEqual([enterprises.a, id]);
-    await act(async () => void popTopScreen());
-    await startAnew();
-    await wait(1000);
-    expect(place()).toEqual([enterprises.a, "Collaboration"]);
-  });
+  test.each(["RESTART_APP", "PURGE_APP"] as const)(
+    "at %s before or after the tap, until the user leaves it",
+    async (event) => {
+      const startAnew = () => act(async () => AppEventBus.emit(event));
+      await startAnew();
+      await tap(here);
+      await wait(1000);
+      expect(place()).toEqual([enterprises.a, id]);
+      await startAnew();
+      await wait(1000);
+      expect(place()).toEqual([enterprises.a, id]);
+      await act(async () => void popTopScreen());
+      await startAnew();
+      await wait(1000);
+      expect(place()).toEqual([enterprises.a, "Collaboration"]);
+    },
+  );
 });

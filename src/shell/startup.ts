@@ -31,7 +31,7 @@ import type { AppStore } from "@/store/types";
 import { getFirstInvite } from "@/store/users/selectors";
 import { setDeepLinkURL } from "@/store/views/actions";
 
-import { followNotification, getFollowedNotification } from "./followNotification";
+import { followNotification, keepNotification, takeNotification } from "./followNotification";
 import { ManagedConfigHandler } from "./managedConfiguration";
 
 let prepared: Promise<unknown> | undefined;
@@ -39,15 +39,13 @@ let prepared: Promise<unknown> | undefined;
 interface Start {
   /** The first screen is there, and has replaced all that was open. */
   isThrough: boolean;
-  /** The notification that it leads to. */
-  tapped?: NotificationData | null;
 }
 let latestStart: Start = { isThrough: true };
 
 /** Follows a tapped notification: at once, or as soon as the start that is under way is through. */
 export function onTapped(store: AppStore, data: NotificationData) {
-  if (latestStart.isThrough) void followNotification(store, data);
-  else latestStart.tapped = data;
+  if (!latestStart.isThrough) keepNotification(data);
+  else if (getCurrentEnterpriseId(store.getState())) void followNotification(store, data);
 }
 
 /** Leads to the first screen: the tabs, the sign-in, or the completion of a new enterprise. */
@@ -56,9 +54,8 @@ export async function resetPagesAndInit(
   credentials?: AppCredentials | null,
   launchProps?: NotificationData | null,
 ) {
-  const former = latestStart.isThrough ? getFollowedNotification() : latestStart.tapped;
-  const start: Start = { isThrough: !credentials, tapped: launchProps ?? former };
-  latestStart = start;
+  const start: Start = (latestStart = { isThrough: !credentials });
+  keepNotification(credentials && (launchProps ?? takeNotification()));
   await (prepared ??= prepareProcess(store));
 
   store.dispatch(chooseServer(credentials ? Client1.getUrl() : ManagedConfigHandler.getServerUrl()));
@@ -117,11 +114,12 @@ async function showWork(store: AppStore, start: Start, isCurrent: () => boolean)
   const isAtWork = !!getCurrentEnterpriseId(getState());
   await (isAtWork ? resetToChannelList() : resetToCompleteEnterprise());
   start.isThrough = true;
-  if (!isAtWork) return;
+  if (!isAtWork || !isCurrent()) return;
   void dispatch(sendGroupPosts());
   const tab = getKeptTab();
   if (tab) gotoTargetTab(tab);
-  if (start.tapped) await followNotification(store, start.tapped);
+  const tapped = takeNotification();
+  if (tapped) await followNotification(store, tapped);
   if (isCurrent() && getFirstInvite(getState())) await showInvite();
 }
 
