@@ -28,7 +28,7 @@ import { WeChat } from "@/platform/openPlatforms";
 import { getCurrentEnterpriseId, getMyEnterprises } from "@/store/enterprise/selectors";
 import { waitForHydration } from "@/store/persistence";
 import type { AppStore } from "@/store/types";
-import { getFirstInvite } from "@/store/users/selectors";
+import { getCurrentLocale, getFirstInvite } from "@/store/users/selectors";
 import { setDeepLinkURL } from "@/store/views/actions";
 
 import { followNotification, keepNotification, takeNotification } from "./followNotification";
@@ -92,6 +92,8 @@ async function showSidebarOnTablets() {
 }
 
 async function openWithSession(store: AppStore, start: Start, session: number, isCurrent: () => boolean) {
+  // Screens tell it to the client, but much is asked for before the first one is there.
+  Client1.setAcceptLanguage(getCurrentLocale(store.getState()));
   /** An error: the service is out of reach, which does not end the session. */
   const open = async (): Promise<Result<true>> => {
     const error = await loadUser(store);
