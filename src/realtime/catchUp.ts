@@ -2,6 +2,7 @@
  * Follows the service's events. Live ones are handled as they come. Every connection begins with a "hello": what was
  * missed since the last event is then read from two queues, and live events wait until it is in the store.
  */
+import { insist, insistNow } from "@/actions/insist";
 import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { tellRequests } from "@/actions/newerEvents";
 import { loadEnterprises } from "@/actions/organisation/enterprises";
@@ -25,7 +26,6 @@ import type { RootState, Thunk } from "@/store/types";
 import type { WebsocketMessage } from "./eventFamily";
 import { parseUserDataToWSMsg } from "./eventFamily";
 import { handleEvent } from "./handlerMap";
-import { insist, insistNow } from "./insist";
 import { applyMissedEvents, handleOtherEvents, isRefusal, loadQueue, retell } from "./missedEvents";
 import { readEvent } from "./readEvent";
 

@@ -6,6 +6,7 @@
  *       [WebsocketEvents.STEP_UPDATED]: changes(({ data }) => ({ actions: [updatedStep(data.step)] })),
  *     };
  */
+import { insist } from "@/actions/insist";
 import { loadChannels } from "@/actions/messaging/channels";
 import { gatherEvents } from "@/actions/newerEvents";
 import { once } from "@/actions/request";
@@ -17,7 +18,6 @@ import { batchActions } from "@/store/batchActions";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { RootState, Thunk } from "@/store/types";
 
-import { insist } from "./insist";
 import type { Wanted } from "./loadBeside";
 import { loadBeside } from "./loadBeside";
 

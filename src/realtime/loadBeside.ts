@@ -1,3 +1,4 @@
+import { insist } from "@/actions/insist";
 import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
 import { reloadPosts } from "@/actions/messaging/postPages";
 import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
@@ -6,8 +7,6 @@ import { loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectiv
 import type { Result } from "@/common/result";
 import type { Id } from "@/records/common";
 import type { Thunk } from "@/store/types";
-
-import { insist } from "./insist";
 
 /** What events can ask for beside their own changes, and how it is loaded. A new kind is one more entry. */
 const loads = {

@@ -1,10 +1,10 @@
 import { useEffect, useRef } from "react";
 
+import { insist } from "@/actions/insist";
 import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import { makeLoader } from "@/common/makeLoader";
 import { CHANNEL_TAB, PERF_TAB, updateBottomTabsUnreadCount } from "@/navigation/helpers";
-import { insist } from "@/realtime/insist";
 import { NetworkIndicator } from "@/realtime/NetworkIndicator";
 import type { Id } from "@/records/common";
 import { getCurrentEnterprise, getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";

@@ -1,8 +1,8 @@
 import { useEffect } from "react";
 
+import { insist } from "@/actions/insist";
 import { loadNoticeByNoticeIds } from "@/actions/work/notices";
 import { dismissSpecifiedModal, showModalOverCurrentContext } from "@/navigation/helpers";
-import { insist } from "@/realtime/insist";
 import { getConnection } from "@/store/device/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getFirstSending, getNotice, getUnconfirmedSendings } from "@/store/notices/selectors";

@@ -57,6 +57,14 @@ it("enters the enterprise that the user was in last, as long as he belongs to it
   expect(current()).toBe("");
 });
 
+it("asks again for what the screens count on, and enters without waiting for it", async () => {
+  await rule("GET /enterprises/*/user/roles", { status: 500, times: 2 });
+  await store.dispatch(checkoutEnterprise(second));
+  expect([current(), getUserRoles(store.getState())]).toEqual([second, null]);
+  while (!getUserRoles(store.getState())) await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(getUserRoles(store.getState())).toEqual(["Member"]);
+});
+
 it("leaves an enterprise that the user was removed from, even when no other can be entered", async () => {
   await rule("GET /enterprises", { body: [{ id: second }] });
   await rule("PUT /users/last_enterprise/*", { status: 500 });

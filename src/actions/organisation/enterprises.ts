@@ -2,7 +2,7 @@ import { Client1 } from "@/client/client1";
 import { ensureEnterpriseIdCookie } from "@/client/cookies";
 import type { EnterpriseBody } from "@/client/routes/organisation";
 import { EnterpriseClient } from "@/client/routes/organisation";
-import type { Result } from "@/common/result";
+import { isAnswered, type Result } from "@/common/result";
 import { getDomain } from "@/common/urls";
 import { EnterpriseTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
@@ -15,6 +15,7 @@ import { getConfig } from "@/store/general/selectors";
 import type { Thunk } from "@/store/types";
 import { getCurrentUserId, getUserPropsLastEnterpriseId } from "@/store/users/selectors";
 
+import { insist } from "../insist";
 import { ask, once, request } from "../request";
 import { loadUserAuthorisedTokens, loadUserRoles } from "./roles";
 import { loadStaffViewsIfNeed, receivedStaffs } from "./staffs";
@@ -76,12 +77,18 @@ export const checkoutEnterprise =
           const domain = getConfig(getState()).Domain || getDomain(url);
           if (domain) await ensureEnterpriseIdCookie(enterpriseId, url, domain);
           dispatchHere(actions.checkoutEnterprise(enterpriseId));
-          await Promise.all([
-            dispatchHere(loadUserRoles()),
-            dispatchHere(loadUserAuthorisedTokens()),
-            dispatchHere(loadCollaborationDataMetas()),
-            dispatchHere(loadStaffViewsIfNeed([getCurrentUserId(getState())])),
-          ]);
+          const loads = [
+            loadUserRoles(),
+            loadUserAuthorisedTokens(),
+            loadCollaborationDataMetas(),
+            loadStaffViewsIfNeed([getCurrentUserId(getState())]),
+          ];
+          await Promise.all(
+            loads.map(async (load: Thunk<Promise<Result<unknown>>>) => {
+              // Many screens count on it, and none of them would ask again.
+              if (!isAnswered(await dispatchHere(load))) void dispatchHere(insist(load));
+            }),
+          );
           return true as const;
         },
         (state) => `${getCurrentUserId(state)}/${isLatest()}`,

@@ -11,8 +11,8 @@ interface Repeated {
 const underWay = new Map<unknown, Repeated>();
 
 /**
- * Loads what an event asks for. No screen would ask again: a failed request is repeated with growing pauses and after
- * the next connection, until the service has answered or the enterprise is left. What has the same name is repeated
+ * Loads what no screen would ask for again, say because of an event: a failed request is repeated with growing pauses and
+ * after the next connection, until the service has answered or the enterprise is left. What has the same name is repeated
  * once for all that ask for it.
  */
 export const insist =
