@@ -6,6 +6,7 @@ import { Provider } from "react-redux";
 import { Client1 } from "@/client/client1";
 import { SECOND } from "@/constants/general";
 import { IntlProvider } from "@/i18n/IntlProvider";
+import { Loading } from "@/navigation/Frame";
 import { dismissOverlay, isOverlay, loadScreen, onNavigation, provideScreens } from "@/navigation/nav";
 import type { ScreenLoader } from "@/navigation/nav";
 import { ScreenId } from "@/navigation/useLeaveQuestion";
@@ -219,7 +220,9 @@ function UserRoot({ children }: PropsWithChildren) {
   useEffect(() => {
     if (isOver && isOverlay(screenId)) void dismissOverlay(screenId);
   }, [isOver, screenId]);
-  return isOver ? null : children;
+  if (!isOver) return children;
+  // The next start may take long. What has no view of its own has no id either.
+  return screenId ? <Loading /> : null;
 }
 
 /** The user's language, for texts, dates and what the service answers. */
