@@ -57,9 +57,11 @@ test("on iOS a choice dismisses the sheet at once and does not report the close"
   expect(log).toEqual(["dismissed", "copy"]);
 });
 
-test("the cancel entry tells of itself first", () => {
+test("the cancel entry tells of itself first, and a second tap on it hits no entry on its way out", () => {
   open();
   fireEvent.press(screen.getByText("忽略"));
+  wait(110);
+  fireEvent.press(screen.getByText("删除"));
   wait(1000);
   expect(log).toEqual(["cancel entry", "cancelled", "dismissed", "closed"]);
 });

@@ -80,16 +80,18 @@ export default function OptionsModal({
     onCancelPress?.();
     close();
   };
-  const choose = useGuardedPress((item: OptionItem) => {
+  const cancelByEntry = () => {
+    onCancelBtnPress?.();
+    cancel();
+  };
+  const choose = (item: OptionItem) => {
     item.onChoose?.();
     if (Platform.OS === "ios") void dismissSpecifiedModal(componentId);
     else close();
     if (item.action) setTimeout(item.action, ACTION_DELAY_MS);
-  });
-  const pressCancel = useGuardedPress(() => {
-    onCancelBtnPress?.();
-    cancel();
-  });
+  };
+  // One for all: the card slides away under the finger, and the second of two quick taps hits something else.
+  const press = useGuardedPress((react: () => void) => react());
 
   const onCloseEvent = useEffectEvent(close);
   useEffect(() => AppEventBus.on("NAVIGATION_CLOSE_MODAL", () => onCloseEvent()), []);
@@ -98,7 +100,12 @@ export default function OptionsModal({
   const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
   return (
     <View style={styles.backdrop}>
-      <Pressable accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={cancel} />
+      <Pressable
+        accessible={false}
+        tabIndex={-1}
+        style={StyleSheet.absoluteFill}
+        onPress={() => press(cancel)}
+      />
       <Animated.View style={[styles.panel, { transform: [{ translateY }] }]}>
         <View role="menu" style={styles.card}>
           <ScrollView style={styles.list} bounces={false}>
@@ -106,7 +113,7 @@ export default function OptionsModal({
               <Pressable
                 key={i}
                 accessibilityRole="menuitem"
-                onPress={() => choose(item)}
+                onPress={() => press(() => choose(item))}
                 style={({ pressed }) => [styles.row, styles.line, pressed && styles.pressed]}
               >
                 <OptionText text={item.text} style={[styles.text, item.textStyle]} />
@@ -116,7 +123,7 @@ export default function OptionsModal({
           </ScrollView>
           <Pressable
             accessibilityRole="menuitem"
-            onPress={pressCancel}
+            onPress={() => press(cancelByEntry)}
             style={({ pressed }) => [styles.row, pressed && styles.pressed]}
           >
             <OptionText text={cancelText ?? { id: "channel_modal.cancel" }} style={styles.text} />
