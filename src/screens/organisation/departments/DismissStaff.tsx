@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 
-import { Colors, Type } from "@/constants/theme";
+import { Type } from "@/constants/theme";
 import { getFullNameOfStaff } from "@/domain/staffNames";
 import type { Answer } from "@/navigation/askFor";
 import type { ScreenProps } from "@/navigation/nav";
@@ -11,11 +11,11 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import { getStaffByUserId, makeGetStaffsByUserIds } from "@/store/staffs/selectors";
 import { AppStatusBar } from "@/ui/kit/bars/AppStatusBar";
 import { TitleBar } from "@/ui/kit/bars/TitleBar";
+import { ClearButton } from "@/ui/kit/buttons/ClearButton";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { OptionSetting } from "@/ui/kit/forms/OptionSetting";
-import { IconFont } from "@/ui/kit/icons/IconFont";
 import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 import { choosePeople } from "@/ui/pickers/choose";
@@ -69,20 +69,7 @@ export default function DismissStaff({ answer, userIds }: ScreenProps<Props>) {
             placeholder="请选择接手人"
             value={{ value: heir && getFullNameOfStaff(heir) }}
             optionAction={chooseHeir}
-            icon={
-              heirId ? (
-                <Pressable
-                  accessibilityRole="button"
-                  accessibilityLabel="清除"
-                  hitSlop={12}
-                  onPress={() => setHeirId(null)}
-                >
-                  <IconFont name="Search_deletion" size={15} color={Colors.inactive} />
-                </Pressable>
-              ) : (
-                <View />
-              )
-            }
+            icon={heirId ? <ClearButton onPress={() => setHeirId(null)} /> : <View />}
           />
         </ScrollView>
       ) : (

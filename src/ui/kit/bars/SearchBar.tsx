@@ -12,6 +12,7 @@ import {
 import { afterPaint } from "@/common/afterPaint";
 import { Colors } from "@/constants/theme";
 import { Text, TextInput, type TextInputRef } from "@/platform/text";
+import { ClearButton } from "@/ui/kit/buttons/ClearButton";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
 export interface SearchBarHandle {
@@ -151,9 +152,9 @@ export const SearchBar = memo(function SearchBar({
           style={[styles.input, extraSearchInputStyle]}
         />
         {value !== "" && (
-          <Pressable accessibilityRole="button" accessibilityLabel="清除" onPress={onDelete} hitSlop={10}>
-            <IconFont name="Search_deletion" size={15} color={Colors.inactive} style={styles.clear} />
-          </Pressable>
+          <View style={styles.clear}>
+            <ClearButton onPress={onDelete} />
+          </View>
         )}
       </View>
       {cancelDisplayed && (

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Platform, Pressable, StyleSheet, View } from "react-native";
+import { Platform, StyleSheet, View } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
@@ -7,9 +7,9 @@ import type { Answer } from "@/navigation/askFor";
 import type { ScreenProps } from "@/navigation/nav";
 import { FormScrollView } from "@/platform/formScrollView";
 import { TextInput, type TextInputProps } from "@/platform/text";
+import { ClearButton } from "@/ui/kit/buttons/ClearButton";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { IconFont } from "@/ui/kit/icons/IconFont";
 import { Page } from "@/ui/kit/pages/Page";
 
 interface Props extends Pick<TextInputProps, "maxLength" | "keyboardType"> {
@@ -74,16 +74,7 @@ export default function EditItemScreen({
             style={[styles.input, isLong && styles.long]}
             {...input}
           />
-          {typed !== "" && !isSaving && (
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel="清除"
-              hitSlop={12}
-              onPress={() => setText("")}
-            >
-              <IconFont name="Search_deletion" size={15} color={Colors.inactive} />
-            </Pressable>
-          )}
+          {typed !== "" && !isSaving && <ClearButton onPress={() => setText("")} />}
         </View>
       </FormScrollView>
     </Page>
