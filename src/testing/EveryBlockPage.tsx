@@ -44,7 +44,6 @@ const screens = {
   ImagePreview: () => import("@/ui/media/ImagePreview"),
   OptionsModal: () => import("@/ui/kit/dialogs/OptionsModal"),
   OperateResult: () => import("@/ui/kit/dialogs/OperateResult"),
-  WebPage: () => import("@/ui/kit/web/WebPage"),
 };
 
 /** Shows the kinds of message blocks that no text gives: /every_block of `npm run dev`. */
