@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from "@testing-library/react-native";
+import { cloneElement } from "react";
 
 import { alert } from "@/navigation/alert";
 import { Video } from "@/platform/video";
@@ -18,6 +19,8 @@ jest.mock("@/platform/video", () => {
   });
   return { Video: FakeVideo };
 });
+let mockIsSeen = true;
+jest.mock("@/ui/lists/useIsSeen", () => ({ useIsSeen: () => mockIsSeen }));
 const video = () => jest.mocked(Video).mock.lastCall![0];
 
 test("a video that has failed is loaded anew by the next press, and goes on where it was", () => {
@@ -34,4 +37,16 @@ test("a video that has failed is loaded anew by the next press, and goes on wher
   act(() => video().onLoad(60));
   expect(mockSeek).toHaveBeenLastCalledWith(12);
   expect(video().paused).toBe(false);
+});
+
+test("a video rests once another screen covers it, and does not go on by itself", () => {
+  const player = <VideoPlayer uri="https://own.example/7" onFullScreen={() => {}} />;
+  renderWithStore(player);
+  act(() => video().onLoad(60));
+  fireEvent.press(screen.getByLabelText("播放"));
+  expect(video().paused).toBe(false);
+  for (mockIsSeen of [false, true]) {
+    screen.rerender(cloneElement(player));
+    expect(video().paused).toBe(true);
+  }
 });

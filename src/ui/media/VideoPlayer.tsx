@@ -1,13 +1,13 @@
-import { useRef, useState } from "react";
+import { useContext, useRef, useState } from "react";
 import { Pressable, StyleSheet } from "react-native";
 
 import { DefaultTheme, Marks } from "@/constants/theme";
 import { useIntl } from "@/i18n/IntlProvider";
 import { alert } from "@/navigation/alert";
+import { ScreenId } from "@/navigation/useLeaveQuestion";
 import { Video, type VideoHandle } from "@/platform/video";
-import { getAppState } from "@/store/general/selectors";
-import { useSelector } from "@/store/hooks";
 import { imageSource } from "@/ui/kit/icons/imageSource";
+import { useIsSeen } from "@/ui/lists/useIsSeen";
 
 import { VideoControls, type PlayerState, type VideoControlsHandle } from "./VideoControls";
 
@@ -33,11 +33,11 @@ export function VideoPlayer({ uri, onFullScreen, onSeeking }: Props) {
   const [currentTime, setCurrentTime] = useState(0);
   const [duration, setDuration] = useState(0);
 
-  const isActive = useSelector(getAppState);
-  const [wasActive, setWasActive] = useState(isActive);
-  if (isActive !== wasActive) {
-    setWasActive(isActive);
-    if (!isActive && playerState === "playing") setPlayerState("paused");
+  const isSeen = useIsSeen(useContext(ScreenId));
+  const [wasSeen, setWasSeen] = useState(isSeen);
+  if (isSeen !== wasSeen) {
+    setWasSeen(isSeen);
+    if (!isSeen && playerState === "playing") setPlayerState("paused");
   }
 
   const toggleFullScreen = () => {
