@@ -1,4 +1,4 @@
-import { HOUR, MINUTE, WEEK } from "@/constants/general";
+import { MINUTE, WEEK } from "@/constants/general";
 
 /** Times are milliseconds since the epoch; days, months and years are those of the device's time zone. */
 
@@ -73,8 +73,9 @@ export const getYearEndTimestamp = (year: number) => getYearBeginTimestamp(year 
 /** When a new task begins and ends unless told otherwise: today's working hours, in the evening tomorrow's. */
 export function getInitTime(begin = 0, end = 0) {
   const midnight = getTodayTimeStampOfZero();
-  const beginAt = begin > midnight ? begin : midnight + 9 * HOUR;
-  const endAt = end > midnight ? end : midnight + 18 * HOUR;
+  const at = (hour: number) => getTimestampOfTarget(midnight, { hour });
+  const beginAt = begin > midnight ? begin : at(9);
+  const endAt = end > midnight ? end : at(18);
   const now = Math.floor(Date.now() / MINUTE) * MINUTE;
-  return now < endAt ? { beginAt, endAt } : { beginAt: midnight + 33 * HOUR, endAt: midnight + 42 * HOUR };
+  return now < endAt ? { beginAt, endAt } : { beginAt: at(24 + 9), endAt: at(24 + 18) };
 }
