@@ -17,8 +17,8 @@ export interface WebViewProps {
   onProgress?(fraction: number): void;
   /** A page has loaded; its title is empty when it has none. */
   onLoadEnd?(title: string): void;
-  /** A page could not be reached; what the view shows then is not the app's. */
-  onFail?(): void;
+  /** A page could not be reached, or came with an error (`isAnswered`); what the view shows then is not the app's. */
+  onFail?(isAnswered: boolean): void;
   onNavigate?(state: { url: string; canGoBack: boolean }): void;
 }
 
@@ -47,8 +47,8 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavi
       }}
       onLoadProgress={({ nativeEvent }) => onProgress?.(nativeEvent.progress)}
       onLoad={({ nativeEvent }) => onLoadEnd?.(nativeEvent.title)}
-      onError={() => onFail?.()}
-      onHttpError={() => onFail?.()}
+      onError={() => onFail?.(false)}
+      onHttpError={() => onFail?.(true)}
       onNavigationStateChange={({ url, canGoBack }) => onNavigate?.({ url, canGoBack })}
     />
   );

@@ -31,7 +31,7 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavi
             const page = readPage(currentTarget);
             // The browser's own page about the missing network would stay when that is back, and what the service
             // refuses is data for nobody's eyes.
-            if (page ? page.contentType === "application/json" : !navigator.onLine) return onFail?.();
+            if (page ? page.contentType === "application/json" : !navigator.onLine) return onFail?.(!!page);
             onProgress?.(1);
             onLoadEnd?.(page?.title ?? "");
             onNavigate?.({ url: page?.url ?? uri, canGoBack: false });

@@ -17,6 +17,8 @@ interface Props {
   defaultTitle?: string;
   /** The page's own title replaces `defaultTitle` once it has loaded. */
   useWebTitle?: boolean;
+  /** A page of the service is never shown with an error. Others explain it, or let their visitor in after a check. */
+  isOfService?: boolean;
   /** Takes the place of the title bar. */
   header?: ReactNode;
   setRef?: Ref<WebViewHandle>;
@@ -28,6 +30,7 @@ export default function WebPage({
   uri,
   defaultTitle = "",
   useWebTitle = false,
+  isOfService = false,
   header,
   setRef,
   onNavigationStateChange,
@@ -66,7 +69,9 @@ export default function WebPage({
             setStatus("loaded");
             if (useWebTitle && pageTitle) setTitle(pageTitle);
           }}
-          onFail={() => setStatus("failed")}
+          onFail={(isAnswered) => {
+            if (isOfService || !isAnswered) setStatus("failed");
+          }}
           onNavigate={onNavigationStateChange}
         />
       )}

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from "@testing-library/react-native";
 
 import type { WebViewProps } from "@/platform/webView";
 
+import WebPage from "./WebPage";
 import WebPagePerf from "./WebPagePerf";
 
 const home = "https://example.com/perf";
@@ -61,9 +62,17 @@ test("back walks the page history, then leads home, where it ends", () => {
   expect(mockView.uri).toBe(home);
 });
 
-test("a page that could not be reached is loaded again once the connection is back", () => {
+test("a page of others is shown also with an error status", () => {
+  render(<WebPage uri="https://others.example" />);
+  act(() => mockView.onFail?.(true));
+  expect(screen.queryByText("重试")).toBeNull();
+  act(() => mockView.onFail?.(false));
+  expect(screen.getByText("重试")).toBeOnTheScreen();
+});
+
+test("a page that the service refuses is loaded again once the connection is back", () => {
   render(<WebPagePerf />);
-  act(() => mockView.onFail?.());
+  act(() => mockView.onFail?.(true));
   expect(screen.getByText("重试")).toBeOnTheScreen();
   mockState.websocket.lastConnectAt = 2;
   screen.rerender(<WebPagePerf />);

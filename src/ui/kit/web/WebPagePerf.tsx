@@ -27,6 +27,7 @@ export default function WebPagePerf() {
   };
   return (
     <WebPage
+      isOfService
       key={`${targetUrl} ${returns.count}`}
       uri={targetUrl && targetUrl !== returns.from ? targetUrl : homeUrl}
       setRef={view}
