@@ -5,6 +5,7 @@ import { isValidPassword, isValidPhone, isValidVerifyCode } from "@/common/valid
 import { Colors } from "@/constants/theme";
 import { goToAssignScreen, popTopScreen } from "@/navigation/helpers";
 import type { TextInputRef } from "@/platform/text";
+import { keepFocus } from "@/platform/textEntry";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { handleLoginIdChanged, handlePasswordChanged, handleVerifyCodeChanged } from "@/store/views/actions";
 import { getLoginForm } from "@/store/views/selectors";
@@ -166,14 +167,16 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
             onSubmitEditing={submit}
             error={viewName === "Login" ? errors.password : ""}
           >
-            <IconButton
-              accessibilityLabel={passwordEyeOpening ? "隐藏密码" : "显示密码"}
-              iconName={passwordEyeOpening ? "eye" : "eye_closed"}
-              iconSize={14}
-              iconColor={Colors.hint}
-              extraStyles={styles.eye}
-              onPress={() => setPasswordEyeOpening(!passwordEyeOpening)}
-            />
+            <View {...keepFocus}>
+              <IconButton
+                accessibilityLabel={passwordEyeOpening ? "隐藏密码" : "显示密码"}
+                iconName={passwordEyeOpening ? "eye" : "eye_closed"}
+                iconSize={14}
+                iconColor={Colors.hint}
+                extraStyles={styles.eye}
+                onPress={() => setPasswordEyeOpening(!passwordEyeOpening)}
+              />
+            </View>
           </Field>
           {viewName !== "Login" && <PasswordTip additionStyle={!!errors.password && styles.wrong} />}
         </View>
