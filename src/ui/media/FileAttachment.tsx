@@ -85,7 +85,7 @@ function ImageThumbnail({ file, size }: ThumbnailProps) {
   const picture = isSmall ? (isDrawing ? { width, height } : { width: 136, height: 70 }) : size;
 
   const [isBroken, setBroken] = useState(false);
-  const fail = () => setBroken(true);
+  const follow = { onLoad: () => setBroken(false), onError: () => setBroken(true) };
   const local = file.localPath ?? file.local_path;
   const sources = local
     ? { defaultSource: { uri: local } }
@@ -95,13 +95,13 @@ function ImageThumbnail({ file, size }: ThumbnailProps) {
   return (
     <View style={[styles.picture, box]}>
       {isDrawing && !local ? (
-        <SvgCachedImage uri={getFileUrl(id)} accessibilityLabel={name} onError={fail} {...picture} />
+        <SvgCachedImage uri={getFileUrl(id)} accessibilityLabel={name} {...follow} {...picture} />
       ) : (
         <ProgressiveImage
           {...sources}
           contentFit={isSmall ? "contain" : "cover"}
           accessibilityLabel={name}
-          onError={fail}
+          {...follow}
           style={picture}
         />
       )}

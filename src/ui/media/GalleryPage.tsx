@@ -36,6 +36,7 @@ export function GalleryPage(props: GalleryPageProps) {
         inViewPort={isCurrent && isFull}
         accessibilityLabel={file.name}
         style={[styles.picture, isSvg(file) && styles.drawing]}
+        onLoad={() => setBroken(false)}
         onError={() => setBroken(true)}
         onImageProgress={onLoadedBytes}
         onImageLoadEnd={onFullLoaded}

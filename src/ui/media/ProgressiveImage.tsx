@@ -21,6 +21,8 @@ interface Props extends Pick<CachedImageProps, "contentFit" | "accessibilityLabe
   /** With a preview: whether the full picture is wanted, too. */
   inViewPort?: boolean;
   style?: StyleProp<ViewStyle>;
+  /** Something to see has come: with a connection that is back, perhaps after an error. */
+  onLoad?: () => void;
   onError?: () => void;
   /** Bytes of the full picture. */
   onImageProgress?: (loaded: number) => void;
@@ -39,6 +41,7 @@ export const ProgressiveImage = memo(function ProgressiveImage({
   isBackgroundImage = false,
   inViewPort = false,
   style,
+  onLoad,
   onError,
   onImageProgress,
   onImageLoadEnd,
@@ -50,9 +53,10 @@ export const ProgressiveImage = memo(function ProgressiveImage({
   const [intensity] = useState(() => new Animated.Value(0));
   const fadeIn = () => {
     Animated.timing(intensity, { toValue: 1, duration: 300, useNativeDriver: true }).start();
+    onLoad?.();
     onImageLoadEnd?.();
   };
-  const fill = { contentFit, onError, style: StyleSheet.absoluteFill, ...image };
+  const fill = { contentFit, onLoad, onError, style: StyleSheet.absoluteFill, ...image };
 
   if (isBackgroundImage) {
     return (
@@ -89,8 +93,8 @@ export const ProgressiveImage = memo(function ProgressiveImage({
           <RetryingImage
             source={imageSource(imageUri)}
             onLoadedBytes={onImageProgress}
-            onLoad={fadeIn}
             {...fill}
+            onLoad={fadeIn}
             onError={onImageError}
           />
         </Animated.View>

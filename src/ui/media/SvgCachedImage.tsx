@@ -9,17 +9,16 @@ interface Props {
   uri: string;
   width: number;
   height: number;
-  onLoaded?: () => void;
+  onLoad?: () => void;
   accessibilityLabel?: string;
   onError?: () => void;
 }
 
 /** A drawing that somebody sent: drawn as a picture, in which nothing runs, and never as part of the page. */
-export const SvgCachedImage = ({ uri, width, height, onLoaded, ...image }: Props) => (
+export const SvgCachedImage = ({ uri, width, height, ...image }: Props) => (
   <RetryingImage
     source={imageSource(uri)}
     contentFit="contain"
-    onLoad={onLoaded}
     style={[styles.drawing, { width, height }]}
     {...image}
   />

@@ -1,0 +1,27 @@
+import { act, screen } from "@testing-library/react-native";
+
+import { CachedImage } from "@/platform/image";
+import { renderWithStore } from "@/testing/store";
+
+import { FileAttachment } from "./FileAttachment";
+
+jest.mock("@/platform/image", () => ({ CachedImage: jest.fn(() => null) }));
+const picture = () => jest.mocked(CachedImage).mock.lastCall![0];
+
+test("a picture that comes after all, with the connection, takes the place of the sign that it was broken", () => {
+  const file = {
+    id: 7,
+    name: "方案.png",
+    mime_type: "image/png",
+    graphical: true,
+    status: "Normal",
+  } as const;
+  renderWithStore(<FileAttachment file={file} wrapperWidth={300} />);
+  for (let request = 0; request < 4; request++) {
+    expect(screen.queryByText("方案.png")).toBeNull();
+    act(() => picture().onError!({ error: "" }));
+  }
+  expect(screen.getByText("方案.png")).toBeOnTheScreen();
+  act(() => picture().onLoad!({} as never));
+  expect(screen.queryByText("方案.png")).toBeNull();
+});
