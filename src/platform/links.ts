@@ -1,5 +1,5 @@
 import Constants from "expo-constants";
-import { Linking } from "react-native";
+import { Linking, Platform } from "react-native";
 
 /** The link that started the app, or null. */
 export function getInitialLink(): Promise<string | null> {
@@ -20,7 +20,9 @@ export function onLink(listener: (url: string) => void): () => void {
 export async function openLink(url: string, schemes = openableSchemes()): Promise<boolean> {
   if (!isOpenable(url, schemes)) return false;
   try {
-    await Linking.openURL(url);
+    // What another program opens would leave an empty tab in front of the app.
+    if (Platform.OS === "web" && !/^https?:/i.test(url)) location.assign(url);
+    else await Linking.openURL(url);
     return true;
   } catch {
     return false;
