@@ -13,6 +13,7 @@ export function turnWithoutTouch(wheel: ScrollView, row: number): () => void {
   const listening = new AbortController();
   let settling: ReturnType<typeof setTimeout> | undefined;
   let aim: number | undefined;
+  let isDragged = false;
 
   const turnTo = (index: number) => {
     const last = (node.scrollHeight - node.clientHeight) / row;
@@ -27,6 +28,7 @@ export function turnWithoutTouch(wheel: ScrollView, row: number): () => void {
   const getIndex = () => aim ?? Math.round(node.scrollTop / row);
 
   const drag = (down: PointerEvent) => {
+    isDragged = false;
     if (down.pointerType !== "mouse" || down.button !== 0) return;
     const start = node.scrollTop;
     const held = new AbortController();
@@ -34,7 +36,7 @@ export function turnWithoutTouch(wheel: ScrollView, row: number): () => void {
       const way = down.clientY - clientY;
       if (!node.hasPointerCapture(pointerId)) {
         if (Math.abs(way) < 4) return;
-        // Takes the click away from the row under the mouse.
+        isDragged = true;
         node.setPointerCapture(pointerId);
         clearTimeout(settling);
         // Snapping would fight with the hand.
@@ -49,6 +51,10 @@ export function turnWithoutTouch(wheel: ScrollView, row: number): () => void {
     };
     node.addEventListener("pointermove", move, { signal: held.signal });
     node.ownerDocument.addEventListener("pointerup", release, { signal: held.signal });
+  };
+  // Safari gives it to the row that came along with the mouse.
+  const dropClick = (event: MouseEvent) => {
+    if (isDragged) event.stopPropagation();
   };
   const notch = (event: WheelEvent) => {
     // Touchpads send small steps, which scroll well by themselves.
@@ -71,6 +77,7 @@ export function turnWithoutTouch(wheel: ScrollView, row: number): () => void {
   node.addEventListener("focus", mark, { signal: listening.signal });
   node.addEventListener("blur", mark, { signal: listening.signal });
   node.addEventListener("pointerdown", drag, { signal: listening.signal });
+  node.addEventListener("click", dropClick, { signal: listening.signal, capture: true });
   node.addEventListener("wheel", notch, { signal: listening.signal, passive: false });
   node.addEventListener("keydown", press, { signal: listening.signal });
   return () => listening.abort();
