@@ -406,19 +406,26 @@ test("a reader counts once whom a page has counted before his missed event", asy
 test("an event counts that one of the same moment and a later one have overtaken when the connection broke", async () => {
   const store = await connect();
   const { channels: records, postedChannelIds } = store.getState().entities.channels;
-  const [other_id, channel_id] = postedChannelIds!.filter((id) => !records[id]!.pinned) as [Id, Id];
+  const [other_id, channel_id, otherTask, task] = postedChannelIds!.filter((id) => !records[id]!.pinned) as [
+    Id,
+    Id,
+    Id,
+    Id,
+  ];
   const event_date = tick();
-  const pin = (channel_id: Id, live: boolean) => {
-    const target = { to: [fixedId("wangwu")], enterprise_id: company, channel_id };
-    emit("channel_pinned", target, { channel_id, pinned: true }, { live, event_date });
-  };
-  pin(other_id, true);
-  pin(channel_id, false);
+  const tell = (event: string, data: object, live: boolean) =>
+    emit(event, { to: [fixedId("wangwu")], enterprise_id: company }, data, { live, event_date });
+  tell("channel_pinned", { channel_id: other_id, pinned: true }, true);
+  tell("channel_pinned", { channel_id, pinned: true }, false);
+  tell("task_deleted", { task_ids: [otherTask] }, true);
+  tell("task_deleted", { task_ids: [task] }, false);
   await service.settle(store);
   await service.whileAway(() => {});
   await service.settle(store);
   store.dispatch(close());
-  expect(store.getState().entities.channels.channels[channel_id]!.pinned).toBe(true);
+  const { channels } = store.getState().entities;
+  expect(channels.channels[channel_id]!.pinned).toBe(true);
+  expect(channels.postedChannelIds).not.toContain(task);
 });
 
 test.each([503, 429])("a message shows whose channel could not be loaded at first (%i)", async (status) => {

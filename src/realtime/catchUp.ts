@@ -75,10 +75,13 @@ function forgetBefore({ handled }: Following, time: Ms) {
 }
 
 /** Many things can change in one millisecond: their events differ in what they name. */
-function getKey({ event, event_date, data }: WebsocketMessage) {
-  const named = Object.values(data ?? {}).map((value) => (value instanceof Object ? value.id : value));
-  return `${event_date} ${event} ${named}`;
-}
+const getKey = ({ event, event_date, data }: WebsocketMessage) =>
+  `${event_date} ${event} ${getNames(Object.values(data ?? {}))}`;
+
+const getNames = (values: unknown[]): unknown[] =>
+  values.map((value) =>
+    Array.isArray(value) ? getNames(value) : value instanceof Object ? (value as { id?: Id }).id : value,
+  );
 
 /** Every event of the socket comes here. */
 export const receiveEvent =
