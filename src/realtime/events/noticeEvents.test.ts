@@ -76,6 +76,8 @@ async function prepare() {
     deleted: await create("删除"),
     deletedWaiting: await create("到期后删除"),
     once: await create("一次", undefined, { type: "" }),
+    again: await create("处理后改天再来", undefined, { type: "" }),
+    moved: await create("到期后改天，再处理", undefined, { type: "" }),
     answered: await create("每天"),
     delayed: await create("稍后"),
     waiting: await create("未处理"),
@@ -90,6 +92,7 @@ async function happen(ids: Awaited<ReturnType<typeof prepare>>) {
   await colleague(`PUT /notices/${ids.left}`, body("不再提醒我", ["lisi"]));
   await colleague(`PUT /notices/${ids.joined}`, body("也提醒我", ["lisi", "wangwu"]));
   await colleague(`PUT /notices/${ids.closed}/Finished`);
+  await colleague(`PUT /notices/${ids.closed}`, body("关闭后又改了", ["wangwu"]));
   await colleague(`DELETE /notices/${ids.deleted}`);
 
   const fallDue = async (id: number) => {
@@ -98,6 +101,11 @@ async function happen(ids: Awaited<ReturnType<typeof prepare>>) {
     return notice.notice_sending!.id;
   };
   await desktop(`PUT /notices/sendings/${await fallDue(ids.once)}/confirmed`);
+  await desktop(`PUT /notices/sendings/${await fallDue(ids.again)}/confirmed`);
+  await colleague(`PUT /notices/${ids.again}`, body("改天再来", ["wangwu", "lisi"], { type: "" }));
+  const moved = await fallDue(ids.moved);
+  await colleague(`PUT /notices/${ids.moved}`, body("改天", ["wangwu", "lisi"], { type: "" }));
+  await desktop(`PUT /notices/sendings/${moved}/confirmed`);
   await fallDue(ids.answered);
   await desktop(`PUT /notices/sendings/${await fallDue(ids.answered)}/ignored`);
   await desktop(`PUT /notices/sendings/${await fallDue(ids.delayed)}/delay/15`);

@@ -40,7 +40,7 @@ const list = (notice: Notice, state: RootState): Action[] => [
   actions.receivedNotices([notice]),
   actions.addNoticeIdsInChannel(notice.channel_id, [notice.id]),
   ...(notice.enterprise_id === getCurrentEnterpriseId(state)
-    ? [actions.addNoticeIdsInEnterprise([notice.id])]
+    ? [actions.addNoticeIdsInEnterprise([notice.id]), actions.sortNoticeIdsInEnterprise()]
     : []),
   actions.sortNoticeIdsInChannel(notice.channel_id),
 ];
@@ -61,28 +61,19 @@ const handleNoticeCreatedEvent = (
 ): SyncEventResult => ({ actions: isReceiver(notice, state) ? list(notice, state) : [] });
 
 function handleNoticeUpdatedEvent(
-  message: WebsocketMessage<{ notice: Notice; update_fields?: string[] }>,
+  message: WebsocketMessage<{ notice: Notice }>,
   state: RootState,
 ): SyncEventResult {
-  const { notice, update_fields = [] } = message.data;
-  const { id, channel_id, notice_sending } = notice;
+  const { notice } = message.data;
+  const { id, channel_id, next_at, notice_sending, status } = notice;
   if (!isOfCurrentEnterprise(message, state)) return {};
-  // The user may have become a receiver.
-  if (!getNotice(state, id)) return handleNoticeCreatedEvent(message, state);
-
-  const isWaiting = !!getWaitingSending(state, id);
   const changed: Action[] = [actions.receivedNoticeUpdated(notice)];
-  if (update_fields.includes("status") && !isWaiting) changed.push(...forget(channel_id, id));
-  if (update_fields.includes("next_at"))
-    changed.push(actions.sortNoticeIdsInChannel(channel_id), actions.sortNoticeIdsInEnterprise());
-  if (update_fields.includes("receivers")) {
-    if (!isReceiver(notice, state) && !isWaiting) changed.push(...forget(channel_id, id));
-    else {
-      if (notice_sending)
-        changed.push(actions.addSendings([notice_sending]), showSending(id, notice_sending.id));
-      changed.push(...list(notice, state));
-    }
-  }
+  const isWaiting = !!getWaitingSending(state, id);
+  if (!isWaiting && (status !== "Running" || !isReceiver(notice, state)))
+    return { actions: [...changed, ...forget(channel_id, id)] };
+  if (notice_sending) changed.push(actions.addSendings([notice_sending]), showSending(id, notice_sending.id));
+  // One that came its only time has no next one, and left the lists with the answer.
+  if (next_at || isWaiting) changed.push(...list(notice, state));
   return { actions: changed };
 }
 
@@ -145,9 +136,12 @@ function dealSending(sending: NoticeSendingItem, state: RootState): Action[] {
   if (!notice) return changed;
   const { channel_id } = notice;
   if (isFinished) {
-    changed.push(showSending(notice_id, getWaitingSending(state, notice_id, id)?.id ?? null));
-    const isOver = !notice.repeat_rule?.type || notice.status !== "Running" || !isReceiver(notice, state);
-    if (isOver) changed.push(...unlist(channel_id, notice_id));
+    const waiting = getWaitingSending(state, notice_id, id);
+    changed.push(showSending(notice_id, waiting?.id ?? null));
+    // One that comes once can have been given a new time since.
+    const comesAgain = !!notice.repeat_rule?.type || notice.next_at > sending.notice_at;
+    const isOver = !comesAgain || notice.status !== "Running" || !isReceiver(notice, state);
+    if (isOver && !waiting) changed.push(...unlist(channel_id, notice_id));
     changed.push(...finish(channel_id, id));
   } else {
     const waitingIds = getUnconfirmedSendingIds(state);
