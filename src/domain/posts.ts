@@ -1,5 +1,5 @@
 import { Posts } from "@/constants/domain";
-import { Status, TypePrefix, Types } from "@/constants/posts";
+import { MaxRetry, Status, TypePrefix, Types } from "@/constants/posts";
 import type { Id } from "@/records/common";
 import type { Channel, Post } from "@/records/messaging";
 import type { Notice } from "@/records/notices";
@@ -16,6 +16,9 @@ type AnyPost = Pick<Post, "type" | "user_id"> & {
 export const isSystemPost = ({ type }: Pick<Post, "type">) => type.startsWith(TypePrefix.SYSTEM);
 
 export const isMeMessage = ({ type }: Pick<Post, "type">) => type === Posts.POST_TYPES.ME;
+
+/** One that failed so often can only be deleted. */
+export const isHopeless = ({ retry = 0 }: { retry?: number }) => retry >= MaxRetry;
 
 // --- What may be done with a post ---
 

@@ -1,5 +1,6 @@
 /** @jest-environment node */
 import { Client1 } from "@/client/client1";
+import { isHopeless } from "@/domain/posts";
 import { receivedPostRead } from "@/store/posts/actions";
 import { getGroupPendingIds, getPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
@@ -77,6 +78,18 @@ test("a file that is refused for good holds up neither the first attempt nor the
   store.dispatch(deletePendingPosts(refused!.id));
   expect(getGroupPendingIds(store.getState())).toEqual([]);
   expect(await readNewest(4)).toEqual([expect.anything(), "报告", "1.txt", "2.txt"]);
+});
+
+test("a message that the service refuses time and again can be deleted", async () => {
+  await service.dev("POST /rules", { method: "POST", path: "/channels/*/posts", times: 3, status: 400 });
+  const [text] = write("不许说");
+  const isGivenUp = () => isHopeless(getPost(store.getState(), text!.id)!);
+  for (let attempt = 1; attempt <= 3; attempt++) {
+    expect(isGivenUp()).toBe(false);
+    store.dispatch(retryGroupPosts());
+    await store.dispatch(sendGroupPosts());
+  }
+  expect(isGivenUp()).toBe(true);
 });
 
 test("a file is uploaded once, also when the answer tells no status", async () => {

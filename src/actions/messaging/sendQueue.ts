@@ -1,6 +1,8 @@
 import type { CreatePostBody } from "@/client/routes/posts";
+import { isFinal } from "@/common/result";
 import { Files } from "@/constants/domain";
-import { MaxRetry, Status } from "@/constants/posts";
+import { Status } from "@/constants/posts";
+import { isHopeless } from "@/domain/posts";
 import { deleteFile } from "@/platform/files";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
@@ -23,8 +25,6 @@ import { uploadPostFile } from "./uploads";
 const { ToSend, SendFail } = Files.FileStatus;
 
 const isWaiting = (post: StoredPost) => post.status === Status.INIT;
-/** Such a post can only be deleted. */
-const isHopeless = (post: StoredPost) => !!post.file && (post.retry ?? 0) >= MaxRetry;
 const hasUnsentFile = (post: StoredPost): post is FilePost => post.file?.status === ToSend;
 
 /** What is left of a group, oldest first: the text, then the files as they were chosen. */
@@ -66,7 +66,10 @@ const sendGroup =
     if (first) {
       const { error } = await dispatch(createPostImmediately(first.channel_id, toBody(posts)));
       if (error) {
-        const failed = posts.map(({ id }) => receivedPostUpdate({ id, status: Status.SEND_FAIL }));
+        const refusals = isFinal(error) ? 1 : 0;
+        const failed = posts.map(({ id, retry = 0 }) =>
+          receivedPostUpdate({ id, status: Status.SEND_FAIL, retry: retry + refusals }),
+        );
         dispatch(batchActions(failed));
         return;
       }

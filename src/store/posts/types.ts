@@ -28,7 +28,7 @@ export interface StoredPost extends Omit<Post, "status" | "file" | "flagged" | "
   update_at?: number;
   unread_count?: number;
   mention_ids?: string[];
-  /** Failed uploads of the post's file. */
+  /** How often the upload of its file has failed or the service has refused the post. */
   retry?: number;
   /** A recalled text of the user's own, which may be edited and sent again. */
   editable?: boolean;

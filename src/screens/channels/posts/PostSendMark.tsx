@@ -2,20 +2,22 @@ import { useEffect, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "@/actions/messaging/sendQueue";
-import { MaxRetry, Status } from "@/constants/posts";
+import { Status } from "@/constants/posts";
 import { Colors, Marks } from "@/constants/theme";
+import { isHopeless } from "@/domain/posts";
 import { useDispatch } from "@/store/hooks";
 import type { StoredPost } from "@/store/posts/types";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { Loading } from "@/ui/kit/pages/Loading";
 
 /** Beside a post that is on its way, or that did not go out. */
-export function PostSendMark({ post: { id, status, file, retry = 0 } }: { post: StoredPost }) {
+export function PostSendMark({ post }: { post: StoredPost }) {
+  const { id, status } = post;
   const dispatch = useDispatch();
   if (status === Status.INIT) return <Sending />;
   if (status !== Status.SEND_FAIL) return null;
 
-  const hopeless = !!file && retry >= MaxRetry;
+  const hopeless = isHopeless(post);
   const resend = () => {
     dispatch(retryGroupPosts());
     void dispatch(sendGroupPosts());
