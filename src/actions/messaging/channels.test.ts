@@ -1,9 +1,14 @@
 /** @jest-environment node */
 import type { Channel } from "@/records/messaging";
-import { getPostSummary, getPostSummaryById, getUnreadPostChannelIds } from "@/store/channels/selectors";
+import {
+  getChannel,
+  getPostSummary,
+  getPostSummaryById,
+  getUnreadPostChannelIds,
+} from "@/store/channels/selectors";
 import { connectToService } from "@/testing/connectToService";
 
-import { loadPostSummaryList, loadUnreadPostChannelList } from "./channels";
+import { loadChannel, loadPostSummaryList, loadUnreadPostChannelList } from "./channels";
 import { getPostsBefore } from "./postPages";
 import { readPosts } from "./postReading";
 import { fixedId } from "../../../service/core/data";
@@ -48,4 +53,15 @@ test("summaries come in parts; when one fails, none is stored", async () => {
   expect(Object.keys(getPostSummary(getState()))).toEqual([ids[0]]);
   const requests = await service.untilAsked(path);
   expect(requests.map(({ body }) => (body as string[]).length)).toEqual([100, 100, 50]);
+});
+
+test("a channel that is loaded again without its last post keeps its place among the others", async () => {
+  const { dispatch, getState } = await service.signIn("13800000001");
+  const id = fixedId("shilikejichat");
+  const { data: channel } = await dispatch(loadChannel(id));
+  await dispatch(loadPostSummaryList([id]));
+  const body = { ...channel, last_post_id: undefined };
+  await service.dev("POST /rules", { path: "/enterprises/*/real/channels/*", body });
+  await dispatch(loadChannel(id));
+  expect(getChannel(getState(), id)).toEqual(channel);
 });

@@ -30,7 +30,7 @@ import type { RootState, Thunk } from "@/store/types";
 import type { Loaded } from "../load";
 import { load } from "../load";
 import { getStaffListByUserIds, loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, once, request } from "../request";
+import { ask, inTurn, once, request } from "../request";
 
 const { SIZE, SUMMARY_PAGE_SIZE } = Channels.ChannelsPage;
 
@@ -38,7 +38,8 @@ const { SIZE, SUMMARY_PAGE_SIZE } = Channels.ChannelsPage;
 const withLastPosts = (state: RootState, channels: Channel[]) =>
   channels.map((channel) => {
     const { id = 0 } = getPostSummaryById(state, channel.id)?.last_post ?? {};
-    return id > channel.last_post_id ? { ...channel, last_post_id: id } : channel;
+    // The service may leave it out.
+    return channel.last_post_id >= id ? channel : { ...channel, last_post_id: id };
   });
 
 export const loadChannels = (channelIds: Id[], dispatchNow = true) =>
@@ -187,7 +188,10 @@ export const channelPinned = (channelId: Id, method: "put" | "delete") =>
 
 /** "no_disturbing" mutes the channel. */
 export const updateChannelDisturbing = (channelId: Id, value: "disturbing" | "no_disturbing") =>
-  ask(() => ChannelClient.updateChannelDisturbing(channelId, value));
+  inTurn(
+    `disturbing/${channelId}`,
+    ask(() => ChannelClient.updateChannelDisturbing(channelId, value)),
+  );
 
 export const modifyChannelAdmin = (channelId: Id, userId: Id) =>
   ask(() => ChannelClient.modifyChannelAdmin(channelId, userId));
