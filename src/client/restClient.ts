@@ -145,7 +145,9 @@ export class RestClient {
     const reply = await uploadFile({ ...upload, headers }).catch(() => undefined);
     const parsed = parse(reply?.body);
     if (!reply || !parsed) throw this.invalidResponse(url, reply?.body);
-    if (reply.status < 300) return parsed.json as T;
+    // Here a refusal may come with any status: what is uploaded stands in a field of its own, an error has an id.
+    const { id } = (parsed.json ?? {}) as { id?: string };
+    if (reply.status < 300 && !id) return parsed.json as T;
     throw this.refusal(url, parsed.json);
   }
 

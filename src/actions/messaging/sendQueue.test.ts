@@ -92,6 +92,17 @@ test("a message that the service refuses time and again can be deleted", async (
   expect(isGivenUp()).toBe(true);
 });
 
+test("a refused file says why, also when only the answer's text tells the refusal", async () => {
+  await service.dev("POST /rules", { path: "/files", status: 200, body: { id: "invalid_file_size" } });
+  const [post] = write("", "1.txt");
+  await store.dispatch(sendGroupPosts());
+  expect(getPost(store.getState(), post!.id)).toMatchObject({
+    status: "SendFail",
+    retry: 3,
+    file: { reason: "文件大小超出限制" },
+  });
+});
+
 test("a file is uploaded once, also when the answer tells no status", async () => {
   const file = { id: 1, name: "1.txt" };
   await service.dev("POST /rules", { method: "POST", path: "/files", times: 5, body: { file } });
