@@ -99,6 +99,17 @@ test("what could not be loaded comes at a press, or when the connection is back"
   expect(loadPostChannelList).toHaveBeenCalledTimes(3);
 });
 
+test("last messages that could not be loaded come when the list is opened again", async () => {
+  channels = [channel("年会")];
+  summaries = [summary("年会")];
+  jest.mocked(Client1.getPostSummaryList).mockRejectedValueOnce(offline);
+  const { unmount } = open();
+  await screen.findByText("年会");
+  unmount();
+  open();
+  expect(await screen.findByText(/小李：你好/)).toBeTruthy();
+});
+
 test("a row shows the draft before the last post, and how much is unread unless it is muted", async () => {
   channels = [
     channel("年会"),

@@ -39,6 +39,10 @@ export const channelLists = {
 
 export type ChannelList = (typeof channelLists)[keyof typeof channelLists];
 
+/** Whether nothing of the list is missing: a page may have come without its summaries. */
+export const isWhole = (state: RootState, { getIds, getEnd }: ChannelList) =>
+  getEnd(state) && !!getIds(state)?.every((id) => getPostSummaryById(state, id));
+
 /** The next page with its summaries, and the summaries that an earlier page has failed to get. */
 export const loadNextPage =
   ({ getIds, getEnd, loadPage }: ChannelList): Thunk<Promise<Result<unknown>>> =>

@@ -112,12 +112,12 @@ describe("lists of the message tab", () => {
     expect(state.postedChannelIds).toEqual(["a"]);
   });
 
-  it("drops channels that have been read", () => {
+  it("drops channels that are known to be read", () => {
     const state = reduce(
       actions.receivedPostSummaries([summary("read", 1), summary("unread", 1, { unread_count: 2 })]),
       actions.receivedUnreadPostChannelIds(["read", "unread", "unknown"]),
       actions.filterUnreadPostChannelIds(),
     );
-    expect(state.unreadPostedChannelIds).toEqual(["unread"]);
+    expect(state.unreadPostedChannelIds).toEqual(["unread", "unknown"]);
   });
 });

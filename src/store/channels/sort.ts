@@ -26,11 +26,12 @@ export function sortPostChannelIds(
   });
 }
 
+/** A channel whose summary has not come yet may well be unread. */
 const filterBySummary = (
   ids: Ids,
   summaries: ById<ChannelPostSummary>,
   count: "unread_count" | "unread_mention_count",
-) => (ids ?? []).filter((id) => summaries[id] && summaries[id][count] !== 0);
+) => (ids ?? []).filter((id) => !summaries[id] || summaries[id][count]);
 
 export const filterUnreadPostChannelIds = (ids: Ids, summaries: ById<ChannelPostSummary>) =>
   filterBySummary(ids, summaries, "unread_count");
