@@ -25,13 +25,15 @@ export const insist =
       let end = () => {};
       const isOver = new Promise<void>((resolve) => (end = resolve));
       const loader = makeLoader(async () => {
+        // Each time: it runs once more for an event that comes during the request.
+        underWay.set(key, own);
         if (!isAnswered(await dispatch(load)) && getEnterpriseVisit(getState()) === visit) return false;
         underWay.delete(key);
         end();
         return true;
       });
-      repeated = { loader, isOver };
-      underWay.set(key, repeated);
+      const own = { loader, isOver };
+      repeated = own;
     }
     repeated.loader.start();
     return repeated.isOver;
