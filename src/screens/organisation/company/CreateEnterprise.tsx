@@ -72,7 +72,8 @@ const toBody = (values: Values): Omit<EnterpriseBody, "name" | "nickname"> => ({
 /** Founds a company, and gives its id. */
 export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answer<Id> }>) {
   const dispatch = useDispatch();
-  const form = useForm(empty, getChecks(useSelector(getMyEnterprises)), needed);
+  const view = useRef<ScrollView>(null);
+  const form = useForm(empty, getChecks(useSelector(getMyEnterprises)), needed, view);
   const { logo, industry, area } = form.values;
 
   const chooseLogo = useGuardedPress(async () => {
@@ -83,18 +84,15 @@ export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answe
     const chosen = await askFor("Industry", {});
     if (chosen) form.change("industry", chosen);
   });
-  const scroll = useRef<ScrollView>(null);
-  const save = useGuardedPress(() => {
-    // What is wrong is told at the fields, and those that are needed come first.
-    if (!form.isReady) scroll.current?.scrollTo({ y: 0 });
-    return form.submit(async (values) => {
+  const save = useGuardedPress(() =>
+    form.submit(async (values) => {
       const { data, error } = await dispatch(found(toBody(values)));
       if (error)
         return showOperateResult(false, companyRefusals[error.server_error_id ?? ""] ?? "公司创建失败");
       void showOperateResult(true, "公司创建成功");
       await answer.submit(data.id);
-    });
-  });
+    }),
+  );
 
   return (
     <Page
@@ -111,7 +109,7 @@ export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answe
         />
       }
     >
-      <FormScrollView ref={scroll} bounces={false} contentContainerStyle={styles.form}>
+      <FormScrollView ref={view} bounces={false} contentContainerStyle={styles.form}>
         <CompanyNameFields fullName={form.field("fullName")} shortName={form.field("shortName")} />
         <TextSetting
           label="联系电话"

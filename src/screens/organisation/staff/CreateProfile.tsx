@@ -107,7 +107,8 @@ export default function CreateProfile({ componentId, parentDepartment = {} }: Sc
   const dispatch = useDispatch();
   const { id, name = "" } = parentDepartment;
   const start = id ? { ...empty, departments: [{ id, name }] } : empty;
-  const form = useForm<Values>(start, checks, needed);
+  const view = useRef<ScrollView>(null);
+  const form = useForm<Values>(start, checks, needed, view);
   const { avatar, departments } = form.values;
 
   const chooseAvatar = useGuardedPress(async () => {
@@ -118,26 +119,23 @@ export default function CreateProfile({ componentId, parentDepartment = {} }: Sc
     const chosen = await dispatch(chooseDepartments({ mode: "multi", start: departments }));
     if (chosen) form.change("departments", chosen);
   });
-  const scroll = useRef<ScrollView>(null);
-  const send = useGuardedPress(() => {
-    // What is wrong is told at the fields, and those that are needed come first.
-    if (!form.isReady) scroll.current?.scrollTo({ y: 0 });
-    return form.submit(async (values) => {
+  const send = useGuardedPress(() =>
+    form.submit(async (values) => {
       const { data, error } = await dispatch(createSingleStaff(toBody(values)));
       if (error && !(await dispatch(areInvited([values.phone], error))))
         return alert(refusals[error.server_error_id ?? ""] ?? OTHER_REFUSAL);
       if (data?.fails) return alert(OTHER_REFUSAL);
       alert("邀请已发送成功，请等待对方加入");
       leave(componentId);
-    });
-  });
+    }),
+  );
 
   return (
     <Page
       title="添加成员"
       right={<ClickableText text="发送邀请" clickable processing={form.isSending} pressFunc={send} />}
     >
-      <FormScrollView ref={scroll} bounces={false} contentContainerStyle={styles.form}>
+      <FormScrollView ref={view} bounces={false} contentContainerStyle={styles.form}>
         <Text style={styles.hint}>请填写成员以下信息</Text>
         <TextSetting
           label="姓名"

@@ -1,4 +1,5 @@
-import { useRef, useState } from "react";
+import { useRef, useState, type RefObject } from "react";
+import type { ScrollView } from "react-native";
 
 type Errors<V> = { [K in keyof V]?: string };
 /** The message for a wrong value; empty when it is right. */
@@ -6,12 +7,18 @@ type Checks<V> = { [K in keyof V]?: (value: V[K]) => string };
 
 /**
  * The state of a form that is sent as a whole. A field is checked when it changes; sending checks `needed` in this order
- * and stops at the first wrong one, so that the user is led through the form.
+ * and stops at the first wrong one, so that the user is led through the form. A long one has these fields at the top of
+ * `view`, which then scrolls there.
  *
  *     const form = useForm({ name: "", phone: "" }, { name: (text) => (text ? "" : "请输入姓名") }, ["name"]);
  *     <TextSetting label="姓名" {...form.field("name")} />
  */
-export function useForm<V extends object>(initial: V, checks: Checks<V>, needed: (keyof V)[]) {
+export function useForm<V extends object>(
+  initial: V,
+  checks: Checks<V>,
+  needed: (keyof V)[],
+  view?: RefObject<ScrollView | null>,
+) {
   const [values, setValues] = useState(initial);
   const [errors, setErrors] = useState<Errors<V>>({});
   const [isSending, setIsSending] = useState(false);
@@ -49,7 +56,8 @@ export function useForm<V extends object>(initial: V, checks: Checks<V>, needed:
     }),
     /** Whatever `send` does with the answer, the form can be sent again afterwards. */
     async submit(send: (values: V) => Promise<unknown>) {
-      if (sending.current || !needed.every((id) => check(id, values[id]))) return;
+      if (sending.current) return;
+      if (!needed.every((id) => check(id, values[id]))) return view?.current?.scrollTo({ y: 0 });
       sending.current = true;
       setIsSending(true);
       try {
