@@ -1,5 +1,4 @@
-import { getTruncateStartTime } from "@/common/dates";
-import { sliceTimesIntoMonth } from "@/common/time";
+import { getMonthStart, sliceTimesIntoMonth } from "@/common/time";
 import type { Ms } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 
@@ -13,12 +12,10 @@ export function sliceBeginEndAtIntoMonth(beginAt: Ms | undefined, endAt: Ms | un
   return bounds?.slice(1).map((next, i) => ({ begin_at: bounds[i]!, end_at: next - 1 }));
 }
 
-const monthOf = (time: Ms) => getTruncateStartTime("month", time);
-
 /** Whether it begins in an earlier month or ends in a later one. Their borders can come from different time zones. */
 export const leavesPeriod = (inner: Period, outer: Period) =>
-  monthOf(inMonthOf(inner.begin_at)) < monthOf(inMonthOf(outer.begin_at)) ||
-  monthOf(inMonthUntil(inner.end_at)) > monthOf(inMonthUntil(outer.end_at));
+  getMonthStart(inMonthOf(inner.begin_at)) < getMonthStart(inMonthOf(outer.begin_at)) ||
+  getMonthStart(inMonthUntil(inner.end_at)) > getMonthStart(inMonthUntil(outer.end_at));
 
 /** The planned amount spread evenly over the months, summed up from the start; the last one takes what remains. */
 export function sliceObjectivePlans({
