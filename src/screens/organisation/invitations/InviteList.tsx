@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
 
-import { resendInvite } from "@/actions/organisation/invites";
+import { loadEnterpriseInvites, resendInvite } from "@/actions/organisation/invites";
 import { AppEventBus } from "@/common/appEventBus";
 import { Type } from "@/constants/theme";
 import { showOperateResult } from "@/navigation/helpers";
@@ -11,12 +11,13 @@ import type { Id } from "@/records/common";
 import type { Invite } from "@/records/organisation";
 import { useDispatch } from "@/store/hooks";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
-import { CenteredLoading } from "@/ui/kit/pages/Loading";
+import { LoadState } from "@/ui/kit/pages/LoadState";
 import { Page } from "@/ui/kit/pages/Page";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
 
 interface Props {
-  /** Undefined while the page below still loads them. */
+  /** Undefined when the page below does not have them yet. */
   inviteList?: Invite[];
 }
 
@@ -26,6 +27,11 @@ export default function InviteList({ inviteList }: ScreenProps<Props>) {
   const [invites, setInvites] = useState(inviteList);
   const [sentAgain, setSentAgain] = useState<ReadonlySet<Id>>(new Set());
   useEffect(() => AppEventBus.on("UpdateInvites", setInvites), []);
+  const load = useLoadMissing(!invites, async () => {
+    const result = await dispatch(loadEnterpriseInvites());
+    if (result.data) setInvites(result.data);
+    return result;
+  });
 
   const send = async (id: Id) => {
     setSentAgain((ids) => new Set(ids).add(id));
@@ -41,7 +47,7 @@ export default function InviteList({ inviteList }: ScreenProps<Props>) {
         keyExtractor={({ id }) => id}
         extraData={sentAgain}
         contentContainerStyle={styles.list}
-        ListEmptyComponent={invites ? <Text style={styles.empty}>暂无邀请</Text> : <CenteredLoading />}
+        ListEmptyComponent={invites ? <Text style={styles.empty}>暂无邀请</Text> : <LoadState load={load} />}
         renderItem={({ item: { id, props } }) => (
           <SelectableRow
             description={
