@@ -344,19 +344,29 @@ test.each(["deleted", "left"])(
   },
 );
 
-test("a page of conversations leaves none out when one before it has gone meanwhile", async () => {
-  const { store, elsewhere } = await begin();
-  const look = (from: AppStore) => from.getState().entities.channels.postedChannelIds?.slice(0, 20);
-  await store.dispatch(loadPostChannelList());
-  const path = `/enterprises/${company}/real/channels/20/*`;
-  await service.dev("POST /rules", { path, delay_ms: 500 });
-  const answer = store.dispatch(loadPostChannelList());
-  await service.untilAsked(path);
-  await elsewhere(`DELETE /tasks/${fixedId("newyearplan")}`);
-  await answer;
-  store.dispatch(close());
+test.each(["before", "after"])(
+  "a page of conversations leaves none out when the news of one that has gone comes %s it",
+  async (order) => {
+    const { store, elsewhere } = await begin();
+    const look = (from: AppStore) => from.getState().entities.channels.postedChannelIds?.slice(0, 20);
+    await store.dispatch(loadPostChannelList());
+    const gone = fixedId("newyearplan");
+    const path = `/enterprises/${company}/real/channels/*/*`;
+    await service.dev(
+      "POST /rules",
+      order === "before" ? { path, delay_ms: 500 } : { event: "*", delay_ms: 500 },
+    );
+    const deletion = () => elsewhere(`DELETE /tasks/${gone}`);
+    if (order === "after") await deletion();
+    const answer = store.dispatch(loadPostChannelList());
+    await service.untilAsked(path);
+    if (order === "before") await deletion();
+    await answer;
+    await until(() => !look(store)!.includes(gone));
+    store.dispatch(close());
 
-  const fresh = await service.signIn("13800000001");
-  await fresh.dispatch(loadPostChannelList());
-  expect(look(store)).toEqual(look(fresh));
-});
+    const fresh = await service.signIn("13800000001");
+    await fresh.dispatch(loadPostChannelList());
+    expect(look(store)).toEqual(look(fresh));
+  },
+);

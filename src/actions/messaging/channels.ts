@@ -27,6 +27,7 @@ import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { EMPTY, fillRecord } from "@/store/fillRecords";
 import type { RootState, Thunk } from "@/store/types";
 
+import { fetchNextPage } from "../fetchNextPage";
 import type { Loaded } from "../load";
 import { load } from "../load";
 import { getStaffListByUserIds, loadStaffViewsIfNeed } from "../organisation/staffs";
@@ -110,14 +111,11 @@ const makeListLoader =
     once(
       name,
       request(async (dispatch, getState) => {
-        const countHeld = () => getHeld(getState())?.length ?? 0;
-        let start: number;
-        let channels: Channel[];
-        do {
-          start = countHeld();
-          channels = await fetchPage(getCurrentEnterpriseId(getState()), start, count);
-          // Channels have left the list meanwhile: the page may begin behind some that have moved up.
-        } while (countHeld() < start);
+        const channels = await fetchNextPage(
+          count,
+          () => getHeld(getState()) ?? [],
+          (start) => fetchPage(getCurrentEnterpriseId(getState()), start, count),
+        );
         const ids = channels.map(({ id }) => id);
         const records = withLastPosts(getState(), channels);
         const list = [actions.receivedChannelList(records), receivedIds(ids), actions.resortPostChannelIds()];
