@@ -146,15 +146,19 @@ function readStore() {
       continue;
     }
     const { channels, tasks, enterprise } = store.getState().entities;
+    const enterpriseId = enterprise.currentEnterpriseId;
     const pickFields = ({ id, name, status }) => ({ id, name, status });
     return {
-      enterpriseId: enterprise.currentEnterpriseId,
+      enterpriseId,
       conversations: channels.postedChannelIds ?? [],
       summaries: Object.values(channels.summaries).map(({ channel_id, unread_count }) => ({
         channel_id,
         unread_count,
       })),
-      tasks: Object.values(tasks.tasks).filter(Boolean).map(pickFields),
+      // Those of another company came with one of its reminders, for the names above it: no event follows them.
+      tasks: Object.values(tasks.tasks)
+        .filter((task) => task?.enterprise_id === enterpriseId)
+        .map(pickFields),
     };
   }
 }
@@ -321,11 +325,12 @@ class Walker {
   async check(table) {
     for (const [name, isBroken] of table) {
       let what = await isBroken(this);
-      if (!what) continue;
-      // Not what shows for the blink of an eye.
-      await sleep(1500);
-      this.now = await this.read();
-      what = await isBroken(this);
+      // Not what shows for the blink of an eye, nor two such moments, as when a reload ends with a reminder.
+      for (let looks = 0; what && looks < 5; looks++) {
+        await sleep(300);
+        this.now = await this.read();
+        what = await isBroken(this);
+      }
       if (what) await this.report(name, what);
     }
   }
@@ -389,12 +394,15 @@ class Walker {
 
   /** Something the user looks at or has just left, else any task. */
   async target(chance) {
-    if (this.openIds.length && chance.next() < 0.8) return chance.pick(this.openIds);
-    const tasks = await this.apis[0](`POST /enterprises/${this.enterpriseId}/tasks/list`, {
-      start: 0,
-      count: 20,
-    });
-    return chance.pick(tasks).id;
+    let ids = chance.next() < 0.8 ? this.openIds : [];
+    if (!ids.length) {
+      const page = { start: 0, count: 20 };
+      const tasks = await this.apis[0](`POST /enterprises/${this.enterpriseId}/tasks/list`, page);
+      ids = tasks.map(({ id }) => id);
+    }
+    const id = chance.pick(ids);
+    this.note(`  → ${id}`);
+    return id;
   }
 }
 
@@ -651,8 +659,10 @@ const restChecks = [
       const held = await w.apis[0](
         `GET /enterprises/${enterpriseId}/real/channels/0/${conversations.length}`,
       );
-      const at = held.findIndex(({ id }, i) => id !== conversations[i]);
-      if (at >= 0) return `row ${at} is ${conversations[at]}, not ${held[at].id} ${held[at].name}`;
+      const heldIds = held.map(({ id }) => id);
+      const at = heldIds.findIndex((id, i) => id !== conversations[i]);
+      const lacking = heldIds.filter((id) => !conversations.includes(id));
+      if (at >= 0) return `row ${at} is ${conversations[at]}, not ${heldIds[at]}; lacking: ${lacking}`;
       const ids = summaries.map(({ channel_id }) => channel_id).slice(0, 100);
       const counts = await w.apis[0](`POST /enterprises/${enterpriseId}/channels/posts/summaries`, ids);
       const wrong = counts.find((a) =>
