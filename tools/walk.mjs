@@ -27,8 +27,8 @@ const TEXTS = [
   " ",
   "13900000001",
 ];
-/** They end the game, or lead out of the app: after a call the browser takes no more presses. */
-const FORBIDDEN = /拨打|发送邮件|确认注销|确认退出|退出登录|退出账户|离职|切换服务器/;
+/** They end the game. */
+const FORBIDDEN = /确认注销|确认退出|退出登录|退出账户|离职|切换服务器/;
 const SENDS = /^(保存|确定|完成|提交|创建|发送|发布|添加|下一步)(\s*[（(]\d+[）)])?$/;
 /** The sooner, the better: what ends a reminder or a question comes first, else the walker would stay for ever. */
 const WAYS_OUT = [
@@ -221,8 +221,11 @@ class Walker {
     });
     await this.context.addInitScript(() => {
       if (location.protocol === "http:") localStorage.setItem("isFirst", "true");
-      // Another window would take all further presses.
+      // Another window would take all further presses, and so would the browser's question before a call or a mail.
       window.open = () => null;
+      navigation.addEventListener("navigate", (event) => {
+        if (/^(tel|mailto):/.test(event.destination.url)) event.preventDefault();
+      });
     });
     this.page = await this.context.newPage();
     this.context.on("page", async (page) => {
