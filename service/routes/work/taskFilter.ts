@@ -20,7 +20,7 @@ const operators = [
 
 export const condition: z.ZodType<FilterCondition> = z.lazy(() =>
   z.union([
-    z.object({ field: z.string(), operator: z.enum(operators as Operator[]), value: z.unknown() }),
+    z.object({ field: z.string(), operator: z.enum(operators as Operator[]), value: z.unknown().optional() }),
     z.object({ type: z.enum(["And", "Or"]), conditions: z.array(condition) }),
   ]),
 );
