@@ -111,7 +111,7 @@ const makeListLoader =
     once(
       name,
       request(async (dispatch, getState) => {
-        const channels = await fetchNextPage(
+        const { records: channels, isLast } = await fetchNextPage(
           count,
           () => getHeld(getState()) ?? [],
           (start) => fetchPage(getCurrentEnterpriseId(getState()), start, count),
@@ -119,7 +119,7 @@ const makeListLoader =
         const ids = channels.map(({ id }) => id);
         const records = withLastPosts(getState(), channels);
         const list = [actions.receivedChannelList(records), receivedIds(ids), actions.resortPostChannelIds()];
-        dispatch(batchActions(channels.length < count ? [...list, receivedTail()] : list));
+        dispatch(batchActions(isLast ? [...list, receivedTail()] : list));
         return channels;
       }),
     );
