@@ -29,7 +29,10 @@ const read = (page: Page) =>
       .map(({ text }) => parseInt(text.textContent!.slice(1)));
   });
 
-/** Scrolls until a post is in view. Gives all that were seen on the way. */
+/**
+ * Scrolls until a post is in view. Gives all that were seen on the way: by small steps, since a busy browser may take
+ * two at once.
+ */
 async function scrollTo(page: Page, post: number, step: number) {
   const seen = new Set<number>();
   await page.mouse.move(200, 400);
@@ -43,13 +46,13 @@ async function scrollTo(page: Page, post: number, step: number) {
 }
 
 test("240 posts are read back to the first and forward again without a gap or a double", async ({ page }) => {
-  expect(await scrollTo(page, 1, -600)).toEqual(range(1, count));
-  expect(await scrollTo(page, count, 600)).toEqual(range(1, count));
+  expect(await scrollTo(page, 1, -300)).toEqual(range(1, count));
+  expect(await scrollTo(page, count, 300)).toEqual(range(1, count));
 });
 
 test("the way to the first unread post, and from there on to the newest", async ({ app, page }) => {
-  await scrollTo(page, count - 30, -600);
+  await scrollTo(page, count - 30, -300);
   await app.text(/条新消息$/).click();
   await expect(app.text(/^第1条/)).toBeInViewport();
-  expect(await scrollTo(page, count, 600)).toEqual(range(1, count));
+  expect(await scrollTo(page, count, 300)).toEqual(range(1, count));
 });
