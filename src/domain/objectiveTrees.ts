@@ -31,7 +31,7 @@ export function handleObjectiveTrees(trees: readonly ObjectiveInfo[]): Objective
   const visit = ({ children, objective_plans, objective_tasks, ...objective }: ObjectiveInfo) => {
     const { id } = objective;
     children?.forEach(visit);
-    const childIds = children?.map((child) => child.id) ?? (objective.children_num === 0 ? [] : undefined);
+    const childIds = children?.map((child) => child.id) ?? (objective.children_num ? undefined : []);
     if (childIds) result.relations[id] = childIds;
     result.objectivePlanIdsInObjective[id] = keep(result.objectivePlans, objective_plans);
     result.objectiveTaskIdsInObjective[id] = keep(result.objectiveTasks, objective_tasks);

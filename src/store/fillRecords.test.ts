@@ -1,11 +1,7 @@
 import { EMPTY, fillChanges, fillRecord, fillRecords } from "./fillRecords";
 
 test("lists and maps that are null or absent become empty ones, at every depth; an update names only its own", () => {
-  expect(fillRecord({ id: "c", member_ids: null, notify_props: null }, EMPTY.channel)).toEqual({
-    id: "c",
-    member_ids: [],
-    notify_props: { disturbing: true },
-  });
+  expect(fillRecord({ id: "c", member_ids: null }, EMPTY.channel)).toEqual({ id: "c", member_ids: [] });
   expect(fillChanges({ pinned: true, member_ids: null }, EMPTY.channel)).toEqual({
     pinned: true,
     member_ids: [],

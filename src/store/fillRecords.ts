@@ -1,6 +1,6 @@
 import type { ById } from "@/records/common";
 import type { DataMeta } from "@/records/definitions";
-import type { Channel, FileInfo, Post, SlashCommand } from "@/records/messaging";
+import type { Channel, ChannelPostSummary, FileInfo, Post, SlashCommand } from "@/records/messaging";
 import type { Notice } from "@/records/notices";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 import type { DepartmentView, EnterpriseInfo, StaffView, User } from "@/records/organisation";
@@ -19,17 +19,23 @@ const access_rules: Empty<DataMeta["access_rules"]> = [{ allowed_ids: [] }];
 
 /** What screens and reducers rely on in each kind of record. */
 export const EMPTY = {
-  channel: { member_ids: [], notify_props: { disturbing: true } } satisfies Empty<Channel>,
-  post: { props: {} } satisfies Empty<Post>,
+  channel: { member_ids: [] } satisfies Empty<Channel>,
+  post: { props: {}, unread_count: 0 } satisfies Empty<Post>,
+  summary: { unread_count: 0, unread_mention_count: 0 } satisfies Empty<ChannelPostSummary>,
   file: { history_ids: [] } satisfies Empty<FileInfo>,
   command: { triggers: [], input_hint: "", input_desc: "", props: {} } satisfies Empty<SlashCommand>,
-  task: { name: "", admin_ids: [], participant_ids: [], props: {} } satisfies Empty<Task>,
+  task: { name: "", progress: 0, admin_ids: [], participant_ids: [], props: {} } satisfies Empty<Task>,
   report: { props: { mention_members: [] } } satisfies Empty<ChannelReport>,
-  objective: { admin_ids: [], participant_ids: [] } satisfies Empty<ObjectiveInfo>,
+  objective: {
+    plan_amount: 0,
+    finished_amount: 0,
+    admin_ids: [],
+    participant_ids: [],
+  } satisfies Empty<ObjectiveInfo>,
   plan: { plan_amount: 0, children_plan_amount: 0, finished_amount: 0 } satisfies Empty<ObjectivePlan>,
   notice: { receivers: [], user_ids: [], repeat_rule: { type: "" } } satisfies Empty<Notice>,
   staff: { avatar: { small: "", large: "" }, props: {} } satisfies Empty<StaffView>,
-  department: { roles_map: {}, member_ids: [] } satisfies Empty<DepartmentView>,
+  department: { parent_id: 0, roles_map: {}, member_ids: [] } satisfies Empty<DepartmentView>,
   enterprise: {
     logo: { small: "", large: "" },
     area_list: [],

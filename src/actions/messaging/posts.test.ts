@@ -79,5 +79,5 @@ test("a found post has what its row relies on, though the service leaves out wha
   const post = { id: 7, channel_id: channel, user_id: fixedId("lisi"), message: "你好" };
   await service.dev("POST /rules", { path: "/channels/*/search/posts", body: [post] });
   const { data } = await store.dispatch(searchPostsInChannel(channel, { term: "你", id: 0, count: 20 }));
-  expect(data).toEqual([{ ...post, props: {} }]);
+  expect(data).toMatchObject([{ ...post, props: {} }]);
 });

@@ -258,7 +258,7 @@ export const objectiveEvents: EventFamily = {
       const result = { actions: joined, needLoadMemberIds: view.admin_ids };
       if (!member_parent_paths?.length) {
         joined.push(actions.updatedObjectiveIdsInYear({ [getObjectiveYear(view)]: [id] }));
-        const isOpen = getChannelRelationsByParentId(state, id) || view.children_num === 0;
+        const isOpen = getChannelRelationsByParentId(state, id) || !view.children_num;
         return { ...result, objectiveTreeIds: isOpen ? [] : [id] };
       }
       const { anchorId, isOpen } = findAnchor(state, data);

@@ -153,7 +153,7 @@ function UnreadIndicator({
   }
   return (
     <>
-      {channel.notify_props?.disturbing === false && (
+      {channel.notify_props && !channel.notify_props.disturbing && (
         <IconFont name="dont_disturb" size={13} color={Colors.inactive} style={styles.muted} />
       )}
       {unread_count > 0 && <View style={styles.dot} />}

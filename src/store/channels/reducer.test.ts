@@ -10,8 +10,9 @@ const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 const channel = (id: string, last_post_id: number, fields: Partial<Channel> = {}) =>
   ({ id, last_post_id, type: "Task", ...fields }) as Channel;
 
+/** As a service may send it: without the counts that are 0. */
 const summary = (channel_id: string, version: number, fields: Partial<ChannelPostSummary> = {}) =>
-  ({ channel_id, version, unread_count: 0, unread_mention_count: 0, ...fields }) as ChannelPostSummary;
+  ({ channel_id, version, ...fields }) as ChannelPostSummary;
 
 describe("post summaries", () => {
   it("replaces a summary only by a later version", () => {

@@ -207,7 +207,7 @@ function receiveSummaries(summaries: ById<ChannelPostSummary>, received: Channel
     const known = newer[summary.channel_id] ?? summaries[summary.channel_id];
     if (known && known.version >= summary.version) continue;
     const last_post = summary.last_post && fillRecord(summary.last_post, EMPTY.post);
-    newer[summary.channel_id] = last_post === summary.last_post ? summary : { ...summary, last_post };
+    newer[summary.channel_id] = { ...fillRecord(summary, EMPTY.summary), last_post };
   }
   return combineMaps(summaries, newer);
 }

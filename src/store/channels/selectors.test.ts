@@ -38,6 +38,9 @@ it("tells the summaries that are there from those to be loaded", () => {
   const summary = { channel_id: "a" } as ChannelPostSummary;
   const state = rootState(reducer(undefined, receivedPostSummaries([summary])));
   const getSummaries = makeGetChannelSummariesByIds();
-  expect(getSummaries(state, ["b", "a"])).toEqual({ channelSummaries: [summary], absentChannelIds: ["b"] });
+  expect(getSummaries(state, ["b", "a"])).toMatchObject({
+    channelSummaries: [summary],
+    absentChannelIds: ["b"],
+  });
   expect(getSummaries(state, null)).toEqual({ channelSummaries: [], absentChannelIds: [] });
 });

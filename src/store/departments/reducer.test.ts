@@ -21,7 +21,7 @@ import { reducer } from "./reducer";
 const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 
 const department = (id: number, fields: Partial<DepartmentView> = {}) =>
-  ({ id, roles_map: {}, member_ids: [], ...fields }) as DepartmentView;
+  ({ id, parent_id: 0, roles_map: {}, member_ids: [], ...fields }) as DepartmentView;
 
 const sales = department(1, { roles_map: { Manager: "m" }, member_ids: ["a", "b"] });
 const stored = receiveDepartments({
