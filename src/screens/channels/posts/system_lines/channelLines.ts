@@ -76,7 +76,7 @@ export const channelLines: Record<string, LineWriter | undefined> = {
     return say`${operator}将任务优先级由 ${from} 调整为 ${to}`;
   },
 
-  [Types.SystemProgressChannel]: ({ operator, channel, old_progress, new_progress }) =>
+  [Types.SystemProgressChannel]: ({ operator, channel, old_progress = 0, new_progress = 0 }) =>
     channel
       ? say`子任务"${channel}"的目标当前值由 ${old_progress}% 调整到 ${new_progress}%`
       : say`${operator}将目标当前值从 ${old_progress}% 调整到 ${new_progress}%`,
@@ -98,7 +98,7 @@ export const channelLines: Record<string, LineWriter | undefined> = {
     say`${operator}${new_risky ? "标记了" : "取消了"}任务的"有风险"标记`,
 
   [Types.SystemUpdateGoalValue]: ({ operator, channel, old_goal_value, goal_value, goal_unit }) => {
-    const [from, to] = [say`${old_goal_value || 0}${goal_unit}`, say`${goal_value}${goal_unit}`];
+    const [from, to] = [say`${old_goal_value || 0}${goal_unit}`, say`${goal_value || 0}${goal_unit}`];
     return channel
       ? say`子任务"${channel}"的目标当前值由 ${from} 调整到 ${to}`
       : say`${operator}将任务目标当前值从 ${from} 调整到 ${to}`;

@@ -14,6 +14,7 @@ const childObjective = (name: unknown, id: unknown) => say`子目标“${toObjec
 const parentObjective = (name: unknown, id: unknown) => say`父目标“${toObjective(name, id)}”`;
 
 const change = (from: unknown, to: unknown) => say`“${from}”调整为“${to}”`;
+const changeAmount = (from: unknown = 0, to: unknown = 0) => change(from, to);
 
 /** Plans go by months: of a date only year and month are told. */
 const toMonth = (date: unknown) => String(date ?? "").replace(/-?[^-]*$/, "");
@@ -40,8 +41,8 @@ export const objectiveLines: Record<string, LineWriter | undefined> = {
 
   [Types.SystemUpdateTaskAmount]: (props) => {
     const task = link(props.task_name, goToTaskDetail(props.task_id as Id));
-    const ofTask = change(props.task_old_finished_amount, props.task_finished_amount);
-    const ofObjective = change(props.old_finished_amount, props.finished_amount);
+    const ofTask = changeAmount(props.task_old_finished_amount, props.task_finished_amount);
+    const ofObjective = changeAmount(props.old_finished_amount, props.finished_amount);
     return say`任务“${task}”的当前值从${ofTask}，目标当前值自动从${ofObjective}`;
   },
 
@@ -55,12 +56,12 @@ export const objectiveLines: Record<string, LineWriter | undefined> = {
       ? say`任务“${link(task_name, goToTaskTreeDetail(task_id as Id))}”和目标的关联关系已删除`
       : say`目标“${toObjective(objective_name, objective_id)}”和目标的关联关系已删除`,
 
-  [Types.SystemUpdateObjectiveInitCount]: ({ operator, old_init_amount, init_amount }) =>
+  [Types.SystemUpdateObjectiveInitCount]: ({ operator, old_init_amount, init_amount = 0 }) =>
     say`${operator}将初值${old_init_amount ? say`从${old_init_amount}` : ""}调整为${init_amount}`,
 
   [Types.SystemUpdateObjectivePlanCount]: (props) => {
     const { id, operator, child_id, child_name, parent_id, parent_name } = props;
-    const changed = say`由${change(props.old_plan_amount, props.plan_amount)}`;
+    const changed = say`由${changeAmount(props.old_plan_amount, props.plan_amount)}`;
     if (!child_id && !parent_id)
       return say`“${operator}”将目标值${changed}，请前往${toObjective("调整计划", id, PLAN)}`;
     const other = child_id ? childObjective(child_name, child_id) : parentObjective(parent_name, parent_id);
@@ -71,7 +72,7 @@ export const objectiveLines: Record<string, LineWriter | undefined> = {
   [Types.SystemUpdateObjectiveFinishedCount]: (props) => {
     const { operator, way, effective_at, auto, unit, child_id, child_aggregate } = props;
     const { old_finished_amount, finished_amount } = props;
-    const changed = change(old_finished_amount, finished_amount);
+    const changed = changeAmount(old_finished_amount, finished_amount);
     if (way === "progress") {
       const day = timeOf(effective_at, "YYYY年MM月DD日");
       return say`“${operator}”新增一条进度记录，将当前值从${changed}，生效时间为${day}`;
@@ -86,7 +87,7 @@ export const objectiveLines: Record<string, LineWriter | undefined> = {
       return say`${child}的自动汇总被取消${added ? say`，当前值减去汇总的“${-added}${unit}”` : ""}`;
     }
     if (!child_id) return say`“${operator}”将当前值从${changed}`;
-    const ofChild = change(props.child_old_finished_amount, props.child_finished_amount);
+    const ofChild = changeAmount(props.child_old_finished_amount, props.child_finished_amount);
     const sum = finished_amount === old_finished_amount ? "" : say`，目标的当前值自动由${changed}`;
     return say`${child}当前值由${ofChild}${sum}`;
   },
@@ -139,7 +140,7 @@ export const objectiveLines: Record<string, LineWriter | undefined> = {
     return say`${other}的计划已调整，请前往${toObjective("确认计划", objective_id, PLAN)}是否一致`;
   },
 
-  [Types.SystemDeleteObjective]: ({ child_id, child_name, aggregate_amount, objective_name }) =>
+  [Types.SystemDeleteObjective]: ({ child_id, child_name, aggregate_amount = 0, objective_name }) =>
     child_id
       ? say`子目标“${child_name}”已删除，其汇总上来的数量“${aggregate_amount}”被减去`
       : say`目标“${objective_name}”被删除，汇总关系已自动取消，汇总数据已清零`,

@@ -75,4 +75,4 @@ export const timeOf = (value: unknown, pattern = "YYYY-MM-DD HH:mm") =>
   typeof value === "number" && value ? formatTime(value, pattern) : "-";
 
 /** How much `to` is above `from`; 0 when one of them is no number. */
-export const difference = (from: unknown, to: unknown) => (to as number) - (from as number) || 0;
+export const difference = (from: unknown = 0, to: unknown = 0) => (to as number) - (from as number) || 0;

@@ -61,6 +61,7 @@ test.each<[string, object, string | null]>([
     { operator, old_priority: 4, new_priority: 3 },
     "张三将任务优先级由 紧急 调整为 高",
   ],
+  ["system_progress_channel", { operator, new_progress: 30 }, "张三将目标当前值从 0% 调整到 30%"],
   ["system_finish_channel", { operator, childChannel: { name: "乙" } }, '子任务"乙"已完成'],
   [
     "system_finish_channel",
@@ -89,8 +90,8 @@ test.each<[string, object, string | null]>([
   ],
   [
     "system_obj_update_finished",
-    { child_id: "c", child_name: "甲", child_old_finished_amount: 1, child_finished_amount: 2 },
-    "子目标“[甲]”当前值由“1”调整为“2”",
+    { child_id: "c", child_name: "甲", child_finished_amount: 2 },
+    "子目标“[甲]”当前值由“0”调整为“2”",
   ],
   [
     "system_obj_update_finished",
