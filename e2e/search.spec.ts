@@ -83,6 +83,8 @@ test("a task that was deleted since it was opened says so, and is offered no mor
   await expect(app.field("消息")).toBeVisible();
   await app.field("返回").click();
   await app.type("搜索", "");
+  // While its screen still slides away, it would hear of the deletion and take the task out of what is offered.
+  await expect(app.page.getByRole("textbox", { name: "消息" })).toHaveCount(0);
   await colleague(`DELETE /tasks/${id}`);
   await app.press("搬办公室");
   await expect(app.text("任务已被删除，或您无权查看")).toBeVisible();
