@@ -39,20 +39,22 @@ export const channelLists = {
 
 export type ChannelList = (typeof channelLists)[keyof typeof channelLists];
 
-/** Whether nothing of the list is missing: a page may have come without its summaries. */
-export const isWhole = (state: RootState, { getIds, getEnd }: ChannelList) =>
-  getEnd(state) && !!getIds(state)?.every((id) => getPostSummaryById(state, id));
+/** A page may have come without its summaries. */
+const getIdsWithoutSummary = (state: RootState, { getIds }: ChannelList) =>
+  (getIds(state) ?? []).filter((id) => !getPostSummaryById(state, id));
+
+export const isWhole = (state: RootState, list: ChannelList) =>
+  list.getEnd(state) && !getIdsWithoutSummary(state, list).length;
 
 /** The next page with its summaries, and the summaries that an earlier page has failed to get. */
 export const loadNextPage =
-  ({ getIds, getEnd, loadPage }: ChannelList): Thunk<Promise<Result<unknown>>> =>
+  (list: ChannelList): Thunk<Promise<Result<unknown>>> =>
   async (dispatch, getState) => {
-    const page = getEnd(getState()) ? { data: [] } : await dispatch(loadPage());
+    const page = list.getEnd(getState()) ? { data: [] } : await dispatch(list.loadPage());
     if (page.error) return page;
-    const ids = getIds(getState())?.filter((id) => !getPostSummaryById(getState(), id));
     const wanted = combineArrays(
       page.data.map(({ id }) => id),
-      ids,
+      getIdsWithoutSummary(getState(), list),
     );
     return wanted.length ? dispatch(loadPostSummaryList(wanted)) : page;
   };
