@@ -1,4 +1,7 @@
 /* global jest */
+// The script engine of phones lacks it.
+delete Array.prototype.toSorted;
+
 jest.mock("react-native-worklets", () => require("react-native-worklets/src/mock"));
 jest.mock("react-native-keyboard-controller", () => require("react-native-keyboard-controller/jest"));
 jest.mock("react-native-permissions", () => require("react-native-permissions/mock"));
