@@ -10,6 +10,24 @@ export interface LocalFile {
 export async function appendFile(form: FormData, field: string, file: LocalFile): Promise<void> {
   const sent = isHeic(file) ? await toJpeg(file).catch(() => file) : file;
   form.append(field, sent as unknown as Blob);
+  writeNamesAsTheyAre(form as unknown as PhoneForm);
+}
+
+interface PhoneForm {
+  getParts?(): { headers: Record<string, string> }[];
+}
+
+/** React Native writes a name percent-encoded, and services take that for the name. Browsers do it as here. */
+function writeNamesAsTheyAre(form: PhoneForm) {
+  const getParts = form.getParts?.bind(form);
+  if (!getParts) return;
+  const plain = (name: string) => decodeURIComponent(name).replace(/["\r\n]/g, encodeURIComponent);
+  form.getParts = () =>
+    getParts().map((part) => {
+      const disposition = part.headers["content-disposition"]!;
+      const written = disposition.replace(/(?<=; filename=")[^"]*/, plain);
+      return { ...part, headers: { ...part.headers, "content-disposition": written } };
+    });
 }
 
 /** Phones may keep pictures in this format, which few others can show. The file can have another name by now. */

@@ -15,7 +15,8 @@ export const VIDEOS_PATH = new Directory(Paths.cache, "Videos").uri;
 
 /** Address of a file in a folder; the name may hold any character but "/". */
 export function pathIn(folder: string, name: string): string {
-  return new File(folder, name).uri;
+  // Put together by the library, a name with brackets makes an address that Android refuses.
+  return new File(`${folder}/${encodeURIComponent(name)}`).uri;
 }
 
 /** Null when there is nothing at the address. */
