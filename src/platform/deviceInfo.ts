@@ -18,5 +18,6 @@ export const IS_IPHONE_WITH_INSETS =
 
 /** The text with which the phone's own web view names itself. */
 export async function getUserAgent(): Promise<string> {
-  return (await Constants.getWebViewUserAgentAsync()) ?? "";
+  // Some makers write Chinese into the name of the model, and Android sends no request with such a header.
+  return ((await Constants.getWebViewUserAgentAsync()) ?? "").replace(/[^\x20-\x7e]/g, "");
 }
