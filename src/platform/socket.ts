@@ -4,6 +4,9 @@ export const SESSION_REFUSED = "received bad response code from server 401";
 /** Browsers hide the status of a refused connection, so the service accepts it and closes it with this code. */
 const SESSION_REFUSED_CODE = 4401;
 
+/** The connection broke, or never came about. */
+const FAILED = 1006;
+
 export interface SocketListener {
   onOpen(): void;
   onMessage(text: string): void;
@@ -35,8 +38,10 @@ export function openSocket(url: string, origin: string, listener: SocketListener
     const message = "message" in event ? String(event.message) : "";
     listener.onError(/\b401\b/.test(message) ? SESSION_REFUSED : message);
   };
-  socket.onclose = ({ code }) => {
-    if (code === SESSION_REFUSED_CODE) listener.onError(SESSION_REFUSED);
+  socket.onclose = ({ code, reason }) => {
+    // React Native names the cause of a failure here, and not with the error.
+    const isRefused = code === FAILED && /\b401\b/.test(reason);
+    if (isRefused || code === SESSION_REFUSED_CODE) listener.onError(SESSION_REFUSED);
     listener.onClose();
   };
   return {
