@@ -104,6 +104,13 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
     return () => onOpenChange?.(null);
   }, [open, onOpenChange]);
 
+  // Android's "back" hides the keyboard and leaves the field the focus: the bar would stay under the system's own.
+  useEffect(() => {
+    if (Platform.OS !== "android") return;
+    const hidden = Keyboard.addListener("keyboardDidHide", () => input.current?.blur());
+    return () => hidden.remove();
+  }, []);
+
   useBack(screenId, open === "emoji" && (() => setOpen(null)));
 
   // Android's keyboards go on with the word that was taken from them, unless they have to change their kind.
