@@ -1,5 +1,6 @@
 package expo.modules.sharetarget
 
+import android.app.Activity
 import android.content.ContentResolver
 import android.content.Intent
 import android.net.Uri
@@ -7,17 +8,35 @@ import android.provider.OpenableColumns
 import androidx.core.content.IntentCompat
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
+import java.lang.ref.WeakReference
 
 /** What another app has handed to the activity in front: texts, and files which only that activity may read. */
 class ShareTargetModule : Module() {
+  private var opened: WeakReference<Activity>? = null
+
   override fun definition() = ModuleDefinition {
     Name("ShareTarget")
 
+    OnActivityEntersForeground {
+      appContext.currentActivity?.takeIf { it.intent?.action.orEmpty().startsWith(Intent.ACTION_SEND) }
+        ?.let { opened = WeakReference(it) }
+    }
+
     AsyncFunction("getSharedItems") {
       val activity = appContext.throwingActivity
+      opened = WeakReference(activity)
       val intent = activity.intent
       val texts = textsOf(intent).map { mapOf("text" to it.toString()) }
       texts + filesOf(intent).map { describe(it, activity.contentResolver, intent.type) }
+    }
+
+    // Whoever leaves the activity open may go on to the app itself, which shares its script.
+    Function("isInFront") { opened?.get().let { it == null || it === appContext.currentActivity } }
+
+    Function("leave") {
+      val activity = opened?.get()
+      activity?.finish()
+      activity != null
     }
   }
 
