@@ -8,6 +8,7 @@ import { isChannelObjective } from "@/domain/channels";
 import { canForward } from "@/domain/posts";
 import { ScreenPart } from "@/navigation/Frame";
 import type { ScreenProps } from "@/navigation/nav";
+import { useBack } from "@/navigation/useBack";
 import { useScreenEvent } from "@/navigation/useScreenEvent";
 import type { Id } from "@/records/common";
 import { getChannel } from "@/store/channels/selectors";
@@ -69,6 +70,7 @@ export default function ScrollChannel({
     setMultiSelect(false);
     setMultiSelectPostIds(new Set());
   };
+  useBack(componentId, multiSelect && leaveMultiSelect);
   useScreenEvent(componentId, "POST_MULTI_SELECT", (postId) => {
     setMultiSelect(true);
     setMultiSelectPostIds(new Set([postId]));

@@ -8,6 +8,7 @@ import { Colors, Marks, Type } from "@/constants/theme";
 import { useScreenSize } from "@/navigation/column";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
+import { useBack } from "@/navigation/useBack";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { FileInfo } from "@/records/messaging";
@@ -62,7 +63,7 @@ const loadOlder =
   };
 
 /** All pictures and videos of a channel. */
-export default function ChannelDetailImages({ channelId }: ScreenProps<{ channelId: Id }>) {
+export default function ChannelDetailImages({ channelId, componentId }: ScreenProps<{ channelId: Id }>) {
   const dispatch = useDispatch();
   const [getFiles] = useState(makeGetFileByIds);
   const images = useSelector((state) => getFiles(state, getImageIdsInChannel(state, channelId)));
@@ -84,6 +85,7 @@ export default function ChannelDetailImages({ channelId }: ScreenProps<{ channel
   }, [isShort, images.length, older.loader]);
   const selection = useImageSelection(channelId, images);
   const { checked, toggle, progress } = selection;
+  useBack(componentId, !!checked && selection.toggleMode);
 
   const open = useGuardedPress((file: FileInfo) =>
     showModalOverCurrentContext("GraphicalPreview", { fileId: file.id, fromChannelDetail: true, channelId }),
