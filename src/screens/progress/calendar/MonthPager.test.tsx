@@ -1,0 +1,34 @@
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import { useState } from "react";
+import { Text } from "react-native";
+
+import { getMonthStart } from "@/common/time";
+
+import { MonthPager } from "./MonthPager";
+
+const WIDTH = 390;
+const onSwipe = jest.fn();
+
+function Calendar() {
+  const [month, setMonth] = useState(() => getMonthStart(Date.now()));
+  onSwipe.mockImplementation(setMonth);
+  return <MonthPager month={month} onSwipe={onSwipe} renderMonth={(shown) => <Text>{shown}</Text>} />;
+}
+
+test("a swipe turns one month, though phones still tell of its last points when the next one is there", async () => {
+  render(<Calendar />);
+  const layout = { width: WIDTH, height: 500 };
+  fireEvent(screen.root, "layout", { nativeEvent: { layout } });
+  const scroll = (x: number) =>
+    fireEvent.scroll(screen.getByTestId("months"), { nativeEvent: { contentOffset: { x, y: 0 } } });
+  const turns = [];
+  // Between quick swipes no event tells of the middle page: they are throttled.
+  for (const places of [
+    [1.5, 1.999, 2],
+    [1.2, 2, 1],
+  ]) {
+    for (const x of places) scroll(x * WIDTH);
+    turns.push(onSwipe.mock.calls.length);
+  }
+  expect(turns).toEqual([1, 2]);
+});
