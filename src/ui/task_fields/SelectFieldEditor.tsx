@@ -76,7 +76,12 @@ export function SelectFieldEditor({
     </Fragment>
   ));
   const shown = multiple ? (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.line}>
+    <ScrollView
+      horizontal
+      keyboardShouldPersistTaps="always"
+      showsHorizontalScrollIndicator={false}
+      style={styles.line}
+    >
       {content}
     </ScrollView>
   ) : (

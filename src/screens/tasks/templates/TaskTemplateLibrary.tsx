@@ -111,6 +111,7 @@ function TemplateGrid({ pages, isPublic }: { pages: ReturnType<typeof useTemplat
       numColumns={2}
       keyExtractor={({ id }) => String(id)}
       keyboardDismissMode="on-drag"
+      keyboardShouldPersistTaps="handled"
       columnWrapperStyle={styles.row}
       contentContainerStyle={styles.grid}
       renderItem={({ item }) => <TemplateCard item={item} itemWidth={itemWidth} isPublic={isPublic} />}

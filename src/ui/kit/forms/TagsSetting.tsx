@@ -40,7 +40,12 @@ export const TagsSetting = memo(function TagsSetting({
     >
       <FieldChoice>
         {filled ? (
-          <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.tags}>
+          <ScrollView
+            horizontal
+            keyboardShouldPersistTaps="always"
+            showsHorizontalScrollIndicator={false}
+            contentContainerStyle={styles.tags}
+          >
             {tags.map(({ id, name, closeable, extraComponent }) => (
               <View key={id} style={styles.tag}>
                 <Text style={styles.name}>{name}</Text>

@@ -55,6 +55,7 @@ function Tags({ userId, wraps = false, containerStyle }: Props) {
   return (
     <ScrollView
       horizontal
+      keyboardShouldPersistTaps="always"
       bounces={false}
       showsHorizontalScrollIndicator={false}
       style={[styles.row, containerStyle]}
