@@ -31,8 +31,10 @@ export function TabBar() {
             <View>
               <Image source={tab.icon} style={[styles.icon, { tintColor: color }]} />
               {tab.badge !== "" && (
-                <View style={styles.badge}>
-                  <Text style={styles.count}>{tab.badge}</Text>
+                <View style={styles.badgePlace}>
+                  <View style={styles.badge}>
+                    <Text style={styles.count}>{tab.badge}</Text>
+                  </View>
                 </View>
               )}
             </View>
@@ -54,10 +56,9 @@ const styles = StyleSheet.create({
   tab: { flex: 1, height: 50, alignItems: "center", justifyContent: "center" },
   icon: { width: 24, height: 24 },
   label: { marginTop: 2, fontSize: 10, fontWeight: "bold" },
+  // Phones would break a count that is wider than the icon.
+  badgePlace: { position: "absolute", left: 14, top: -4, width: 40, flexDirection: "row" },
   badge: {
-    position: "absolute",
-    left: 14,
-    top: -4,
     minWidth: 16,
     height: 16,
     paddingHorizontal: 4,

@@ -68,7 +68,11 @@ export function ChannelHeaderBar({
         leftButtons={left}
         titles={<BarTitle>{channel?.name}</BarTitle>}
         rightButtons={channel && !rightButtonHiding && right}
-        style={{ ...wideTitle, containerStyle: paddingHorizontal(landscape) }}
+        style={{
+          ...wideTitle,
+          containerStyle: paddingHorizontal(landscape),
+          titleStyle: multiSelect && styles.apart,
+        }}
       />
       {isChannelTask(channel) && <TaskFinishedMark taskId={channelId} />}
     </View>
@@ -84,5 +88,7 @@ function TaskFinishedMark({ taskId }: { taskId: Id }) {
 }
 
 const styles = StyleSheet.create({
+  // A long name would touch the words beside it.
+  apart: { marginHorizontal: 8 },
   finished: { position: "absolute", top: 3, right: 51, zIndex: 11, pointerEvents: "none" },
 });

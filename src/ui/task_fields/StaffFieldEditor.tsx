@@ -45,7 +45,7 @@ function StaffRow({ field, values, disabled, preview }: TaskFieldProps) {
         {staffs.map((staff) => (
           <Fragment key={staff.user_id}>
             <StaffIcon size={24} avatar={staff.avatar} />
-            <Text style={Type.note}>{getSingleName(staff)}</Text>
+            <Text style={styles.name}>{getSingleName(staff)}</Text>
           </Fragment>
         ))}
       </QuietRow>
@@ -57,6 +57,7 @@ function StaffRow({ field, values, disabled, preview }: TaskFieldProps) {
       itemValue={
         <ScrollView
           horizontal
+          keyboardShouldPersistTaps="always"
           showsHorizontalScrollIndicator={false}
           style={styles.line}
           contentContainerStyle={styles.people}
@@ -114,4 +115,5 @@ const styles = StyleSheet.create({
   // Four people: nobody is cut in half.
   line: { flexGrow: 0, maxWidth: 146 },
   people: { gap: 6 },
+  name: { ...Type.note, flexShrink: 1 },
 });

@@ -1,4 +1,4 @@
-import { Switch } from "react-native";
+import { StyleSheet, Switch } from "react-native";
 
 import { Colors } from "@/constants/theme";
 
@@ -15,9 +15,13 @@ export const Toggle = ({ label, value, onChange }: Props) => (
     onValueChange={onChange}
     trackColor={{ true: Colors.primary, false: Colors.inactive }}
     thumbColor={Colors.onFill}
+    style={styles.toggle}
     {...webOnly}
   />
 );
 
 // Browsers colour the knob of a switch that is on by another name.
 const webOnly = { activeThumbColor: Colors.onFill } as object;
+
+// React Native puts it at the top of its row on iPhones, whatever the row says.
+const styles = StyleSheet.create({ toggle: { alignSelf: "center" } });

@@ -24,7 +24,6 @@ export function IconBadge({ iconName, iconSize = 16, iconColor = Colors.onFill, 
 const styles = StyleSheet.create({
   square: {
     padding: 4,
-    marginHorizontal: 12,
     borderRadius: 8,
     alignItems: "center",
     justifyContent: "center",
