@@ -40,5 +40,5 @@ export async function connectToService() {
     await store.dispatch(loadMe());
     return store;
   };
-  return { dev, untilAsked, makeStore, signIn, close: service.close };
+  return { url: service.url, dev, untilAsked, makeStore, signIn, close: service.close };
 }
