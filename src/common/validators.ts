@@ -25,3 +25,12 @@ export const isValidDuty = isValidStaffName;
 export const isValidDomain = (text: string) => hasLength(text, 3, 255) && domain.test(text);
 
 export const isValidEmail = (text: string) => email.test(text);
+
+/** The digits of a mobile number, however it is written: "+86 138 0013 8000", "138-0013-8000". Other texts stay. */
+export function toMobile(text: string) {
+  const digits = text
+    .normalize("NFKC")
+    .replace(/[\s\p{Cf}-]/gu, "")
+    .replace(/^\+?86/, "");
+  return /^1\d{10}$/.test(digits) ? digits : text;
+}

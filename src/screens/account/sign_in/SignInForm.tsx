@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { isValidPassword, isValidPhone, isValidVerifyCode } from "@/common/validators";
+import { isValidPassword, isValidPhone, isValidVerifyCode, toMobile } from "@/common/validators";
 import { Colors } from "@/constants/theme";
 import { goToAssignScreen, popTopScreen } from "@/navigation/helpers";
 import type { TextInputRef } from "@/platform/text";
@@ -124,7 +124,8 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
         keyboardType="phone-pad"
         autoComplete="tel"
         value={form.loginId}
-        onChangeText={change("loginId")}
+        // The browser and the phone fill it in with the country's number or in groups.
+        onChangeText={(text) => change("loginId")(toMobile(text))}
         returnKeyType="next"
         submitBehavior="submit"
         onSubmitEditing={() => (passwordField.current ?? codeField.current)?.focus()}
@@ -139,7 +140,7 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
           keyboardType="number-pad"
           autoComplete="one-time-code"
           value={form.verifyCode}
-          onChangeText={change("verifyCode")}
+          onChangeText={(text) => change("verifyCode")(text.trim())}
           onSubmitEditing={submit}
           error={errors.verifyCode}
         >

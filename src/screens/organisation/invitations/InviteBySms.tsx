@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 
+import { toMobile } from "@/common/validators";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -50,9 +51,9 @@ export function InviteBySms({ rows, change, add }: Props) {
                   label="手机号码"
                   value={row.phone}
                   errorText={row.errors.phone}
-                  onChange={edit}
+                  // A pasted number is longer before its blanks are taken out.
+                  onChange={(id, text) => edit(id, toMobile(text).slice(0, 11))}
                   placeholder="请填写手机号码(必填)"
-                  maxLength={11}
                   keyboardType="number-pad"
                 />
               </View>

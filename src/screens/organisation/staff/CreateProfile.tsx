@@ -4,7 +4,7 @@ import { StyleSheet, type ScrollView } from "react-native";
 import { areInvited } from "@/actions/organisation/invites";
 import { createSingleStaff } from "@/actions/organisation/staffs";
 import type { StaffBody } from "@/client/routes/organisation";
-import { isValidEmail, isValidLandline, isValidPhone, isValidStaffName } from "@/common/validators";
+import { isValidEmail, isValidLandline, isValidPhone, isValidStaffName, toMobile } from "@/common/validators";
 import { Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { leave, type ScreenProps } from "@/navigation/nav";
@@ -154,8 +154,9 @@ export default function CreateProfile({ componentId, parentDepartment = {} }: Sc
         <TextSetting
           label="手机号码"
           placeholder="请填写手机号码（必填）"
-          maxLength={11}
           {...form.field("phone")}
+          // A pasted number is longer before its blanks are taken out.
+          onChange={(_, text) => form.change("phone", toMobile(text).slice(0, 11))}
         />
         <TextSetting label="邮箱" optional placeholder="请填写工作邮箱" {...form.field("email")} />
         <TextSetting

@@ -148,9 +148,13 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
 
   const drawText = ({ label, key, isValid, maxLength }: TextRow, isOpen = true) => {
     const value = key === "username" ? staff.name : staff[key];
-    const check = (text: string) => (!isValid || isValid(text) ? "" : fieldRefusals[`invalid_${key}`]!);
+    // Keyboards put a blank behind the word that they suggest.
+    const check = (text: string) =>
+      !isValid || isValid(text.trim()) ? "" : fieldRefusals[`invalid_${key}`]!;
     const ask = () =>
-      askFor("EditItemScreen", { title: label, value, check, maxLength }, (text) => change({ [key]: text }));
+      askFor("EditItemScreen", { title: label, value, check, maxLength }, (text) =>
+        change({ [key]: text.trim() }),
+      );
     return (
       <ValueRow key={key} label={label} itemValue={value} itemAction={isOpen ? () => edit(ask) : undefined} />
     );

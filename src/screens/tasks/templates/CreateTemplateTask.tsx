@@ -112,7 +112,7 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
   const typedGoal = useRef(values.goal);
   const isAsking = useRef(false);
   const changeGoal = async (goal: number | undefined) => {
-    if (goal === values.goal || isAsking.current) return;
+    if (goal === values.goal || isAsking.current || !isOpen(componentId)) return;
     isAsking.current = true;
     const follows = await askToFollow("目标值");
     isAsking.current = false;

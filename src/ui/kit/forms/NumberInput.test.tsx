@@ -19,6 +19,7 @@ beforeEach(() => callback.mockClear());
 test.each<[keys: string, props: Props, shown: string, call: [boolean, number] | null]>([
   ["12.3456", {}, "12.345", [true, 12.345]],
   ["1a-2", {}, "12", [true, 12]],
+  ["７。５", {}, "7.5", [true, 7.5]],
   ["25", { minValue: 10 }, "25", [true, 25]],
   ["5", { minValue: 10 }, "10", [true, 10]],
   ["-5", { minValue: 0, minusAllowed: true }, "0", [true, 0]],
@@ -71,6 +72,17 @@ test("a new value does not get between the digits that the user is typing", () =
   type("5");
   screen.rerender(input({ value: "7" }));
   type("0");
+  fireEvent.changeText(box(), "");
+  screen.rerender(input({ value: "8" }));
+  type("350");
   fireEvent(box(), "blur");
   expect(callback.mock.calls).toEqual([[true, 350]]);
+});
+
+test("a box that goes with its screen tells its number, too", () => {
+  render(input({ value: "25" }));
+  fireEvent(box(), "focus");
+  fireEvent.changeText(box(), "40");
+  screen.unmount();
+  expect(callback.mock.calls).toEqual([[true, 40]]);
 });

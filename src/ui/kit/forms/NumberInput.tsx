@@ -1,9 +1,10 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { Platform, StyleSheet, type StyleProp, type TextStyle } from "react-native";
 
 import { Type } from "@/constants/theme";
-import { TextInput, type TextInputProps } from "@/platform/text";
+import { TextInput, type TextInputProps, type TextInputRef } from "@/platform/text";
 import { PLACEHOLDER_COLOR } from "@/ui/kit/forms/FieldChoice";
+import { useFieldLeft } from "@/ui/kit/forms/useFieldLeft";
 
 interface Props extends Pick<TextInputProps, "onFocus" | "aria-label"> {
   value?: string;
@@ -29,6 +30,9 @@ const MOST_DECIMALS = 3;
 
 const isNumber = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text);
 const countDecimals = (text: string) => text.split(".")[1]?.length ?? 0;
+
+/** Numbers as input methods type them and as tables show them: "７。５", "1,200.00 ". */
+const tidy = (text: string) => text.normalize("NFKC").replaceAll("。", ".").replace(/[\s,]/g, "");
 
 /** By the digits as they stand: as a binary number 1.005 is a little less. */
 function round(text: string, decimals: number) {
@@ -61,6 +65,7 @@ export function NumberInput({
   /** The number that was told last, until a new value comes: taking it back is a change too. */
   const [told, setTold] = useState(value);
   const [isFocused, setFocused] = useState(false);
+  const field = useRef<TextInputRef>(null);
   const show = (shown: string, whole = shown) => {
     setText(shown);
     setTyped(whole);
@@ -70,7 +75,7 @@ export function NumberInput({
     setTold(value);
     const isTyping = isFocused && text !== seen;
     // "2." stays as it is while the rest is typed.
-    if (!text || !value || (!isTyping && Number(text) !== Number(value))) show(value);
+    if (!isTyping && (!text || !value || Number(text) !== Number(value))) show(value);
   }
   const enter = (shown: string, whole = shown) => {
     show(shown, whole);
@@ -78,7 +83,8 @@ export function NumberInput({
   };
 
   const edit = (entered: string) => {
-    const next = cut ? cut(entered) : entered;
+    const plain = tidy(entered);
+    const next = cut ? cut(plain) : plain;
     const probe = next.endsWith(".") && (decimalAllowed || precision !== undefined) ? `${next}0` : next;
     if (next !== "" && !isNumber(probe) && !(minusAllowed && next === "-")) return;
     const whole = next.startsWith(text) ? typed + next.slice(text.length) : next;
@@ -100,17 +106,26 @@ export function NumberInput({
     setTold(String(number));
     callback?.(true, number);
   };
+  const blur = useFieldLeft(field, leave, false);
+  // Phones take the box away with its screen before it can tell that it lost the focus.
+  const go = useEffectEvent(() => {
+    if (isFocused) leave();
+  });
+  useEffect(() => () => go(), []);
 
   return (
     <TextInput
       {...input}
+      ref={field}
       value={text}
       onChangeText={edit}
       onFocus={(event) => {
         setFocused(true);
         onFocus?.(event);
       }}
-      onBlur={leave}
+      onBlur={blur}
+      // Not what is half-written, when the focus comes back after a reminder.
+      selectTextOnFocus={!isFocused}
       placeholder={disabled ? undefined : "请填写"}
       placeholderTextColor={PLACEHOLDER_COLOR}
       editable={!disabled}

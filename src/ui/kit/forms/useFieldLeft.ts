@@ -2,15 +2,21 @@ import { useEffect, useRef, useState, type RefObject } from "react";
 import { Platform } from "react-native";
 
 import { afterPaint } from "@/common/afterPaint";
-import { getTree, onNavigation } from "@/navigation/nav";
+import { getTree, markPlace, onNavigation } from "@/navigation/nav";
 import type { TextInputRef } from "@/platform/text";
 
 /**
  * For the `onBlur` of a field that sends its text when the user leaves it. A reminder that opens, or another window than
- * the browser's, takes the focus only for a while: the field gets it back, and what is half-written stays in it.
+ * the browser's, takes the focus only for a while: the field gets it back, and what is half-written stays in it. Without
+ * `waitsForWindow` the text is sent when the window is left: whoever closes it from there would lose it.
  */
-export function useFieldLeft(input: RefObject<TextInputRef | null>, onLeave: () => void) {
+export function useFieldLeft(
+  input: RefObject<TextInputRef | null>,
+  onLeave: () => void,
+  waitsForWindow = true,
+) {
   const [depth] = useState(() => getTree().layers.length);
+  const [isHere] = useState(markPlace);
   const isCovered = useRef(false);
   useEffect(
     () =>
@@ -22,8 +28,9 @@ export function useFieldLeft(input: RefObject<TextInputRef | null>, onLeave: () 
     [input, depth],
   );
   return () => {
-    isCovered.current = getTree().layers.length > depth;
-    const isWindowLeft = Platform.OS === "web" && !document.hasFocus();
+    // Phones hide the keyboard also for what the user opens himself, and with that he has left the field.
+    isCovered.current = getTree().layers.length > depth && isHere();
+    const isWindowLeft = waitsForWindow && Platform.OS === "web" && !document.hasFocus();
     if (!isCovered.current && !isWindowLeft) onLeave();
   };
 }
