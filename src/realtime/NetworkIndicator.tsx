@@ -9,6 +9,8 @@ import { RequestStatus } from "@/constants/domain";
 import { HOUR, SECOND } from "@/constants/general";
 import { alert } from "@/navigation/alert";
 import { dismissOverlay, showOverlay } from "@/navigation/helpers";
+import { getTree } from "@/navigation/nav";
+import { holdsInput } from "@/navigation/tree";
 import { FileLogger } from "@/platform/fileLog";
 import { sendRequest } from "@/platform/http";
 import { isConnected, onConnectionChange } from "@/platform/network";
@@ -67,8 +69,9 @@ const open = (): Thunk<void> => (dispatch, getState) => {
   const hours = Number(getConfig(getState()).CacheExpireIntervals || 12);
   // Before that nothing can be missing, however long it was quiet and whatever the phone's clock says.
   const since = Math.max(queueAt, getState().websocket.lastDisconnectAt);
-  // So much was missed that it is better to load everything anew.
-  if (queueAt && Date.now() - since > hours * HOUR) return void dispatch(purgeOfflineStore(close));
+  // So much was missed that it is better to load everything anew; but that closes all screens, and a form with them.
+  const isExpired = queueAt && Date.now() - since > hours * HOUR;
+  if (isExpired && !getTree().layers.some(holdsInput)) return void dispatch(purgeOfflineStore(close));
   try {
     dispatch(init());
   } catch (error) {

@@ -20,6 +20,7 @@ import { getChannelDraft } from "@/store/views/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { SwipeableRow } from "@/ui/kit/rows/SwipeableRow";
+import { useToday } from "@/ui/lists/useToday";
 
 import { ChannelAvatar } from "./ChannelAvatar";
 import { ChannelTypeTag } from "./ChannelTypeTag";
@@ -38,6 +39,7 @@ interface Props {
 /** A channel in the lists of the message tab. */
 export const ChannelListItem = memo(function ChannelListItem(props: Props) {
   const { channelId, swipeActive, updatePressActive } = props;
+  useToday();
   const dispatch = useDispatch();
   const channel = useSelector((state) => getChannel(state, channelId));
   const summary = useSelector((state) => getPostSummaryById(state, channelId));

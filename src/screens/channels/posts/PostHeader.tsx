@@ -9,6 +9,7 @@ import { getSingleName } from "@/domain/staffNames";
 import { Text } from "@/platform/text";
 import type { StaffView } from "@/records/organisation";
 import type { StoredPost } from "@/store/posts/types";
+import { useToday } from "@/ui/lists/useToday";
 
 interface Props {
   post: StoredPost;
@@ -19,6 +20,7 @@ interface Props {
 
 /** The line above a message. A press on the name mentions its author in the post input. */
 export const PostHeader = memo(function PostHeader({ post, staff, nameVisible }: Props) {
+  useToday();
   const mention = () => {
     if (!staff) return;
     const content: PostInputContent = { kind: "mention", userId: staff.user_id };

@@ -15,6 +15,7 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import type { StoredPost } from "@/store/posts/types";
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
+import { useToday } from "@/ui/lists/useToday";
 
 import { KeepInPlace } from "./keepInPlace";
 import { Pieces } from "./system_lines/Pieces";
@@ -27,6 +28,7 @@ interface Props {
 
 /** A system post or a recalled one: the time and a sentence in the middle of the list. */
 export const SystemPostView = memo(function SystemPostView({ channelId, post }: Props) {
+  useToday();
   const dispatch = useDispatch();
   const { formatMessage } = useIntl();
   const creatorId = post.type === Types.SystemCreateChannel ? (post.props.creatorId as Id) : undefined;
