@@ -24,11 +24,11 @@ afterAll(() => service.close());
 
 const task = fixedId("welcome");
 
-const notice = () => ({
+const notice = (receiverId = getCurrentUserId(store.getState())) => ({
   enterprise_id: getCurrentEnterpriseId(store.getState()),
   channel_id: task,
   name: "交月报",
-  receivers: [{ range_type: "staff" as const, range_id: getCurrentUserId(store.getState()) }],
+  receivers: [{ range_type: "staff" as const, range_id: receiverId }],
   next_at: Date.now() + HOUR,
   repeat_rule: { type: "" as const },
   comment: "",
@@ -48,6 +48,15 @@ test.each([
     "/notices",
     () => store.dispatch(makeNoticeCreation(task)(notice())),
     () => NoticeClient.getNoticesInChannel(task, 9),
+  ],
+  [
+    // It reminds a colleague alone: the lists of the user's own reminders lack it.
+    "/notices",
+    () => store.dispatch(makeNoticeCreation(task)(notice(fixedId("lisi")))),
+    async () =>
+      (await Client1.getPostsBefore(task, 0, 1)).flatMap(({ type, props }) =>
+        type === "custom_notice" ? { id: Number(props.id) } : [],
+      ),
   ],
   [
     "/channels/*/reports",

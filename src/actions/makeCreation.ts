@@ -2,6 +2,7 @@ import { parseJson } from "@/common/parse";
 import type { Result } from "@/common/result";
 import { MINUTE } from "@/constants/general";
 import type { ById, Ms } from "@/records/common";
+import { getReachedTime } from "@/store/general/selectors";
 import type { RootState, Thunk } from "@/store/types";
 
 interface Made {
@@ -61,7 +62,7 @@ export function makeCreation<B, T extends Made>({
         const removal = made && (await dispatch(remove(made)));
         if (removal?.error) return { error: removal.error };
       }
-      const attempt = { body, sentAt: Date.now(), known: getKnown(getState()) };
+      const attempt = { body, sentAt: getReachedTime(getState()), known: getKnown(getState()) };
       const result = await dispatch(send(body));
       const { error } = result;
       unanswered = error && !error.status_code && !error.isOutdated ? attempt : undefined;
@@ -69,5 +70,21 @@ export function makeCreation<B, T extends Made>({
       const { data: made, error: searchError } = await dispatch(findMade(attempt));
       if (searchError?.isOutdated) return { error: searchError };
       return made ? { data: made } : result;
+    };
+}
+
+/**
+ * The same without a form that keeps the creation: one that failed is kept under a name for what it sends. The service
+ * may have got it, and whoever sends the same again must not have it twice.
+ */
+export function makeFormlessCreation<B, T extends Made>() {
+  const failed = new Map<string, ReturnType<typeof makeCreation<B, T>>>();
+  return (name: string, body: B, creation: Creation<B, T>): Thunk<Promise<Result<T>>> =>
+    async (dispatch) => {
+      const create = failed.get(name) ?? makeCreation(creation);
+      failed.delete(name);
+      const result = await dispatch(create(body));
+      if (result.error) failed.set(name, create);
+      return result;
     };
 }

@@ -4,6 +4,7 @@ import type { Id, Ms } from "@/records/common";
 import type { Post } from "@/records/messaging";
 import { getPostSummaryById } from "@/store/channels/selectors";
 import { getAllFiles } from "@/store/files/selectors";
+import { getReachedTime } from "@/store/general/selectors";
 import { getAllPosts, getPost } from "@/store/posts/selectors";
 import type { RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
@@ -69,7 +70,7 @@ export function makeForward(forward: Forward) {
       const state = getState();
       const attempt = {
         targetIds,
-        sentAt: Date.now(),
+        sentAt: getReachedTime(state),
         known: getAllPosts(state),
         newestId: getPostSummaryById(state, targetIds[0]!)?.last_post?.id ?? 0,
       };

@@ -26,7 +26,12 @@ export const changePassword = (oldPassword: string, newPassword: string) => () =
 export const replacePhone =
   (phone: string, verifyCode: string): Thunk<Promise<Result<object>>> =>
   async (dispatch, getState) => {
-    const result = await settle(UserClient.replacePhone(phone, verifyCode));
+    let result: Result<object> = await settle(UserClient.replacePhone(phone, verifyCode));
+    // Perhaps only the answer was lost.
+    if (result.error) {
+      const { data } = await settle(UserClient.getUserBySession());
+      if (data?.phone === phone) result = { data };
+    }
     // The next screen names the number, perhaps before the event has come.
     if (!result.error) dispatch(receivedModifiedPhone({ user_id: getCurrentUserId(getState()), phone }));
     return result;

@@ -1,11 +1,14 @@
+import { Client1 } from "@/client/client1";
 import { NoticeClient } from "@/client/routes/work";
 import type { NoticeBody } from "@/client/routes/work";
 import { isFinal } from "@/common/result";
-import type { ById, Id } from "@/records/common";
+import { Types } from "@/constants/posts";
+import type { ById, Id, Ms } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import { sliceToLists } from "@/store/dataHelpers";
+import { getReachedTime } from "@/store/general/selectors";
 import * as actions from "@/store/notices/actions";
 import { isFinishedNoticeSending } from "@/store/notices/noticeRecords";
 import { getAllNotices, getAllSendings } from "@/store/notices/selectors";
@@ -32,16 +35,23 @@ export const createNotices = (channelId: Id, body: NoticeBody) =>
     return notice;
   });
 
-/** Sets one reminder, however often it has to be sent. Only one's own can be looked up. */
+/** Sets one reminder, however often it has to be sent. */
 export const makeNoticeCreation = (channelId: Id) =>
   makeCreation<NoticeBody, Notice>({
     send: (body) => createNotices(channelId, body),
-    loadNewest: () => ask(() => NoticeClient.getNoticesInChannel(channelId, 5)),
+    loadNewest: () => ask(() => getNewestNotices(channelId)),
     isMade: (made, { name, next_at }, state) =>
       made.name === name && made.next_at === next_at && made.creator_id === getCurrentUserId(state),
     getKnown: getAllNotices,
     remove: ({ id }) => deleteNotice(id),
   });
+
+/** By the messages that tell of them: the channel's list leaves out what reminds only others. */
+async function getNewestNotices(channelId: Id) {
+  const posts = await Client1.getPostsBefore(channelId, 0, 30);
+  const ids = posts.flatMap(({ type, props }) => (type === Types.CustomNotice ? Number(props.id) : []));
+  return ids.length ? NoticeClient.getNoticesByNoticeIds(ids) : [];
+}
 
 export const modifyNotice = (noticeId: number, body: NoticeBody) =>
   request(async (dispatch) => {
@@ -96,10 +106,10 @@ async function areDealtWith(sendingIds: number[], known: ById<NoticeSendingItem>
 // ---- lists; the cursor is the last id that the caller holds
 
 export const loadNoticesInChannel = (channelId: Id, count: number, cursor = 0) =>
-  request(async (dispatch) => {
+  request(async (dispatch, getState) => {
     const notices = await NoticeClient.getNoticesInChannel(channelId, count, cursor);
     dispatch(
-      receiveNoticePage(notices, (ids) => [
+      receiveNoticePage(notices, getReachedTime(getState()), (ids) => [
         actions.receivedNoticeIdsInChannel(channelId, ids),
         actions.sortNoticeIdsInChannel(channelId),
       ]),
@@ -108,10 +118,10 @@ export const loadNoticesInChannel = (channelId: Id, count: number, cursor = 0) =
   });
 
 export const loadNoticesInEnterprise = (enterpriseId: Id, count: number, cursor = 0) =>
-  request(async (dispatch) => {
+  request(async (dispatch, getState) => {
     const notices = await NoticeClient.getNoticesInEnterprise(enterpriseId, count, cursor);
     dispatch(
-      receiveNoticePage(notices, (ids) => [
+      receiveNoticePage(notices, getReachedTime(getState()), (ids) => [
         actions.receivedNoticeIdsInEnterprise(ids),
         actions.sortNoticeIdsInEnterprise(),
       ]),
@@ -120,8 +130,7 @@ export const loadNoticesInEnterprise = (enterpriseId: Id, count: number, cursor 
   });
 
 /** Each reminder shows the latest due of its send-outs; the unanswered ones that are due wait for the user. */
-function receiveNoticePage(notices: Notice[], list: (noticeIds: number[]) => Action[]) {
-  const now = Date.now();
+function receiveNoticePage(notices: Notice[], now: Ms, list: (noticeIds: number[]) => Action[]) {
   const sendings = notices.flatMap(({ notice_sending }) => notice_sending ?? []);
   const unanswered = notices.flatMap(({ notice_sendings }) => notice_sendings ?? []);
   const shown = new Map(sendings.map((sending) => [sending.notice_id, sending]));

@@ -1,9 +1,10 @@
 import { Client1 } from "@/client/client1";
 import type { RequestError, Result } from "@/common/result";
 import { getYearBeginTimestamp, getYearEndTimestamp } from "@/common/time";
+import { MINUTE } from "@/constants/general";
 import { sliceObjectivePlans } from "@/domain/objectivePlans";
 import { getObjectiveYear, handleObjectiveTrees, type ObjectiveTreeResult } from "@/domain/objectiveTrees";
-import type { Id } from "@/records/common";
+import type { Id, Ms } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
@@ -14,7 +15,7 @@ import { getAllObjectives, getObjective } from "@/store/objectives/selectors";
 import type { Dispatch, GetState, Thunk } from "@/store/types";
 import { receivedObjectiveExprRefs } from "@/store/views/actions";
 
-import { makeCreation } from "../makeCreation";
+import { makeFormlessCreation } from "../makeCreation";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
 import { ask, askUntilSteady, inTurn, request } from "../request";
 
@@ -81,6 +82,8 @@ export const loadObjectiveDetails = (objectiveIds: Id[]) =>
     return reply;
   });
 
+export const loadObjectiveDetail = (objectiveId: Id) => loadObjectiveDetails([objectiveId]);
+
 /** From the store, else from the service. One that the user may not see has `no_view_auth`, and is not stored. */
 export const loadObjectiveIfNeed = (objectiveId: Id) =>
   request(async (dispatch, getState): Promise<ObjectiveInfo | undefined> => {
@@ -106,7 +109,10 @@ export const loadObjectiveParents = (objectiveId: Id) =>
     return parents;
   });
 
-/** What the formula of the objective refers to. */
+/** What the formula of the objective refers to; nothing is stored. */
+export const getObjectiveExprRefs = (objectiveId: Id) => ask(() => Client1.getObjectiveExprRefs(objectiveId));
+
+/** The same, kept in the store. */
 export const loadAndCacheObjectiveExprRefs = (objectiveId: Id) =>
   request(async (dispatch) => {
     const refs = await Client1.getObjectiveExprRefs(objectiveId);
@@ -129,24 +135,22 @@ export const getObjectiveCalcReferencedStatus = (id: Id) =>
 
 type NewObjective = Pick<ObjectiveInfo, "name" | "enterprise_id" | "begin_at" | "end_at" | "unit">;
 
+const create = makeFormlessCreation<NewObjective, ObjectiveInfo>();
+
 /** Once, also when the answer is lost. `previousId` is the sibling before it; without one it comes last. */
-export const createObjective =
-  (
-    objective: NewObjective,
-    adminMemberId: Id,
-    parentIds: Id[],
-    previousId?: Id,
-  ): Thunk<Promise<Result<ObjectiveInfo>>> =>
-  (dispatch) => {
-    const create = makeCreation<NewObjective, ObjectiveInfo>({
-      send: () => ask(() => Client1.createObjective(objective, adminMemberId, parentIds, previousId)),
-      loadNewest: () => loadSiblings(objective, parentIds[0]),
-      isMade: (made, { name }) => made.name === name && made.admin_ids.includes(adminMemberId),
-      getKnown: getAllObjectives,
-      remove: ({ id }) => deleteObjective(id),
-    });
-    return dispatch(create(objective));
-  };
+export const createObjective = (
+  objective: NewObjective,
+  adminMemberId: Id,
+  parentIds: Id[],
+  previousId?: Id,
+): Thunk<Promise<Result<ObjectiveInfo>>> =>
+  create(JSON.stringify([objective, adminMemberId, parentIds]), objective, {
+    send: () => ask(() => Client1.createObjective(objective, adminMemberId, parentIds, previousId)),
+    loadNewest: () => loadSiblings(objective, parentIds[0]),
+    isMade: (made, { name }) => made.name === name && made.admin_ids.includes(adminMemberId),
+    getKnown: getAllObjectives,
+    remove: ({ id }) => deleteObjective(id),
+  });
 
 const loadSiblings = (objective: NewObjective, parentId: Id | undefined) =>
   request(async (dispatch) => {
@@ -183,27 +187,37 @@ export const modifyObjectiveFinishedAmount = (objectiveId: Id, amount: number) =
     Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount: amount }),
   );
 
-/** What own additions have made of a record's value until the service reports the objective again. */
-const addedTo = new WeakMap<ObjectiveInfo, number>();
+/** Additions whose answer was lost. The same one again within a minute is another try, not one more. */
+const unsure = new Map<Id, { added: number; sum: number; at: Ms }>();
 let lastAddition: Promise<unknown> = Promise.resolve();
 
-/** The service takes the new value, not the difference: each addition waits for the one before. */
+/**
+ * The service takes the new value, not the difference: each addition waits for the one before, and starts from what
+ * colleagues have made of the value.
+ */
 export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
-  request((dispatch, getState) => {
+  request((dispatch) => {
+    const loadAmount = async () => {
+      const { data, error } = await dispatch(loadObjectiveDetails([objectiveId]));
+      const objective = data?.[0];
+      if (!objective || objective.no_view_auth) throw error ?? new Error("The objective has gone.");
+      return objective.finished_amount ?? 0;
+    };
     const add = async () => {
-      const objective = getObjective(getState(), objectiveId);
-      if (!objective) throw new Error("The objective has gone.");
-      const sum = (addedTo.get(objective) ?? objective.finished_amount ?? 0) + added;
-      const finished_amount = Number(sum.toFixed(3));
+      const amount = await loadAmount();
+      const former = unsure.get(objectiveId);
+      unsure.delete(objectiveId);
+      if (former?.added === added && former.sum === amount && Date.now() - former.at < MINUTE) return;
+      const finished_amount = Number((amount + added).toFixed(3));
       try {
         await Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount, way: "progress" });
       } catch (error) {
         if ((error as RequestError).status_code) throw error;
         // Only the answer may have been lost.
-        const { data } = await dispatch(loadObjectiveDetails([objectiveId]));
-        if (data?.[0]?.finished_amount !== finished_amount) throw error;
+        unsure.set(objectiveId, { added, sum: finished_amount, at: Date.now() });
+        if ((await loadAmount()) !== finished_amount) throw error;
+        unsure.delete(objectiveId);
       }
-      addedTo.set(objective, finished_amount);
     };
     const addition = lastAddition.then(add);
     lastAddition = addition.catch(() => undefined);

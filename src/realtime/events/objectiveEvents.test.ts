@@ -105,20 +105,28 @@ test("what the user sends counts once, also when the answer is late or lost", as
   expect(getObjective(getState(), id)?.finished_amount).toBe(94.2);
 
   const { fetch } = globalThis;
-  const loseAnswer = () => {
+  const loseAnswer = (method: string, ...troubles: object[]) => {
     globalThis.fetch = async (...request) => {
+      if (request[1]?.method !== method) return fetch(...request);
       globalThis.fetch = fetch;
       await fetch(...request);
+      for (const rule of troubles) await service.dev("POST /rules", rule);
       throw new Error("The answer is lost.");
     };
   };
-  loseAnswer();
+  loseAnswer("put");
   expect((await dispatch(addToObjectiveFinishedAmount(id, 1))).error).toBeUndefined();
   expect(getObjective(getState(), id)?.finished_amount).toBe(95.2);
 
+  // The connection is gone for longer, and the user tries again.
+  loseAnswer("put", { path: "/enterprises/*/objectives/list", drop: true });
+  expect((await dispatch(addToObjectiveFinishedAmount(id, 1))).error).toBeDefined();
+  expect((await dispatch(addToObjectiveFinishedAmount(id, 1))).error).toBeUndefined();
+  expect(getObjective(getState(), id)?.finished_amount).toBe(96.2);
+
   const create = () =>
     dispatch(createObjective({ name: "一", enterprise_id: fixedId("shilikeji"), ...period }, me, []));
-  loseAnswer();
+  loseAnswer("post");
   const { data } = await create();
   expect(getYearObjectiveIds(getState(), year)).toContain(data?.id);
 

@@ -1,5 +1,6 @@
 /** @jest-environment node */
 import { loadObjectiveByYear } from "@/actions/work/objectives";
+import { Client1 } from "@/client/client1";
 import { alert } from "@/navigation/alert";
 import { showOperateResult } from "@/navigation/helpers";
 import { getObjective } from "@/store/objectives/selectors";
@@ -62,4 +63,16 @@ it("asks nothing when it cannot know what hangs on the objective", async () => {
   await store.dispatch(removeObjective(get("apps")));
   expect(alert).not.toHaveBeenCalled();
   expect(showOperateResult).toHaveBeenLastCalledWith(false, "目标删除失败");
+});
+
+it("creates once what is sent again after the connection broke off", async () => {
+  const { createObjective } = Client1;
+  const send = jest.spyOn(Client1, "createObjective").mockImplementationOnce(async (...body) => {
+    await createObjective(...body);
+    await service.dev("POST /rules", { path: "/enterprises/*/objectives/tree/**", drop: true });
+    throw new Error("The answer was lost.");
+  });
+  expect(await store.dispatch(createObjectiveByName("只要一个", ""))).toBeUndefined();
+  expect(await store.dispatch(createObjectiveByName("只要一个", ""))).toBeTruthy();
+  expect(send).toHaveBeenCalledTimes(1);
 });

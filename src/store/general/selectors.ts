@@ -2,6 +2,7 @@ import { compareVersions } from "compare-versions";
 import { createSelector } from "reselect";
 
 import { General } from "@/constants/general";
+import type { Ms } from "@/records/common";
 
 import type { RootState } from "../types";
 
@@ -25,6 +26,10 @@ export const getCurrentUrl = (state: RootState) => state.entities.general.creden
 
 /** How far the app has followed the service's events. */
 export const getLastEventAt = (state: RootState) => state.entities.general.lastEventAt;
+
+/** A time that the service's clock has reached: the phone's may be ahead of it, and then its last event tells. */
+export const getReachedTime = (state: RootState): Ms =>
+  Math.min(Date.now(), getLastEventAt(state).queueAt || Infinity);
 
 export const getDeviceToken = (state: RootState) => state.entities.general.deviceToken;
 
