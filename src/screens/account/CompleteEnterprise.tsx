@@ -91,6 +91,8 @@ export default function CompleteEnterprise() {
         }),
       );
       if (!error) return void (await dispatch(loadMe()));
+      // He has signed out meanwhile.
+      if (error.isOutdated) return;
       const known = await dispatch(getEnterprisesByUserId());
       isUnsure.current = !!known.error;
       if (!known.data?.length) alert("公司信息完善失败", companyRefusals[error.server_error_id ?? ""]);

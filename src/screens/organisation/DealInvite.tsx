@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
+import { insist } from "@/actions/insist";
 import { checkoutJoinedEnterprise, getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import { dealInvite } from "@/actions/session/account";
 import { openTabs } from "@/actions/session/openTabs";
@@ -66,8 +67,11 @@ const reply =
   async (dispatch, getState) => {
     let { error } = await dispatch(dealInvite(invite_id, answer));
     // Perhaps only the answer was lost.
-    if (error && !error.status_code && answer === "accepted" && (await dispatch(isIn(enterprise_id))))
-      error = undefined;
+    if (error && !error.status_code && answer === "accepted") {
+      if (await dispatch(isIn(enterprise_id))) error = undefined;
+      // He learns of it when the connection is back.
+      else void dispatch(insist(getEnterprisesByUserId()));
+    }
     // The service reports it too, but the socket may be closed just now. What could not be answered is still open there,
     // and comes again with the next start: nobody is kept from his work by it.
     dispatch(removeInvite(invite_id));

@@ -40,9 +40,9 @@ export default function ResetPassword({ componentId, oldPassword }: Props) {
     if (!isValidPassword(oldPassword)) return alert("请输入正确的原密码");
     setIsSending(true);
     const { error } = await dispatch(changePassword(oldPassword, newPassword));
-    // Perhaps only the answer was lost: then the new password is in force, and the old one would be refused.
-    const isLost = !!error && !error.server_error_id;
-    const isChanged = isLost && (await dispatch(verifyPassword(newPassword))).data?.status === "OK";
+    // Perhaps only an answer was lost, now or the time before: then the new password is in force, and the old one refused.
+    const isUnsure = !!error && error.server_error_id !== "invalid_same_password";
+    const isChanged = isUnsure && (await dispatch(verifyPassword(newPassword))).data?.status === "OK";
     setIsSending(false);
     if (error && !isChanged) return alert(problems[error.server_error_id ?? ""] ?? "系统繁忙，请稍后再试");
     if (isOpen(componentId)) await dismissAllModals();

@@ -149,8 +149,9 @@ const found =
     if (!staff) return { error: new Error("The user's own record is not loaded.") };
     const { name, nickname } = staff;
     const result = await dispatch(createEnterprise({ ...body, name, nickname }));
-    if (result.data?.id || (result.error && isFinal(result.error))) return result;
-    // The answer can have been lost on its way. His companies had none of that name before.
+    const isTaken = result.error?.server_error_id === "duplicate_full_name";
+    if (result.data?.id || (result.error && isFinal(result.error) && !isTaken)) return result;
+    // The answer can have been lost on its way, perhaps the time before. His companies had none of that name.
     const { data: own } = await dispatch(getEnterprisesByUserId());
     const founded = own?.find(({ full_name }) => full_name === body.full_name);
     if (founded) return { data: founded };

@@ -24,19 +24,20 @@ export function ChannelDisturbSwitch({ channelId }: { channelId: Id }) {
 function MuteRow({ channel }: { channel: Channel }) {
   const dispatch = useDispatch();
   // The switch answers at once; the channel's record follows with the service's event.
-  const [muted, setMuted] = useState(!channel.notify_props?.disturbing);
+  const [chosen, setChosen] = useState<boolean>();
   const toggle = useGuardedPress(async (mute: boolean) => {
-    setMuted(mute);
+    setChosen(mute);
     const value = mute ? "no_disturbing" : "disturbing";
     const { error } = await dispatch(updateChannelDisturbing(channel.id, value));
-    if (error) setMuted(!mute);
+    // Only the answer may have been lost: the record tells.
+    if (error) setChosen(undefined);
     void showOperateResult(!error, error ? "设置失败" : "设置成功");
   });
   return (
     <View style={styles.group}>
       <View style={styles.row}>
         <Text style={styles.label}>消息免打扰</Text>
-        <Toggle label="消息免打扰" value={muted} onChange={toggle} />
+        <Toggle label="消息免打扰" value={chosen ?? !channel.notify_props?.disturbing} onChange={toggle} />
       </View>
     </View>
   );
