@@ -1,8 +1,10 @@
+import { insist } from "@/actions/insist";
 import { olderAnswers } from "@/actions/newerEvents";
-import { loadDepartmentsChildren, loadSingleDepartment } from "@/actions/organisation/departments";
+import { loadDepartmentChildren, loadSingleDepartment } from "@/actions/organisation/departments";
 import { checkoutEnterprise, getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { AppEventBus } from "@/common/appEventBus";
+import type { Result } from "@/common/result";
 import { WebsocketEvents } from "@/constants/domain";
 import type { Id } from "@/records/common";
 import type { DepartmentView, EnterpriseInfo, StaffView } from "@/records/organisation";
@@ -102,11 +104,18 @@ const reloadAround =
       getDepartmentToChildrenMappingsByDepartmentId(state, id),
     );
     const departmentIds = influenced_department_ids.filter((id) => getDepartmentViewById(state, id));
-    const [departments] = await Promise.all([
-      Promise.all(departmentIds.map((id) => dispatch(loadSingleDepartment(id)))),
-      dispatch(loadDepartmentsChildren(parentIds)),
+    await Promise.all([
+      ...departmentIds.map((id) => dispatch(insist(loadWithMembers(id), `department/${id}`))),
+      ...parentIds.map((id) => dispatch(insist(loadDepartmentChildren(id), `departmentChildren/${id}`))),
     ]);
-    await dispatch(loadStaffViewsIfNeed(departments.flatMap(({ data }) => data?.member_ids ?? [])));
+  };
+
+const loadWithMembers =
+  (departmentId: number): Thunk<Promise<Result<unknown>>> =>
+  async (dispatch, getState) => {
+    const result = await dispatch(loadSingleDepartment(departmentId));
+    const { member_ids = [] } = getDepartmentViewById(getState(), departmentId) ?? {};
+    return result.error ? result : dispatch(loadStaffViewsIfNeed(member_ids));
   };
 
 interface StaffsRemoved {
