@@ -75,7 +75,7 @@ export interface ChannelRow extends Pick<
 }
 
 export interface PostRow extends Omit<Post, "read" | "flagged" | "unread_count"> {
-  /** The members when it was written, its author left out. */
+  /** Who could see it when it was written, its author left out. */
   receiver_ids: Id[];
   flagged_by: Set<Id>;
   /** Nobody else sees it. */

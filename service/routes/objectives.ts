@@ -4,7 +4,7 @@ import { z } from "zod";
 import { addPost } from "./posts";
 import { inMonthOf } from "../../src/domain/objectiveTrees";
 import type { Id, Ms } from "../../src/records/common";
-import type { ObjectiveExprRef, ObjectiveInfo } from "../../src/records/objectives";
+import type { ObjectiveExprRef, ObjectiveInfo, ObjectivePlan } from "../../src/records/objectives";
 import { assertStaff, ownChannel, parentsOf, readableChannel, sees, viewers } from "../core/access";
 import { data, isStaff, newId, personOf, placeBelow, tick } from "../core/data";
 import { announceChannel, createChannel } from "./messaging/channels";
@@ -197,6 +197,19 @@ type Part = Partial<ObjectiveInfo> & { id: Id };
 /** Each viewer hears of the objectives that he sees. */
 function announce(target: ReturnType<typeof toTarget>, parts: Part[]): void {
   emit("objective_updated", target, (viewer) => ({ objectives: parts.filter(({ id }) => sees(viewer, id)) }));
+  const plans = parts.flatMap(movePlans);
+  if (plans.length)
+    emit("objective_plan_updated", target, (viewer) => ({
+      objective_plans: plans.filter(({ objective_id }) => sees(viewer, objective_id)),
+    }));
+}
+
+/** A plan's rows tell what was reached by their end: the present one and those to come follow the objective. */
+function movePlans({ id, finished_amount }: Part): ObjectivePlan[] {
+  if (finished_amount === undefined) return [];
+  const open = (data.objectivePlans.get(id) ?? []).filter(({ end_at }) => end_at >= Date.now());
+  for (const plan of open) plan.finished_amount = finished_amount;
+  return open;
 }
 
 function write(objective: ObjectiveInfo, userId: Id, type: string, props: object): void {
@@ -213,11 +226,37 @@ function addAbove(objective: ObjectiveInfo, added: number): Part[] {
   return parentsOf(objective.id).flatMap((parentId) => {
     const parent = data.objectives.get(parentId);
     if (!parent || parent.calc_expr?.expr) return [];
+    // Somebody has set the sum lower by hand: his value stays.
+    if (Math.min(objective.finished_amount, parent.finished_amount) >= 0 && parent.finished_amount < -added)
+      return [];
     parent.finished_amount = round(parent.finished_amount + added);
     parent.update_at = tick();
     const { id, finished_amount, update_at } = parent;
     return [{ id, finished_amount, update_at }, ...addAbove(parent, added)];
   });
+}
+
+const isSummedUp = ({ unit }: Pick<ObjectiveInfo, "unit">, parents: ObjectiveInfo[]) =>
+  parents.length > 0 && parents.every((parent) => parent.unit === unit);
+
+/** After a change of units: what counts in the unit of its parent is summed up there, all else is taken out. */
+function settleSum(objective: ObjectiveInfo, userId: Id, formerUnit: string): Part[] {
+  const { id, name, aggregate: was, finished_amount: amount } = objective;
+  const parents = parentsOf(id).flatMap((parentId) => data.objectives.get(parentId) ?? []);
+  const is = isSummedUp(objective, parents);
+  if (is === was) return [];
+  const before = parents.map(({ finished_amount }) => finished_amount);
+  const sums = was ? addAbove(objective, -amount) : [];
+  Object.assign(objective, { aggregate: is, update_at: tick() });
+  if (is) sums.push(...addAbove(objective, amount));
+  parents.forEach((parent, i) => {
+    const { finished_amount } = parent;
+    const unit = is ? parent.unit : formerUnit;
+    const child = { child_id: id, child_name: name, child_old_aggregate: was, child_aggregate: is };
+    const props = { ...child, old_finished_amount: before[i], finished_amount, unit };
+    write(parent, userId, "system_obj_update_finished", props);
+  });
+  return [{ id, aggregate: is, update_at: objective.update_at }, ...sums];
 }
 
 route("POST /objectives", ({ userId, body }) => {
@@ -231,8 +270,7 @@ route("POST /objectives", ({ userId, body }) => {
   if (parents.some((parent) => parent.enterprise_id !== enterprise_id)) fail(400, "invalid_params");
 
   const people = { admin_ids: [admin_member_id], participant_ids: [admin_member_id], creator_id: userId };
-  // What counts in the unit of its parent is summed up there.
-  const aggregate = parents.length > 0 && parents.every((parent) => parent.unit === unit);
+  const aggregate = isSummedUp({ unit }, parents);
   const values = { name, enterprise_id, begin_at, end_at, unit, aggregate, ...people };
   const created = createObjective(values, parent_ids, previous_id);
   const objective_view = objectiveView(created);
@@ -294,6 +332,11 @@ for (const [field, type] of [
     Object.assign(objective, change, { update_at: tick() });
     announce(toTarget(objective, userId), [{ id: objective.id, update_at: objective.update_at, ...change }]);
     write(objective, userId, type, { [`old_${field}`]: before, ...change });
+    if (field !== "unit") return;
+    const sums = [objective, ...childrenOf(objective.id)].flatMap((one) =>
+      settleSum(one, userId, String(before)),
+    );
+    if (sums.length) announce(toTarget(objective, userId), sums);
   });
 }
 

@@ -12,7 +12,8 @@ import type { Person } from "../../src/records/organisation";
 import { assertStaff, ownChannel, readableChannel, sees } from "../core/access";
 import type { ChannelRow, PostRow, Reader } from "../core/data";
 import { before, companyChat, data, isStaff, nextNumber, nextVersion, personOf, tick } from "../core/data";
-import { copyFile, publishFile } from "./messaging/files";
+import { copyFile, publishFile, removeFile } from "./messaging/files";
+import { addMentioned } from "./messaging/members";
 import { fail, route } from "../core/http";
 import { emit } from "../core/hub";
 import { ids, numbers } from "../core/shapes";
@@ -32,7 +33,8 @@ export function readerOf(channel: ChannelRow, userId: Id): Reader {
 
 // --- Views ---
 
-const isFor = (post: PostRow, userId: Id) => !post.only_for || post.only_for.includes(userId);
+const isFor = (post: Pick<PostRow, "only_for">, userId: Id) =>
+  !post.only_for || post.only_for.includes(userId);
 
 export function postView(row: PostRow, userId: Id): Post {
   const { receiver_ids, flagged_by, only_for: _, ...post } = row;
@@ -81,6 +83,7 @@ export function enterpriseSummary(enterpriseId: Id, userId: Id): EnterprisePostS
   let unread_mention_count = 0;
   for (const channel of data.channels.values()) {
     if (channel.enterprise_id !== enterpriseId || !channel.member_ids.includes(userId)) continue;
+    if (!sees(userId, channel.id)) continue;
     const reader = readerOf(channel, userId);
     unread_count += reader.unread.size;
     unread_mention_count += reader.unreadMentions.size;
@@ -125,14 +128,13 @@ export function storePost(channel: ChannelRow, values: NewPost): PostRow {
     create_at,
     update_at: create_at,
     status: "Normal",
-    receiver_ids: channel.member_ids.filter((id) => id !== values.user_id),
+    receiver_ids: channel.member_ids.filter((id) => id !== values.user_id && isFor(values, id)),
     flagged_by: new Set(flagged_by),
   };
   channel.posts.push(row);
   data.posts.set(row.id, row);
   const mentioned = mentionsOf(row);
   for (const userId of row.receiver_ids) {
-    if (!isFor(row, userId)) continue;
     const reader = readerOf(channel, userId);
     reader.unread.add(row.id);
     if (mentioned.includes(userId) || mentioned.includes("All")) reader.unreadMentions.add(row.id);
@@ -251,9 +253,10 @@ route("POST /channels/:c/posts", ({ userId, params, body }) => {
   if (message) {
     const props = mentionProps(channel.enterprise_id, sent.mention_ids);
     rows.push(
-      once((pending_id) =>
-        addPost(channel, { user_id: userId, type: "custom_generic", message, props, pending_id }),
-      ),
+      once((pending_id) => {
+        addMentioned(channel, userId, sent.mention_ids);
+        return addPost(channel, { user_id: userId, type: "custom_generic", message, props, pending_id });
+      }),
     );
   }
   for (const file of files) rows.push(once((pending_id) => addFilePost(channel, userId, file, pending_id)));
@@ -291,8 +294,10 @@ route("PUT /posts/:id/recall", ({ userId, params }) => {
   recall(row);
 });
 
+/** A file goes with its message: it would stay in the channel's lists. */
 export function recall(row: PostRow): void {
   Object.assign(row, { status: "Recall", update_at: tick() });
+  if (row.file) removeFile(row.file);
   const { enterprise_id, channel_id } = row;
   const to = data.channels.get(channel_id)!.member_ids;
   emit("post_recall", { to, enterprise_id, channel_id }, { channel_id, post_id: row.id });

@@ -42,11 +42,11 @@ const checkPassword = (password: unknown, id = "invalid_password") => {
   if (!/^(?=.*[a-z])(?=.*\d).{8,20}$/i.test(String(password))) fail(400, id);
 };
 
-/** Codes hold for ten minutes and one use; `keep` leaves a right one valid. */
+/** Codes hold for fifteen minutes, as the app says, and one use; `keep` leaves a right one valid. */
 function checkCode(phone: string, purpose: string, code: unknown, { keep = false } = {}): void {
   const codes = data.codes.get(phone) ?? [];
   const sent = codes.findLast((c) => c.purpose === purpose);
-  if (!sent || Date.now() - sent.at > 10 * minute) return fail(400, "invalid_verify_code");
+  if (!sent || Date.now() - sent.at > 15 * minute) return fail(400, "invalid_verify_code");
   if (sent.wrong_tries >= 5) fail(400, "invalid_flow_limited");
   if (sent.code !== code) {
     sent.wrong_tries += 1;

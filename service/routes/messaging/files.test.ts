@@ -1,6 +1,6 @@
 /** @jest-environment node */
-import { deleteFile } from "@/actions/messaging/files/channelFiles";
-import { forwardPost } from "@/actions/messaging/postChanges";
+import { deleteFile, getFilesInChannel } from "@/actions/messaging/files/channelFiles";
+import { forwardPost, recallPost } from "@/actions/messaging/postChanges";
 import { getPostsBefore } from "@/actions/messaging/postPages";
 import { Client1 } from "@/client/client1";
 import { getFileUrl } from "@/client/files";
@@ -63,4 +63,17 @@ test("a file that was deleted can't be forwarded", async () => {
     const forward = { target_channel_ids: [fixedId("website")], post_ids: [id], mode };
     expect((await dispatch(forwardPost(from, forward))).error?.server_error_id).toBe("invalid_post_id");
   }
+});
+
+test("a file goes with the message that is taken back", async () => {
+  const { dispatch } = await service.signIn("13800000001");
+  const [from, to] = [fixedId("mobile"), fixedId("website")];
+  const { data: posts = [] } = await dispatch(getPostsBefore(from, 0, 60));
+  const { id } = posts.find(({ file }) => file?.status === "Normal")!;
+  await dispatch(forwardPost(from, { target_channel_ids: [to], post_ids: [id], mode: "Each" }));
+  const [sent] = (await dispatch(getPostsBefore(to, 0, 1))).data!;
+  const newest = async () => (await dispatch(getFilesInChannel(to, 0, 1))).data![0]?.id;
+  expect(await newest()).toBe(sent!.file!.id);
+  await dispatch(recallPost(sent!.id));
+  expect(await newest()).not.toBe(sent!.file!.id);
 });

@@ -251,17 +251,20 @@ route("POST /files/:id/rename", ({ userId, params, body }) => {
 });
 
 route("DELETE /files/:id", ({ userId, params }) => {
-  const [file, channel] = changeableFile(userId, params.id);
+  removeFile(changeableFile(userId, params.id)[0]);
+});
+
+export function removeFile(file: FileInfo): void {
   if (file.status === "Deleted") return;
-  const recovered = data.files.get(file.history_ids.at(-1) ?? 0);
-  if (recovered && file.status === "Normal")
-    Object.assign(recovered, { status: "Normal", update_at: tick() });
+  const former = file.status === "Normal" ? file.history_ids : [];
+  const recovered = former.map((id) => data.files.get(id)).findLast((one) => one?.status === "History");
+  if (recovered) Object.assign(recovered, { status: "Normal", update_at: tick() });
   Object.assign(file, { status: "Deleted", update_at: tick() });
-  const { id: channel_id, enterprise_id, member_ids } = channel;
+  const { id: channel_id, enterprise_id, member_ids } = data.channels.get(file.channel_id)!;
   const entry = { id: file.id, recover_id: recovered?.id ?? 0, recover_file: recovered };
   emit(
     "files_deleted",
     { to: member_ids, enterprise_id, channel_id },
     { channel_id, files_deleted: [entry] },
   );
-});
+}

@@ -124,6 +124,13 @@ function add(channel: ChannelRow, operatorId: Id, ids: Id[]): void {
   if (fresh.length) changeMembers(channel, operatorId, fresh, []);
 }
 
+/** Whoever is mentioned in a task or an objective takes part from now on. The company chat has everybody. */
+export function addMentioned(channel: ChannelRow, operatorId: Id, ids: Id[]): void {
+  if (channel.type === "Default") return;
+  const staff = ids.filter((id) => isStaff(channel.enterprise_id, id));
+  add(channel, operatorId, staff);
+}
+
 route("POST /channels/:c/members", ({ userId, params, body }) =>
   add(ownChannel(userId, params.c), userId, body(ids)),
 );

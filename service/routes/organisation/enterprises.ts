@@ -7,6 +7,7 @@ import {
   createDepartment,
   leaveDepartments,
   noDepartmentChange,
+  rootOf,
   setDepartments,
 } from "./departments";
 import { DefaultUserId } from "../../../src/constants/general";
@@ -142,12 +143,24 @@ route("GET /enterprises/:e/summary", ({ userId, params }) => {
   return { staff_count: staffsOf(params.e).length };
 });
 
+/** The company's chat and its root department, which nobody can rename, have its short name. */
+function renameWithCompany({ id: enterprise_id, short_name: name }: EnterpriseInfo, to: Id[]): void {
+  const [root, chat] = [rootOf(enterprise_id), companyChat(enterprise_id)];
+  root.name = name;
+  emit("department_updated", { to, enterprise_id }, { department: root });
+  if (!chat) return;
+  chat.name = name;
+  announceChannel(chat);
+}
+
 for (const scope of ["single", "full"]) {
   route(`PUT /enterprises/:e/${scope}`, ({ userId, params, body }) => {
     assertAdmin(params.e, userId);
     const enterprise = data.enterprises.get(params.e)!;
+    const { short_name: former } = enterprise;
     changeEnterprise(enterprise, body(enterpriseValues));
     const to = staffsOf(params.e).map((s) => s.user_id);
+    if (enterprise.short_name !== former) renameWithCompany(enterprise, to);
     emit("enterprise_updated", { to, enterprise_id: params.e, user_id: userId }, { enterprise });
   });
 }

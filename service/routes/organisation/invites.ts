@@ -42,6 +42,13 @@ const staffIds = (enterpriseId: Id) => staffsOf(enterpriseId).map((s) => s.user_
 
 const inviteeOf = ({ user_id }: Invite) => (user_id ? [user_id] : []);
 
+/** Asks him in the app, if he has it, and by SMS. */
+function askInvitee(invite: Invite): void {
+  const { enterprise_id, enterprise_name, props } = invite;
+  emit("invite_deal", { to: inviteeOf(invite), enterprise_id }, { invite });
+  console.log(`SMS to ${props.phone}: ${enterprise_name}邀请您加入团队，请用此手机号登录并确认。`);
+}
+
 const forPosts = (invites: Invite[]) =>
   invites.map(({ id, user_id, props: { username } }) => ({
     invite_id: id,
@@ -122,8 +129,7 @@ function invite(userId: Id, enterpriseId: Id, people: Invitee[]) {
     if (hasStaff(enterpriseId, phone)) fail(409, "existed_staff");
   }
   const invites = people.map((person) => inviteOnce(enterpriseId, person));
-  for (const one of invites)
-    emit("invite_deal", { to: inviteeOf(one), enterprise_id: enterpriseId }, { invite: one });
+  invites.forEach(askInvitee);
   emit(
     "invite_success",
     { to: staffIds(enterpriseId), enterprise_id: enterpriseId },
@@ -178,8 +184,7 @@ route("DELETE /enterprises/:e/invites", ({ userId, params, body }) => {
 route("GET /invites/:id/resend", ({ userId, params }) => {
   const found = data.invites.get(params.id) ?? fail(404, "not_found");
   assertStaff(found.enterprise_id, userId);
-  const target = { to: inviteeOf(found), enterprise_id: found.enterprise_id };
-  emit("invite_deal", target, { invite: found });
+  askInvitee(found);
 });
 
 // --- The invitation link ---

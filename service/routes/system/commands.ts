@@ -6,6 +6,7 @@ import { ownChannel, readableChannel } from "../../core/access";
 import { staffsOf } from "../../core/data";
 import { route } from "../../core/http";
 import { ids } from "../../core/shapes";
+import { addMentioned } from "../messaging/members";
 import { addPost, mentionProps } from "../posts";
 
 type Row = [key: string, name: string, hint: string, description: string, trigger: string];
@@ -74,6 +75,7 @@ route("POST /commands/execute", ({ userId, body }) => {
   if (key === "SendFlagPost" && message) {
     addPost(channel, { user_id: userId, type: "custom_generic", message, props, flagged_by: [userId] });
   } else if (key === "SendPrivatePost" && message && mentionIds.length) {
+    addMentioned(channel, userId, mentionIds);
     addPost(channel, {
       user_id: userId,
       type: "custom_private",

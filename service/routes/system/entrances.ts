@@ -7,10 +7,16 @@ import { data, memberKey, newId } from "../../core/data";
 import { route } from "../../core/http";
 
 const and = (...conditions: FilterCondition[]): FilterCondition => ({ type: "And", conditions });
+const untilToday = (field: string): FilterCondition => ({ field, operator: "LTE", value: "TODAY" });
 const open: FilterCondition = { field: "status", operator: "NEQ", value: "Finished" };
 
 const quick: [id: string, name: string, conditions: FilterCondition][] = [
-  ["today_todo", "今日待办", and(open, { field: "begin_at", operator: "LTE", value: "TODAY" })],
+  // Many tasks have nothing but an end.
+  [
+    "today_todo",
+    "今日待办",
+    and(open, { type: "Or", conditions: [untilToday("begin_at"), untilToday("end_at")] }),
+  ],
   ["running", "进行中", and({ field: "status", operator: "EQ", value: "InProgress" })],
   ["overdue", "已逾期", and(open, { field: "end_at", operator: "LT", value: "TODAY" })],
   ["not_planned", "未安排", and(open, { field: "end_at", operator: "IsNull" })],

@@ -22,7 +22,10 @@ const sendingsOf = (noticeId: number, userId: Id) =>
 function noticeView(notice: NoticeRow, userId: Id): NoticeRow {
   const sendings = sendingsOf(notice.id, userId);
   const unanswered = sendings.filter(open);
-  return { ...notice, notice_sending: unanswered.at(-1) ?? sendings.at(-1), notice_sendings: unanswered };
+  // The task may have another name by now.
+  const channel_name = data.channels.get(notice.channel_id)?.name ?? notice.channel_name;
+  const notice_sending = unanswered.at(-1) ?? sendings.at(-1);
+  return { ...notice, channel_name, notice_sending, notice_sendings: unanswered };
 }
 
 type NewNotice = Partial<NoticeRow> &

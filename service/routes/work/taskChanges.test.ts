@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import type { Post } from "@/records/messaging";
+import type { EnterprisePostSummary, Post } from "@/records/messaging";
 import type { Task } from "@/records/tasks";
 import { connectToEvents } from "@/testing/connectToEvents";
 
@@ -56,6 +56,22 @@ test("a colleague of another project sees nothing and changes nothing", async ()
   const id = fixedId("mobile");
   for (const line of [`GET /tasks/${id}`, `DELETE /tasks/${id}`, `PUT /tasks/${id}/finish`])
     expect(await stranger(line)).toMatchObject({ status_code: 403 });
+});
+
+test("a new task reaches whom any field names, and takes its unread messages along when it goes", async () => {
+  const tester = await service.elsewhere("13800000008");
+  const countUnread = async () => {
+    const [total] = await tester<EnterprisePostSummary[]>("POST /enterprises/posts/summaries", [
+      fixedId("shilikeji"),
+    ]);
+    return total!.unread_count;
+  };
+  const before = await countUnread();
+  const task = { name: "登录页白屏", type: "Bug", tester_ids: [fengsi] };
+  const { id } = await member<Task>("POST /tasks/create", { task });
+  expect(await countUnread()).toBe(before + 1);
+  await member(`DELETE /tasks/${id}`);
+  expect(await countUnread()).toBe(before);
 });
 
 test("what lies above and below follows a change", async () => {

@@ -12,7 +12,7 @@ import {
   peopleOf,
   statusOf,
 } from "./taskRules";
-import { childrenOf, createTask, readableTask, seenParents, taskView, treeView } from "./tasks";
+import { childrenOf, createTask, listTree, readableTask, seenParents, taskView, treeView } from "./tasks";
 import type { Id } from "../../../src/records/common";
 import type { DataField } from "../../../src/records/definitions";
 import type { Task } from "../../../src/records/tasks";
@@ -397,11 +397,6 @@ route("POST /tasks/creates", ({ userId, body }) => {
 });
 
 // --- Deleting and restoring ---
-
-/** The task and all below it, each once. */
-const listTree = (task: Task): Task[] => [
-  ...new Set([task, ...childrenOf(task.id).flatMap((child) => listTree(child))]),
-];
 
 route("DELETE /tasks/:t", ({ userId, params }) => {
   const task = readableTask(userId, params.t);

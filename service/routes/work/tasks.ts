@@ -26,6 +26,11 @@ export function childrenOf(id: Id): Task[] {
   });
 }
 
+/** The task and all below it, each once. */
+export const listTree = (task: Task): Task[] => [
+  ...new Set([task, ...childrenOf(task.id).flatMap((child) => listTree(child))]),
+];
+
 /** The task has a time, and a part of it lies in the span. The end of the span does not belong to it. */
 export const reachesInto = ({ begin_at, end_at }: Task, from: Ms, to: Ms) =>
   !!(begin_at || end_at) && (begin_at ?? end_at!) < to && (end_at ?? begin_at!) >= from;
@@ -60,7 +65,7 @@ export function createTask(
   };
   data.tasks.set(task.id, task);
   for (const parent of parentIds) placeBelow(parent, task.id);
-  const member_ids = [...new Set([task.creator_id, ...task.admin_ids, ...task.participant_ids])];
+  const member_ids = peopleOf(task);
   const { id, enterprise_id, name } = task;
   createChannel({ id, enterprise_id, type: "Task", name, member_ids, create_at: now, update_at: now });
   return task;

@@ -8,7 +8,8 @@ import {
 } from "@/actions/work/teamTasks";
 import { connectToService } from "@/testing/connectToService";
 
-import { fixedId } from "../../core/data";
+import { createTask } from "./tasks";
+import { data, fixedId, nextNumber } from "../../core/data";
 
 let service: Awaited<ReturnType<typeof connectToService>>;
 beforeAll(async () => {
@@ -43,4 +44,27 @@ test("who leads nobody sees his own work and no one else's", async () => {
     refused,
     refused,
   ]);
+});
+
+test.each([
+  ["done on a weekend", 5, 6, 6],
+  ["half-way through", -10, 10, 12],
+])("the hours booked on a task %s all stand on days that are past", async (_, first, last, booked) => {
+  const { dispatch } = await service.signIn("13800000002");
+  // Counted from the Monday before last, or from today.
+  const today = new Date();
+  const monday = today.getDate() - ((today.getDay() + 6) % 7) - 14;
+  const start = first > 0 ? monday : today.getDate();
+  const at = (days: number, hour = 0) =>
+    new Date(today.getFullYear(), today.getMonth(), start + days, hour).getTime();
+  const people = { creator_id: lisi, admin_ids: [lisi] };
+  const span = { begin_at: at(first, 9), end_at: at(last, 18) };
+  const { id } = createTask({ name: "盘点", enterprise_id: fixedId("shilikeji"), ...people, ...span });
+  const hours = { work_hours: booked, est_work_hours: null };
+  data.workHours.push({ id: nextNumber("workHours"), channel_id: id, user_id: lisi, ...hours });
+
+  const rows = (await dispatch(loadWorkHoursByUserIds([lisi], at(first), at(last + 1)))).data!;
+  const own = rows.filter(({ channel_id }) => channel_id === id);
+  // Each day is rounded.
+  expect(Math.round(own.reduce((sum, { work_hours }) => sum + work_hours, 0))).toBe(booked);
 });

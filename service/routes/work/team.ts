@@ -58,8 +58,8 @@ const tests: Record<keyof TeamTaskCounts, (task: Task, from: Ms, to: Ms) => bool
   total: ({ begin_at, end_at }, from, to) => [begin_at, end_at].some((at) => at && at >= from && at < to),
   in_progress: ({ status, begin_at = 0, end_at = Infinity }, from, to) =>
     status === "InProgress" && begin_at < to && end_at >= from,
-  overdue: ({ end_at, finish_at = Date.now() }, from, to) =>
-    !!end_at && end_at >= from && end_at < to && finish_at > end_at,
+  overdue: ({ status, end_at }, from, to) =>
+    status !== "Finished" && !!end_at && end_at >= from && end_at < Math.min(to, Date.now()),
   finished: ({ finish_at }, from, to) => !!finish_at && finish_at >= from && finish_at < to,
   new_create: ({ create_at }, from, to) => create_at >= from && create_at < to,
 };
@@ -126,16 +126,19 @@ route("POST /enterprises/:e/tasks/team/work_hours", ({ userId, params, body }) =
     const first = from + Math.floor((task.begin_at - from) / DAY) * DAY;
     const days = Array.from({ length: Math.ceil((task.end_at - first) / DAY) }, (_, i) => first + i * DAY);
     const workdays = days.filter(isWorkday);
-    const share = (hours: number | null) => Math.round((10 * (hours ?? 0)) / workdays.length) / 10;
-    for (const work_date of workdays)
+    // What lies on a weekend alone is done there.
+    const planned = workdays.length ? workdays : days;
+    const past = planned.filter((work_date) => work_date < Date.now());
+    const share = (hours: number | null, of: Ms[]) => Math.round((10 * (hours ?? 0)) / of.length) / 10;
+    for (const work_date of planned)
       if (work_date >= from && work_date < to)
         rows.push({
           user_id,
           work_date,
           channel_id,
           name: task.name,
-          work_hours: work_date < Date.now() ? share(work_hours) : 0,
-          est_work_hours: share(est_work_hours),
+          work_hours: past.includes(work_date) ? share(work_hours, past) : 0,
+          est_work_hours: share(est_work_hours, planned),
         });
   }
   return rows;
