@@ -131,6 +131,8 @@ export function removeKeyAndValueInDic<T extends Key>(dic: Record<string, T[] | 
 export const pickByIds = <T>(map: Record<string, T | Missing>, ids: readonly Key[] | Missing) =>
   Object.fromEntries((ids ?? []).flatMap((id): [Key, T][] => (map[id] ? [[id, map[id]]] : [])));
 
+export const anyMatch = <T>(list: readonly T[] | Missing, test: (item: T) => boolean) => !!list?.some(test);
+
 export function hasIntersection<T>(one: readonly T[] | Missing, other: readonly T[] | Missing) {
   if (!one || !other) return false;
   const members = new Set(other);

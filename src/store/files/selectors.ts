@@ -15,6 +15,10 @@ export const getFileIdsInChannel = (state: RootState, channelId: Id | null | und
 export const getImageIdsInChannel = (state: RootState, channelId: Id | null | undefined) =>
   channelId ? state.entities.files.imageIdsInChannel[channelId] : null;
 
+/** The oldest first. */
+export const makeGetImageIdsInChannelOrderByReverse = () =>
+  createSelector(getImageIdsInChannel, (ids) => (ids ? [...ids].reverse() : null));
+
 export const getFileVersionIds = (state: RootState, fileId: number | null | undefined) =>
   fileId ? state.entities.files.fileVersionIds[fileId] : null;
 

@@ -24,6 +24,12 @@ export const updateSending = (sending: NoticeSendingItem) => ({
   data: sending,
 });
 
+/** No part of the store reacts to it yet. */
+export const deleteNoticeSendings = (sendingIds: number[]) => ({
+  type: NoticeTypes.DELETE_NOTICE_SENDINGS,
+  data: sendingIds,
+});
+
 export const deleteSending = (sendingIds: number[]) => ({
   type: NoticeTypes.DELETE_SENDING,
   data: sendingIds,

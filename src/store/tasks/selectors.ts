@@ -5,7 +5,7 @@ import { constructCompletedChannelTree } from "@/domain/taskTrees";
 import type { Id } from "@/records/common";
 
 import { getChannelRelations } from "../channels/selectors";
-import { getResultFromMapByFunc, getResultFromMapByIds } from "../dataHelpers";
+import { getResultFromMapByFunc, getResultFromMapByIds, pickByIds } from "../dataHelpers";
 import { keepSameList } from "../keepSameList";
 import type { RootState } from "../types";
 import type { TaskWatchType } from "./reducer";
@@ -26,6 +26,10 @@ export const makeGetTasksByIds = () =>
     (tasks, ids) => getResultFromMapByIds(tasks, ids) ?? [],
     keepSameList,
   );
+
+/** The same by id. */
+export const makeGetTaskMap = () =>
+  createSelector(getAllTasks, idsArgument, (tasks, ids) => ids && pickByIds(tasks, ids));
 
 /** The same, and the ids of those that are missing; null without ids. */
 export const makeGetTasksAndNotInByIds = () =>
@@ -130,6 +134,22 @@ export const makeIsTaskWatched = () => (state: RootState, type: TaskWatchType, t
 /** The ways to a task, each from the topmost ancestor to the parent; undefined until they are loaded. */
 export const getAllTaskPaths = (state: RootState) => slice(state).paths;
 export const getTaskPath = (state: RootState, taskId: Id) => getAllTaskPaths(state)[taskId];
+
+/** The tasks on each way to a task; null until the ways are loaded. */
+export const makeGetTaskPathData = () =>
+  createSelector(
+    getAllTasks,
+    getTaskPath,
+    (tasks, paths) => paths?.map((path) => getResultFromMapByIds(tasks, path) ?? []) ?? null,
+  );
+
+/** The tasks directly above a task; null until the ways to it are loaded. */
+export const makeGetTaskParentsFromPath = () =>
+  createSelector(
+    getAllTasks,
+    getTaskPath,
+    (tasks, paths) => paths?.flatMap((path) => tasks[path.at(-1) ?? ""] ?? []) ?? null,
+  );
 
 /** The names along the first way to a task; empty for a task at the top. */
 export const getAncestorNames = (state: RootState, taskId: Id, separator = "，") =>

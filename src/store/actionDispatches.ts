@@ -1,0 +1,22 @@
+/** The plain action creators of every slice, by groups. */
+export * as ChannelReportActionDispatches from "./channel_reports/actions";
+export * as ChannelActionDispatches from "./channels/actions";
+export * as CommandActionDispatches from "./commands/actions";
+export * as DataMetaActionDispatches from "./data_metas/actions";
+export * as DepartmentActionDispatches from "./departments/actions";
+export * as EnterpriseActionDispatches from "./enterprise/actions";
+export * as EntranceActionDispatches from "./entrances/actions";
+export * as FeedbackActionDispatches from "./feedbacks/actions";
+export * as FileActionDispatches from "./files/actions";
+export * as FilterActionDispatches from "./filters/actions";
+export * as GeneralActionDispatches from "./general/actions";
+export * as GuideActionDispatches from "./guides/actions";
+export * as NoticeActionDispatches from "./notices/actions";
+export * as ObjectiveActionDispatches from "./objectives/actions";
+export * as PostActionDispatches from "./posts/actions";
+export * as RoleActionDispatches from "./roles/actions";
+export * as SearchActionDispatches from "./search/actions";
+export * as StaffActionDispatches from "./staffs/actions";
+export * as StepActionDispatches from "./steps/actions";
+export * as TaskActionDispatches from "./tasks/actions";
+export * as UserActionDispatches from "./users/actions";
