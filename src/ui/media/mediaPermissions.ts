@@ -23,7 +23,7 @@ const purposes = {
   file_camera_apply: { ...camera, topDescription: "上传图片需要访问相机, 获取图片用以上传发送" },
   file_image_apply: { ...album, topDescription: "上传图片需要访问相册, 获取图片用以上传发送" },
   avatar_camera_apply: { ...camera, topDescription: "用户更换头像需要访问相机, 获取头像用以上传更新" },
-  avatar_image_apply: { ...album, topDescription: "用户更换头像需要访问相册, 获取头像用以上传更新" },
+  avatar_image_apply: { ...album, topDescription: "用户更换头像需要访问相册, 获取图片用以上传更新" },
 };
 
 const APPLIED = "applied";
