@@ -1,8 +1,8 @@
 import { areaList } from "@vant/area-data";
 
 /**
- * The provinces, cities and areas of China. The table is large: load this module where it is needed,
- * `import("@/common/areas")`.
+ * The provinces, cities and areas of China. The table is large: only the screen `SelectArea` imports it, and others take
+ * what they need from there, `import("…/SelectArea")`.
  *
  * Codes have six digits. The first two name the province, the first four the city.
  */

@@ -30,3 +30,6 @@ export default function SelectArea({ componentId, answer, code }: ScreenProps<Pr
     </WheelSheet>
   );
 }
+
+// The table of areas is large. It comes with this screen alone: what two of them share is loaded at the start.
+export { getAreaPath } from "@/common/areas";

@@ -13,7 +13,7 @@ export function useAreaPath({
   const [found, setFound] = useState<{ code: string; path: Area[] }>();
   useEffect(() => {
     if (isNamed) return;
-    import("@/common/areas").then(
+    import("./SelectArea").then(
       ({ getAreaPath }) => setFound({ code: area_code, path: getAreaPath(area_code) }),
       () => {},
     );
