@@ -7,6 +7,7 @@ import { Colors, Marks } from "@/constants/theme";
 import { isHopeless } from "@/domain/posts";
 import { useDispatch } from "@/store/hooks";
 import type { StoredPost } from "@/store/posts/types";
+import { tellLostText } from "@/ui/kit/dialogs/copyAndTell";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { Loading } from "@/ui/kit/pages/Loading";
 
@@ -22,12 +23,17 @@ export function PostSendMark({ post }: { post: StoredPost }) {
     dispatch(retryGroupPosts());
     void dispatch(sendGroupPosts());
   };
+  const remove = () => {
+    dispatch(deletePendingPosts(id));
+    // The text of a file is its name.
+    if (!post.file && post.message) tellLostText("消息未能发送", post.message);
+  };
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={hopeless ? "删除" : "重新发送"}
       hitSlop={10}
-      onPress={hopeless ? () => dispatch(deletePendingPosts(id)) : resend}
+      onPress={hopeless ? remove : resend}
       style={[styles.place, styles.failed]}
     >
       <IconFont name={hopeless ? "Search_deletion" : "tishi-shi"} size={18} color={Marks.removal} />
