@@ -43,14 +43,16 @@ test("who leads people sees their tasks and how full their days are", async ({ a
   await app.press("已完成数量");
   await expect(app.text("暂无数据")).toBeVisible();
 
+  // A wide window shows one column in its middle.
+  await app.page.setViewportSize({ width: 1280, height: 844 });
   await turn(app, "团队总览", "人力视图");
   // Its row moves until the chart above is there.
   const getPlace = async () => JSON.stringify(await app.text("李四").boundingBox());
   let last = "";
   await expect.poll(async () => last === (last = await getPlace()), { intervals: [500] }).toBe(true);
   const name = (await app.text("李四").boundingBox())!;
-  await app.page.mouse.click(16 + 60 + (day.getDate() - 1) * 26 + 8, name.y + name.height / 2);
-  await expect(app.text("空余工时：5，已占用工时：3")).toBeVisible();
+  await app.page.mouse.click(360 + 16 + 60 + (day.getDate() - 1) * 26 + 8, name.y + name.height / 2);
+  await expect(app.text("空余工时：5，已占用工时：3")).toBeInViewport({ ratio: 1 });
   await expect(app.text("月初盘点: 3小时")).toBeVisible();
 });
 

@@ -2,6 +2,7 @@ import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { ChartColors, Colors } from "@/constants/theme";
+import { useScreenSize } from "@/navigation/column";
 import { Text } from "@/platform/text";
 
 import type { HeatmapCell } from "./HeatmapGrid";
@@ -26,9 +27,11 @@ const MORE = "······";
 
 /** A member's day: the hours, and the tasks behind them. */
 export function ResourceTooltip({ cell, unset, place: { pageX, pageY } }: Props) {
-  const { width, height } = useWindowDimensions();
+  const { width, height } = useScreenSize();
+  // In a wide window the screens stand in its middle.
+  const x = pageX - (useWindowDimensions().width - width) / 2;
   const insets = useSafeAreaInsets();
-  const left = Math.max(insets.left + 4, Math.min(pageX + GAP, width - insets.right - WIDTH - 4));
+  const left = Math.max(insets.left + 4, Math.min(x + GAP, width - insets.right - WIDTH - 4));
   const below = pageY + GAP;
   const top = below + HEIGHT + 85 < height ? below : Math.max(insets.top + 4, pageY - GAP - HEIGHT);
 
