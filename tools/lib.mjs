@@ -29,9 +29,9 @@ function newest(path) {
 const children = new Set();
 // Who ends `npm start` by its id ends this process alone (with `exec` in package.json): the service would go on running,
 // and its port stay taken.
-process.on("SIGTERM", () => {
+process.on("SIGTERM", () => process.exit(1));
+process.on("exit", () => {
   for (const child of children) child.kill();
-  process.exit(1);
 });
 
 /** Runs a command in the project's folder; rejects when it fails. */
