@@ -1,8 +1,17 @@
 // The app with fast refresh on its own port, talking to the local service.
+import { createServer } from "node:net";
 import { install, run, bin, servicePort } from "./lib.mjs";
 
+const isFree = (port) =>
+  new Promise((done) => {
+    const probe = createServer().on("error", () => done(false));
+    probe.listen(port, () => probe.close(() => done(true)));
+  });
+
 const service = servicePort();
-const app = "8081";
+// The service answers this origin alone, so Expo must not choose another port by itself.
+let app = 8081;
+while (!(await isFree(app))) app++;
 
 await install();
 await Promise.race([
@@ -15,7 +24,7 @@ await Promise.race([
     "--port",
     service,
   ]),
-  run(bin("expo"), ["start", "--web", "--port", app], {
+  run(bin("expo"), ["start", "--web", "--port", String(app)], {
     env: { EXPO_PUBLIC_SERVER_URL: `http://localhost:${service}` },
   }),
 ]);
