@@ -26,7 +26,7 @@ const onPhone = (system) => {
     ...config,
     displayName: system,
     testMatch: [inBoth],
-    transform: { "/(screenRegistry|translations|areas)\\.tsx?$": [babel, loading], ...config.transform },
+    transform: { "/(screenRegistry|translations)\\.tsx?$": [babel, loading], ...config.transform },
   };
 };
 

@@ -1,4 +1,4 @@
-// Types, lint, format, unused code and the unit tests of what changed: seconds, for while one works.
+// Types, lint, format, unused code and the unit tests of what changed: for while one works.
 import { install, run, bin } from "./lib.mjs";
 
 await install();

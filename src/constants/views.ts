@@ -1,6 +1,6 @@
 /**
- * Names under which screens are registered, and of the views inside some of them. Whoever opens one writes its name
- * plainly, which the compiler checks.
+ * Names of screens, and of the views inside some of them. Those that can be opened stand in `src/shell/screenRegistry.tsx`:
+ * whoever opens one writes its name plainly, which the compiler checks.
  */
 export const ViewName = {
   AboutQEL: "AboutQEL",

@@ -18,7 +18,10 @@ import type { AppStore } from "@/store/types";
 import { getCurrentLocale, getCurrentUserId } from "@/store/users/selectors";
 import OperateResult from "@/ui/kit/dialogs/OperateResult";
 
-/** Every screen by the name that opens it; its code is loaded then. */
+/**
+ * Every screen by the name that opens it; its code is loaded then. `Root`, `SelectPriority`, `AtList`,
+ * `ActionableFeedback`, `SelectNoticeTimeAndMember` and `SelectDepartmentsMembers` are ready, but nothing opens them yet.
+ */
 export const screens = {
   // shared kit
   ChooseItemScreen: () => import("@/ui/kit/forms/ChooseItemScreen"),
