@@ -38,6 +38,7 @@ test("a tab that is signed out from another one leaves its new user alone", asyn
   await app.press("退出登录");
   await app.enterPassword("13800000002");
   await expect(other.text("登录已失效，请重新登录")).toBeVisible();
+  await expect(app.text("我")).toBeVisible();
 
   await page.reload();
   await app.press("我");
