@@ -1,14 +1,10 @@
-/**
- * @jest-environment node
- * @jest-environment-options {"customExportConditions": ["react-native", "require"]}
- */
-
 import type * as Library from "@testing-library/react-native/pure";
 import type * as Native from "react-native";
 import { WebSocket } from "ws";
 
 import type { AppConfig } from "@/constants/appConfig";
 import { connectToService } from "@/testing/connectToService";
+import { giveSizes } from "@/testing/giveSizes";
 
 import type * as Shell from "./App";
 import { fixedId } from "../../service/core/data";
@@ -116,15 +112,6 @@ function end() {
 
 const wait = (ms: number) => library.act(() => new Promise<void>((resolve) => setTimeout(resolve, ms)));
 
-/** Lists draw their rows once they know their size. */
-function layOut() {
-  const layout = { x: 0, y: 0, width: 390, height: 600 };
-  const asking = library.screen.UNSAFE_root.findAll(
-    ({ type, props }) => typeof type === "string" && props.onLayout,
-  );
-  return library.act(async () => asking.forEach(({ props }) => props.onLayout({ nativeEvent: { layout } })));
-}
-
 /** What lies on top comes last. */
 const look = (text: string | RegExp) =>
   [...library.screen.queryAllByText(text), ...library.screen.queryAllByLabelText(text)].at(-1);
@@ -133,7 +120,7 @@ async function find(text: string | RegExp) {
   for (const end = Date.now() + 60_000; Date.now() < end; await wait(50)) {
     const found = look(text);
     if (found) return found;
-    await layOut();
+    await giveSizes(library);
   }
   throw new Error(`There is no ${text}`);
 }

@@ -1,5 +1,3 @@
-/** @jest-environment node */
-
 import "react-native-gesture-handler/jestSetup";
 // "pure": the app stays open from one test to the next.
 import { act, render, screen } from "@testing-library/react-native/pure";
@@ -25,6 +23,7 @@ import type { Id } from "@/records/common";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { StoreHolder } from "@/store/storeHolder";
 import { connectToService } from "@/testing/connectToService";
+import { giveSizes } from "@/testing/giveSizes";
 
 import { App } from "./App";
 import { onNotification } from "./lifecycle";
@@ -46,6 +45,9 @@ jest.mock("expo-intent-launcher", () => ({}));
 
 const id = fixedId("welcome");
 const none = () => {};
+/** Views here cannot say where they are. */
+const place = { getBoundingClientRect: () => ({ x: 0, y: 0, width: 390, height: 600 }) };
+Object.assign(jest.requireActual("react-native").View.prototype, place);
 
 /** What screens are opened with, by the names that most of them share. */
 const common = {
@@ -71,6 +73,7 @@ const special: { [N in keyof typeof screens]?: object } = {
   ChooseItemScreen: { selectList: [] },
   SelectFieldScreen: { selectList: [] },
   OptionsModal: { items: [{ text: "转发", action: none }] },
+  Popover: { anchor: place },
   ImagePreview: { getItemMeasures: async () => null },
   Code: { content: "a\nb" },
   Table: { renderRows: () => null, tableWidth: 100 },
@@ -147,21 +150,22 @@ afterAll(async () => {
 
 test("every screen opens", async () => {
   const faults: Record<string, string[]> = {};
-  const note = (name: string) => {
+  const note = async (name: string) => {
+    await giveSizes({ act, screen });
     const found = findFaults();
     if (found.length) faults[name] = found;
   };
   for (const tab of NavigationTabs) {
     await act(async () => gotoTargetTab(tab));
     await wait(100);
-    note(tab);
+    await note(tab);
   }
   for (const name of Object.keys(screens) as (keyof typeof screens)[]) {
     if (left[name]) continue;
     try {
       await act(async () => showModal(makeEntry(name, { ...common, ...special[name] })));
       await untilLoaded(name);
-      note(name);
+      await note(name);
     } catch (error) {
       faults[name] = [String(error)];
     }
