@@ -48,7 +48,9 @@ export const TeamTaskRow = memo(function TeamTaskRow({ taskId }: { taskId: Id })
         </Text>
         <View style={styles.line}>
           <View style={[styles.status, { backgroundColor: color }]} />
-          <Text style={styles.note}>{task.status_ex}</Text>
+          <Text numberOfLines={1} style={[styles.note, styles.statusText]}>
+            {task.status_ex}
+          </Text>
           {dates.some(Boolean) && <Text style={styles.note}>{dates.join("-")}</Text>}
           <Text numberOfLines={1} style={[styles.note, styles.admins]}>
             {admins}
@@ -62,10 +64,12 @@ export const TeamTaskRow = memo(function TeamTaskRow({ taskId }: { taskId: Id })
 const styles = StyleSheet.create({
   card: { minHeight: 64, flexDirection: "row", borderRadius: 8, backgroundColor: Colors.surface },
   tree: { width: 44, alignItems: "center", justifyContent: "center" },
-  texts: { flex: 1, paddingVertical: 10, paddingRight: 12, justifyContent: "center", gap: 6 },
+  texts: { flex: 1, paddingVertical: 10, paddingRight: 8, justifyContent: "center", gap: 6 },
   name: { fontSize: 15, lineHeight: 21, color: Marks.taskName },
-  line: { flexDirection: "row", alignItems: "center", gap: 6 },
+  line: { flexDirection: "row", alignItems: "center", gap: 4 },
   status: { width: 8, height: 8 },
   note: { fontSize: 12, lineHeight: 18, color: Colors.textWeak },
-  admins: { flex: 1 },
+  statusText: { flexShrink: 1 },
+  // Two letters at least.
+  admins: { flex: 1, minWidth: 24 },
 });
