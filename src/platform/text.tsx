@@ -69,46 +69,9 @@ function HeldText({ onLongPress, ...props }: TextProps) {
 }
 
 export function TextInput({ style, grows = false, ...props }: TextInputProps) {
-  const { maxLength, keyboardType = "default" } = props;
   const isMeasured = grows && Platform.OS === "web" && !CSS.supports("field-sizing", "content");
-  const isRoomy = Platform.OS === "ios" && !!maxLength && !!props.onChangeText && keyboardType === "default";
-  const Input = isMeasured ? MeasuredInput : isRoomy ? RoomyInput : NativeTextInput;
+  const Input = isMeasured ? MeasuredInput : NativeTextInput;
   return <Input allowFontScaling={false} style={[base, input, grows && growing, style]} {...props} />;
-}
-
-/**
- * iPhones count the letters of a word that is still being composed, such as the 13 of 产品经理, and take no more of them.
- * So this field may show more than its limit until the word is chosen, or the field is left, but it tells no more.
- */
-function RoomyInput({ maxLength = 0, value = "", onChangeText, onBlur, ...props }: TextInputProps) {
-  const [composed, setComposed] = useState<{ text: string; told: string }>();
-  return (
-    <NativeTextInput
-      {...props}
-      value={composed?.told === value ? composed.text : value}
-      onChangeText={(text) => {
-        const end = getCursor(text, value);
-        // What another client has written may be too long already.
-        const surplus = Math.max(0, text.length - Math.max(maxLength, value.length));
-        const kept = text.slice(0, end - surplus).replace(/[\uD800-\uDBFF]$/, "");
-        const told = surplus ? kept + text.slice(end) : text;
-        const isComposing = surplus > 0 && /[a-z'\u2006]$/i.test(text.slice(0, end));
-        setComposed(isComposing ? { text, told } : undefined);
-        onChangeText?.(told);
-      }}
-      onBlur={(event) => {
-        setComposed(undefined);
-        onBlur?.(event);
-      }}
-    />
-  );
-}
-
-/** Where the typing ends that has made `text` of `before`. */
-function getCursor(text: string, before: string) {
-  let rest = 0;
-  while (rest < before.length && text.at(-1 - rest) === before.at(-1 - rest)) rest++;
-  return text.length - rest;
 }
 
 /** For browsers that cannot size a field by its text. */
