@@ -1,5 +1,5 @@
 import { useEffect, useState, type PropsWithChildren } from "react";
-import type { StyleProp, ViewStyle } from "react-native";
+import { StyleSheet, type StyleProp, type ViewStyle } from "react-native";
 import { KeyboardAvoidingView } from "react-native-keyboard-controller";
 
 /** In ms. By then every screen has come to rest. */
@@ -7,8 +7,8 @@ const ARRIVAL = 600;
 
 /** Fills its parent and ends where the keyboard begins, wherever on the screen the parent stands. */
 export function KeyboardLayout({ children, style }: PropsWithChildren<{ style?: StyleProp<ViewStyle> }>) {
-  // Its place is read when it is laid out, which is while its screen still moves in. One point more of height later
-  // has it read again.
+  // Its place on the screen can be read only when it is laid out, and while its screen still moves in it would be a
+  // wrong one. So a hair's breadth of height comes later, and has it laid out again.
   const [hasArrived, setArrived] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setArrived(true), ARRIVAL);
@@ -17,8 +17,8 @@ export function KeyboardLayout({ children, style }: PropsWithChildren<{ style?: 
   return (
     <KeyboardAvoidingView
       behavior="padding"
-      automaticOffset
-      style={[{ flex: 1, marginBottom: hasArrived ? 0 : 1 }, style]}
+      automaticOffset={hasArrived}
+      style={[{ flex: 1, marginBottom: hasArrived ? 0 : StyleSheet.hairlineWidth }, style]}
     >
       {children}
     </KeyboardAvoidingView>
