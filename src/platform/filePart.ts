@@ -10,24 +10,23 @@ export interface LocalFile {
 export async function appendFile(form: FormData, field: string, file: LocalFile): Promise<void> {
   const sent = isHeic(file) ? await toJpeg(file).catch(() => file) : file;
   form.append(field, sent as unknown as Blob);
-  writeNamesAsTheyAre(form as unknown as PhoneForm);
+  writeNameAsItIs(form as unknown as PhoneForm, field, sent.name);
 }
 
 interface PhoneForm {
-  getParts?(): { headers: Record<string, string> }[];
+  getParts?(): { fieldName: string; headers: Record<string, string> }[];
 }
 
 /** React Native writes a name percent-encoded, and services take that for the name. Browsers do it as here. */
-function writeNamesAsTheyAre(form: PhoneForm) {
+function writeNameAsItIs(form: PhoneForm, field: string, name: string) {
   const getParts = form.getParts?.bind(form);
   if (!getParts) return;
-  const plain = (name: string) => decodeURIComponent(name).replace(/["\r\n]/g, encodeURIComponent);
+  const filename = name.replace(/["\r\n]/g, encodeURIComponent);
+  const written = { "content-disposition": `form-data; name="${field}"; filename="${filename}"` };
   form.getParts = () =>
-    getParts().map((part) => {
-      const disposition = part.headers["content-disposition"]!;
-      const written = disposition.replace(/(?<=; filename=")[^"]*/, plain);
-      return { ...part, headers: { ...part.headers, "content-disposition": written } };
-    });
+    getParts().map((part) =>
+      part.fieldName === field ? { ...part, headers: { ...part.headers, ...written } } : part,
+    );
 }
 
 /** Phones may keep pictures in this format, which few others can show. The file can have another name by now. */
