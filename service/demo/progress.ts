@@ -76,5 +76,6 @@ export function seedProgress(): void {
         work_hours,
         est_work_hours,
       });
-  for (const [task, user, day, texts] of reports) createReport(fixedId(task), user, texts, at(day, 8, 30));
+  for (const [task, user, day, texts] of reports)
+    createReport(fixedId(task), user, texts, Math.min(at(day, 8, 30), Date.now()));
 }

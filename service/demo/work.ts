@@ -1,5 +1,6 @@
 /** Definitions, tasks, objectives and reminders of the first company. */
 import { sliceObjectivePlans } from "@/domain/objectivePlans";
+import { HOUR_OPTIONS } from "@/domain/repeatRules";
 import type { Id, Ms } from "@/records/common";
 import type { DataMeta } from "@/records/definitions";
 import type { RepeatRule } from "@/records/notices";
@@ -582,6 +583,8 @@ export function seedObjectives(): void {
 export function seedReminders(): void {
   const common = { enterprise_id, creator_id: wangwu };
   const soon = new Date(Date.now() + 5 * 60_000);
+  // Repeated ones go out by day.
+  const hour = Math.min(Math.max(soon.getHours(), HOUR_OPTIONS[0]!.value), HOUR_OPTIONS.at(-1)!.value);
   createNotice({
     ...common,
     channel_id: fixedId("website"),
@@ -589,7 +592,7 @@ export function seedReminders(): void {
     comment: "写清今天的进展与明天的计划",
     user_ids: [wangwu, lisi],
     next_at: soon.setSeconds(0, 0),
-    repeat_rule: { type: "day", hour: [soon.getHours()], minute: [soon.getMinutes()] },
+    repeat_rule: { type: "day", hour: [hour], minute: [soon.getMinutes()] },
   });
   const monthly = { day: [31], hour: [17], minute: [0] };
   const rules: [name: string, rule: RepeatRule][] = [
