@@ -10,7 +10,7 @@ export const ReleaseNotes: ReleaseNote[] = [
     version: "1.0.0",
     time: "2026年12月21日",
     data: [
-      { title: "目标", contents: ["目标逐级拆解到任务，进度自动汇总", "支持用公式计算目标值"] },
+      { title: "目标", contents: ["目标逐级拆解到任务，进度自动汇总", "支持用公式计算当前值"] },
       { title: "任务", contents: ["新增甘特图，计划与进度一目了然", "新增任务模板库，常用流程一键复用"] },
       { title: "消息", contents: ["支持合并转发", "可查看消息的已读成员"] },
       { title: "绩效", contents: ["绩效待办在底部导航中提示"] },
