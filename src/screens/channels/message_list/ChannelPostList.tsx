@@ -110,9 +110,14 @@ export function ChannelPostList(props: Props) {
       multiSelect,
       multiSelectPostIds,
       unfolded,
-      toggle(id) {
-        keepInPlace(id);
-        setUnfolded((ids) => (ids.has(id) ? without(ids, id) : new Set(ids).add(id)));
+      toggle(postIds) {
+        const [newestId] = postIds as [number];
+        keepInPlace(newestId);
+        setUnfolded((ids) =>
+          isUnfolded(ids, postIds)
+            ? new Set([...ids].filter((id) => !postIds.includes(id)))
+            : new Set(ids).add(newestId),
+        );
       },
     }),
     [channelId, multiSelect, multiSelectPostIds, unfolded, keepInPlace],
@@ -178,12 +183,13 @@ interface RowState {
   channelId: Id;
   multiSelect: boolean;
   multiSelectPostIds: ReadonlySet<number>;
-  /** The newest posts of the groups that show all their lines. */
+  /** One post of each group that shows all its lines: a group takes in newer and older ones. */
   unfolded: ReadonlySet<number>;
-  toggle: (groupId: number) => void;
+  toggle: (postIds: readonly number[]) => void;
 }
 
-const without = <T,>(set: ReadonlySet<T>, item: T) => new Set([...set].filter((other) => other !== item));
+const isUnfolded = (unfolded: ReadonlySet<number>, postIds: readonly number[]) =>
+  postIds.some((id) => unfolded.has(id));
 
 /** -1 when the post is not among the rows. */
 const findRow = (rows: ListEntry[], postId: number) =>
@@ -201,13 +207,12 @@ function renderRow({ item, extraData }: LegendListRenderItemProps<ListEntry>) {
     return <PostRow {...{ channelId, multiSelect, selected }} postId={item} />;
   }
   const postIds = getPostIds(item);
-  const [groupId] = postIds as [number];
   return (
     <PostSystemCombine
       channelId={channelId}
       postIds={postIds}
-      open={unfolded.has(groupId)}
-      onToggle={() => toggle(groupId)}
+      open={isUnfolded(unfolded, postIds)}
+      onToggle={() => toggle(postIds)}
     />
   );
 }
