@@ -1,4 +1,5 @@
 import { Client1 } from "@/client/client1";
+import { parseJson } from "@/common/parse";
 import { DefaultUserId } from "@/constants/general";
 import { Types } from "@/constants/posts";
 import type { Id } from "@/records/common";
@@ -8,6 +9,7 @@ import { receivedCommands } from "@/store/commands/actions";
 import { EMPTY, fillRecord } from "@/store/fillRecords";
 
 import { createEphemeralPost } from "../messaging/pendingPosts";
+import { writeOnce } from "../messaging/writeOnce";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
 import { ask, request } from "../request";
 
@@ -19,9 +21,20 @@ export const getCommands = (channelId: Id) =>
     return commands;
   });
 
-/** Has the service carry out a command: `command` is the whole text as it was typed. */
-export const executeCommand = (body: Parameters<typeof Client1.executeCommand>[0]) =>
-  ask(() => Client1.executeCommand(body));
+/**
+ * Has the service carry out a command: `command` is the whole text as it was typed. Some write a message: without data
+ * it has done so before, and its answer was lost.
+ */
+export function executeCommand(body: Parameters<typeof Client1.executeCommand>[0]) {
+  const { command, channel_id } = parseJson(JSON.stringify(body)) as typeof body;
+  const input = command.split(" ").slice(1).join(" ").trim();
+  return writeOnce({
+    name: JSON.stringify(body),
+    channelId: channel_id,
+    send: ask(() => Client1.executeCommand(body)),
+    isWritten: ({ message }) => !!input && message.trim() === input,
+  });
+}
 
 // --- Answers of the assistant that only this device shows ---
 

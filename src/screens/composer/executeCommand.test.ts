@@ -1,5 +1,7 @@
 /** @jest-environment node */
+import { getPostsBefore } from "@/actions/messaging/postPages";
 import { getCommands } from "@/actions/system/commands";
+import { Client1 } from "@/client/client1";
 import { alert } from "@/navigation/alert";
 import { showModal } from "@/navigation/helpers";
 import { markPlace } from "@/navigation/nav";
@@ -41,6 +43,21 @@ test("a private message goes to those mentioned, or nowhere", async () => {
   await service.dev("POST /rules", { path, status: 500 });
   expect(await run("/悄悄话 @李四 涨工资", fixedId("lisi"))).toBe("refused");
   expect(alert).toHaveBeenCalledTimes(2);
+});
+
+test("a message whose answer was lost stands there once when it is sent again", async () => {
+  const countPosts = async () =>
+    (await store.dispatch(getPostsBefore(companyChat, 0, 30))).data!.filter(({ message }) => message === "好")
+      .length;
+  for (const count of [1, 2]) {
+    await service.dev("POST /rules", { path, hold: "lost" });
+    await service.dev("POST /rules", { path: "/channels/*/posts/0/before/*", status: 500 });
+    Client1.setRequestTimeout(200);
+    expect(await run("/标记 好")).toBe("refused");
+    Client1.setRequestTimeout(30_000);
+    expect(await run("/标记 好")).toBe("done");
+    expect(await countPosts()).toBe(count);
+  }
 });
 
 test("nothing goes out while it is unknown which texts are commands", async () => {

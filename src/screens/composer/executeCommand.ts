@@ -124,7 +124,7 @@ const executeRearCommand =
     const { data, error } = await dispatch(
       executeOnService({ command: message, props: { mentionIds: mention_ids }, channel_id: channelId }),
     );
-    if (data?.type === "OK" || data?.type === "WSPost") return "done";
+    if (data === null || data?.type === "OK" || data?.type === "WSPost") return "done";
     if (data?.type === "Post" && data.command_key === "ViewAdmin") {
       void dispatch(createEphemeralViewAdminsPost(channelId, data.data ?? []));
       return "done";

@@ -6,7 +6,7 @@ import type { AppStore } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
 
 import { loadPostSummaryList } from "./channels";
-import { makeForward, type ForwardMode } from "./makeForward";
+import { forwardOnce, type ForwardMode } from "./forwardOnce";
 import { recallPost } from "./postChanges";
 import { getPostsBefore } from "./postPages";
 import { fixedId } from "../../../service/core/data";
@@ -31,11 +31,16 @@ beforeEach(async () => {
 
 const read = async (channelId: string) => (await store.dispatch(getPostsBefore(channelId, 0, 30))).data!;
 
+const send = async (forward: Omit<Parameters<typeof forwardOnce>[0], "channelId" | "targetIds">) => {
+  const { error } = await store.dispatch(forwardOnce({ channelId: source, targetIds: [target], ...forward }));
+  return !error;
+};
+
 /** Without an answer, though the service does its work. */
-async function loseAnswer(send: () => Promise<boolean>) {
+async function loseAnswer(forward: Parameters<typeof send>[0]) {
   await service.dev("POST /rules", { path: "/channels/*/*/forward", hold: "lost" });
   Client1.setRequestTimeout(200);
-  const isSent = await send();
+  const isSent = await send(forward);
   Client1.setRequestTimeout(30_000);
   return isSent;
 }
@@ -45,12 +50,12 @@ test.each<ForwardMode>(["Each", "Combine"])(
   async (mode) => {
     const before = (await read(target)).length;
     const arrived = before + (mode === "Each" ? ids.length : 1);
-    const forward = makeForward({ channelId: source, ids, kind: "post", mode });
+    const forward = { ids, kind: "post", mode } as const;
 
     // The look whether it has arrived fails too: all that is left is to send it again.
     await service.dev("POST /rules", { path: `/channels/${target}/posts/0/before/*`, status: 500 });
-    expect(await loseAnswer(() => store.dispatch(forward([target])))).toBe(false);
-    expect(await store.dispatch(forward([target]))).toBe(true);
+    expect(await loseAnswer(forward)).toBe(false);
+    expect(await send(forward)).toBe(true);
     expect(await read(target)).toHaveLength(arrived);
   },
 );
@@ -61,43 +66,41 @@ test("a file that is known from its message alone comes once", async () => {
   await service.dev("POST /posts", { channel_id: source, user_id, type: "custom_file", file });
   await read(source);
   const before = (await read(target)).length;
-  const forward = makeForward({ channelId: source, ids: [file.id], kind: "file", mode: "Each" });
-  expect(await loseAnswer(() => store.dispatch(forward([target])))).toBe(true);
+  const forward = { ids: [file.id], kind: "file", mode: "Each" } as const;
+  expect(await loseAnswer(forward)).toBe(true);
   expect(await read(target)).toHaveLength(before + 1);
 });
 
 test("what was refused or never arrived is not taken for sent", async () => {
-  const forward = makeForward({ channelId: source, ids: ids.slice(0, 1), kind: "post", mode: "Each" });
+  const forward = { ids: ids.slice(0, 1), kind: "post", mode: "Each" } as const;
   for (const rule of [{ status: 500 }, { drop: true }]) {
     await service.dev("POST /rules", { path: "/channels/*/posts/forward", ...rule });
-    expect(await store.dispatch(forward([target]))).toBe(false);
+    expect(await send(forward)).toBe(false);
   }
   const before = (await read(target)).length;
-  expect(await store.dispatch(forward([target]))).toBe(true);
+  expect(await send(forward)).toBe(true);
   expect(await read(target)).toHaveLength(before + 1);
 });
 
 test("an equal message that was there before is not taken for the new one", async () => {
-  const once = { channelId: source, ids: ids.slice(0, 1), kind: "post", mode: "Each" } as const;
-  expect(await store.dispatch(makeForward(once)([target]))).toBe(true);
+  const forward = { ids: ids.slice(0, 1), kind: "post", mode: "Each" } as const;
+  expect(await send(forward)).toBe(true);
   // The list of channels tells of the newest message, without the messages themselves.
   await store.dispatch(loadPostSummaryList([target]));
   await service.dev("POST /rules", { path: "/channels/*/posts/forward", drop: true });
-  expect(await store.dispatch(makeForward(once)([target]))).toBe(false);
+  expect(await send(forward)).toBe(false);
 });
 
 test("a message that was recalled meanwhile goes nowhere", async () => {
-  const forward = makeForward({ channelId: source, ids: ids.slice(0, 1), kind: "post", mode: "Each" });
+  const forward = { ids: ids.slice(0, 1), kind: "post", mode: "Each" } as const;
   await store.dispatch(recallPost(ids[0]!));
-  expect(await store.dispatch(forward([target]))).toBe(false);
+  expect(await send(forward)).toBe(false);
 });
 
 test("what has gone out counts as sent after a switch of the company, which learns nothing of it", async () => {
   const path = "/channels/*/posts/forward";
   await service.dev("POST /rules", { path, hold: "slow" });
-  const sending = store.dispatch(
-    makeForward({ channelId: source, ids, kind: "post", mode: "Each" })([target]),
-  );
+  const sending = send({ ids, kind: "post", mode: "Each" });
   await service.untilAsked(path);
   store.dispatch(checkoutEnterprise("another"));
   await service.dev("POST /rules/slow/release");

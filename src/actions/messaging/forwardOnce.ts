@@ -1,0 +1,56 @@
+import { toList, toRecord } from "@/common/parse";
+import { Types, type ForwardModes } from "@/constants/posts";
+import type { Id } from "@/records/common";
+import type { Post } from "@/records/messaging";
+import { getAllFiles } from "@/store/files/selectors";
+import { getAllPosts, getPost } from "@/store/posts/selectors";
+import type { RootState } from "@/store/types";
+
+import { forwardFile, forwardPost } from "./postChanges";
+import { writeOnce } from "./writeOnce";
+
+export type ForwardMode = keyof typeof ForwardModes;
+export type ForwardKind = "post" | "image" | "file";
+
+interface Forward {
+  /** Where the posts or files are from. */
+  channelId: Id;
+  ids: readonly number[];
+  kind: ForwardKind;
+  mode: ForwardMode;
+  targetIds: Id[];
+}
+
+/** Forwards posts or files once, however often it has to be tried. */
+export function forwardOnce(forward: Forward) {
+  const { channelId, kind, mode, targetIds } = forward;
+  const ids = [...forward.ids];
+  const to = { target_channel_ids: targetIds, mode };
+  return writeOnce({
+    name: JSON.stringify(forward),
+    channelId: targetIds[0]!,
+    send:
+      kind === "post"
+        ? forwardPost(channelId, { ...to, post_ids: ids })
+        : forwardFile(channelId, { ...to, file_ids: ids }),
+    isWritten: (post, state) => isCopy(post, forward, state),
+  });
+}
+
+/** Whether a post came from this forward. */
+function isCopy({ type, message, props, file }: Post, { ids, kind, mode }: Forward, state: RootState) {
+  if (mode === "Combine") {
+    const idOf = (post: unknown) => toRecord(kind === "post" ? post : toRecord(post).file).id;
+    return type === Types.CustomCombine && toList(props.posts).map(idOf).join() === ids.join();
+  }
+  if (kind !== "post") return !!file && file.name === getFileName(state, ids[0]!);
+  const original = getPost(state, ids[0]!);
+  return type === original?.type && message === original.message;
+}
+
+/** A file that was opened from its message may be known from there alone. */
+const getFileName = (state: RootState, fileId: number) =>
+  (
+    getAllFiles(state)[fileId] ??
+    Object.values(getAllPosts(state)).find((post) => post?.file?.id === fileId)?.file
+  )?.name;
