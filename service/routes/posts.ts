@@ -344,7 +344,8 @@ function forward(
       const people = rows.map((p) => [p.user_id, personOf(source.enterprise_id, p.user_id)]);
       const props = {
         origin_channel_name: source.name,
-        posts: views(rows, userId),
+        // They stay as they are now, whatever becomes of their files.
+        posts: structuredClone(views(rows, userId)),
         users: Object.fromEntries(people),
       };
       const message = JSON.stringify(rows.map((p) => p.message));

@@ -33,6 +33,14 @@ test("who reads forwarded messages sees the files in them, too", async () => {
   expect(error).toBeUndefined();
   await service.signIn("13800000008");
   expect(await read()).toBe(200);
+
+  // What was forwarded stays, also when its original goes.
+  const author = await service.signIn("13800000001");
+  await author.dispatch(deleteFile(file!.id));
+  const { data: [bundle] = [] } = await author.dispatch(getPostsBefore(to, 0, 1));
+  expect(bundle!.props.posts).toMatchObject([{ file: { status: "Normal" } }]);
+  await service.signIn("13800000008");
+  expect(await read()).toBe(200);
 });
 
 test.each([

@@ -143,7 +143,7 @@ export function sendBytes({ request, reply }: Call<unknown>, { content, mime_typ
 const keep = ({ reply }: Call<unknown>) =>
   void reply.headers({ "Cache-Control": "private, max-age=31536000, immutable", Vary: "Cookie" });
 
-/** Who reads a bundle of messages sees the files in it, too, wherever they are from. */
+/** Who reads a bundle of messages sees the files in it, too, wherever they are from and even if they are deleted there. */
 const isInBundle = (userId: Id, file: FileInfo) =>
   [...data.channels.values()].some(
     ({ id, posts }) =>
@@ -156,10 +156,11 @@ const isInBundle = (userId: Id, file: FileInfo) =>
 const isOf = (post: unknown, { id }: FileInfo) => toRecord(toRecord(post).file).id === id;
 
 function readableFile(userId: Id, id: string): FileInfo {
-  const file = data.files.get(Number(id));
-  if (!file || file.status === "Deleted") return fail(404, "not_found");
-  if (file.creator_id !== userId && !isInBundle(userId, file)) readableChannel(userId, file.channel_id);
-  return file;
+  const file = data.files.get(Number(id)) ?? fail(404, "not_found");
+  const isDeleted = file.status === "Deleted";
+  const isOpen = !isDeleted && (file.creator_id === userId || sees(userId, file.channel_id));
+  if (isOpen || isInBundle(userId, file)) return file;
+  return isDeleted ? fail(404, "not_found") : fail(403, "invalid_authority");
 }
 
 route("GET /files/:id", (call) => {

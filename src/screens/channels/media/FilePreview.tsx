@@ -40,7 +40,7 @@ interface Props {
   /** The post that carries it. */
   postId?: number;
   channelId: Id;
-  /** It was opened in a bundle: the channel does not hold the file itself. */
+  /** It was opened in a bundle: the channel does not hold the file itself, and nothing changes it there. */
   isQuoted?: boolean;
 }
 
@@ -48,9 +48,10 @@ interface Props {
 export default function FilePreview(props: ScreenProps<Props>) {
   const { componentId, file: opened, postId, channelId, isQuoted = false } = props;
   const dispatch = useDispatch();
-  const stored = useSelector(
-    (state) =>
-      ((postId && getPost(state, postId)?.file) as FileInfo | undefined) ?? getAllFiles(state)[opened.id],
+  const stored = useSelector((state) =>
+    isQuoted
+      ? opened
+      : (((postId && getPost(state, postId)?.file) as FileInfo | undefined) ?? getAllFiles(state)[opened.id]),
   );
   const file = stored ?? opened;
   // A message keeps the name of a deleted file, the list of files nothing.
