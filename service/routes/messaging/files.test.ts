@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { deleteFile, getFilesInChannel } from "@/actions/messaging/files/channelFiles";
+import { deleteFile, getFilesInChannel, renameFile } from "@/actions/messaging/files/channelFiles";
 import { forwardPost, recallPost } from "@/actions/messaging/postChanges";
 import { getPostsBefore } from "@/actions/messaging/postPages";
 import { Client1 } from "@/client/client1";
@@ -73,15 +73,21 @@ test("a file that was deleted can't be forwarded", async () => {
   }
 });
 
-test("a file goes with the message that is taken back", async () => {
+test("a file goes with the message that is taken back, and its former version returns under the name of today", async () => {
   const { dispatch } = await service.signIn("13800000001");
   const [from, to] = [fixedId("mobile"), fixedId("website")];
   const { data: posts = [] } = await dispatch(getPostsBefore(from, 0, 60));
   const { id } = posts.find(({ file }) => file?.status === "Normal")!;
-  await dispatch(forwardPost(from, { target_channel_ids: [to], post_ids: [id], mode: "Each" }));
-  const [sent] = (await dispatch(getPostsBefore(to, 0, 1))).data!;
-  const newest = async () => (await dispatch(getFilesInChannel(to, 0, 1))).data![0]?.id;
-  expect(await newest()).toBe(sent!.file!.id);
-  await dispatch(recallPost(sent!.id));
-  expect(await newest()).not.toBe(sent!.file!.id);
+  const send = async () => {
+    await dispatch(forwardPost(from, { target_channel_ids: [to], post_ids: [id], mode: "Each" }));
+    return (await dispatch(getPostsBefore(to, 0, 1))).data![0]!;
+  };
+  const newest = async () => (await dispatch(getFilesInChannel(to, 0, 1))).data![0];
+  const [former, latest] = [await send(), await send()];
+  await dispatch(renameFile(latest.file!.id, "定稿"));
+  expect(await newest()).toMatchObject({ id: latest.file!.id, name: "定稿" });
+  await dispatch(recallPost(latest.id));
+  expect(await newest()).toMatchObject({ id: former.file!.id, name: "定稿" });
+  await dispatch(recallPost(former.id));
+  expect((await newest())?.name).not.toBe("定稿");
 });

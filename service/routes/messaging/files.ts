@@ -239,12 +239,12 @@ route("POST /files/:id/rename", ({ userId, params, body }) => {
   const { name } = body(z.object({ name: z.string() }));
   if (!name.trim() || name.length > 128) fail(400, "invalid_filename_length");
   const old_name = file.name;
-  Object.assign(file, { name, extension: extensionOf(name), update_at: tick() });
-  for (const post of channel.posts) {
-    if (post.file?.name !== old_name && post.file !== file) continue;
-    post.message = name;
-    post.update_at = tick();
-  }
+  // In a channel a name stands for one file with all its versions.
+  for (const post of channel.posts)
+    if (post.file?.name === old_name) Object.assign(post, { message: name, update_at: tick() });
+  for (const one of data.files.values())
+    if (one.channel_id === channel.id && one.name === old_name && one.status !== "Init")
+      Object.assign(one, { name, extension: extensionOf(name), update_at: tick() });
   const { id: channel_id, enterprise_id, member_ids } = channel;
   const payload = { id: file.id, name, old_name, channel_id };
   emit("file_rename", { to: member_ids, enterprise_id, channel_id }, payload);
