@@ -26,6 +26,7 @@ export const getCommands = (channelId: Id) =>
  * it has done so before, and its answer was lost.
  */
 export function executeCommand(body: Parameters<typeof Client1.executeCommand>[0]) {
+  // Read like an answer: the posts that are compared with it lack the marks of reading directions.
   const { command, channel_id } = parseJson(JSON.stringify(body)) as typeof body;
   const input = command.split(" ").slice(1).join(" ").trim();
   return writeOnce({
