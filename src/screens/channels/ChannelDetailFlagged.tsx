@@ -21,6 +21,7 @@ import { LoadState } from "@/ui/kit/pages/LoadState";
 import { Page } from "@/ui/kit/pages/Page";
 import { useLoad } from "@/ui/kit/pages/useLoad";
 import { RowBoundary } from "@/ui/kit/rows/RowBoundary";
+import { useToday } from "@/ui/lists/useToday";
 
 import { FileRow } from "./media/FileRow";
 import { FlaggedPreview } from "./posts/FlaggedPreview";
@@ -51,6 +52,7 @@ export default function ChannelDetailFlagged({ channelId }: ScreenProps<{ channe
 }
 
 function FlaggedPost({ channelId, postId }: { channelId: Id; postId: number }) {
+  useToday();
   const dispatch = useDispatch();
   const post = useSelector((state) => getPost(state, postId));
   const author = useSelector((state) => post && getSingleName(getStaffByUserId(state, post.user_id)));

@@ -2,7 +2,6 @@ import { useEffect, useState, type ComponentType } from "react";
 
 import { loadCriteriaTaskList, modifyCriteriaTaskListCriteria } from "@/actions/work/taskListPages";
 import { isAnswered } from "@/common/result";
-import { onAppStateChange } from "@/platform/appState";
 import type { FilterCondition } from "@/records/filters";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { checkIfTaskCriteriaMeetTime } from "@/store/tasks/lists/taskLists";
@@ -10,6 +9,7 @@ import type { TaskListCriteria } from "@/store/tasks/reducer";
 import { getCriteriaTaskList } from "@/store/tasks/selectors";
 import { useLoader } from "@/ui/kit/pages/useLoader";
 import { useStoredPages } from "@/ui/kit/pages/useStoredPages";
+import { useToday } from "@/ui/lists/useToday";
 
 import { SearchableTaskList } from "./SearchableTaskList";
 import { TaskRows, type TaskRowProps } from "./TaskRows";
@@ -65,12 +65,13 @@ function CriteriaRows({ listKey, criteria, Row }: RowsProps) {
     );
   }, [dispatch, listKey, ownCriteria]);
 
-  // "Today" means another day when the app comes back after midnight.
+  // After midnight "today" means another day.
+  const today = useToday();
   const refresher = useLoader(async () => {
     if (!list || checkIfTaskCriteriaMeetTime(list.criteria)) return true;
     return isAnswered(await dispatch(loadCriteriaTaskList(listKey)));
   });
-  useEffect(() => onAppStateChange((state) => void (state === "active" && refresher.start())), [refresher]);
+  useEffect(() => refresher.start(), [refresher, today]);
 
   const pages = useStoredPages(
     isBegun ? list?.ids : null,

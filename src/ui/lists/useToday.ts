@@ -1,7 +1,29 @@
 import { useSyncExternalStore } from "react";
 
 import { getTodayTimeStampOfZero } from "@/common/time";
+import { MINUTE } from "@/constants/general";
 import { onAppStateChange } from "@/platform/appState";
 
-/** The midnight that has begun the day. Whoever shows times draws anew when the app comes back on another day. */
-export const useToday = () => useSyncExternalStore(onAppStateChange, getTodayTimeStampOfZero);
+const listeners = new Set<() => void>();
+const tellAll = () => listeners.forEach((tell) => tell());
+let stopWatching: () => void;
+
+/** One timer for all. It looks each minute: one that is set to midnight comes late when the computer has slept. */
+function watch(listener: () => void) {
+  if (!listeners.size) {
+    const timer = setInterval(tellAll, MINUTE);
+    const stopListening = onAppStateChange(tellAll);
+    stopWatching = () => {
+      clearInterval(timer);
+      stopListening();
+    };
+  }
+  listeners.add(listener);
+  return () => {
+    listeners.delete(listener);
+    if (!listeners.size) stopWatching();
+  };
+}
+
+/** The midnight that has begun the day. Whoever shows times is drawn anew on another day. */
+export const useToday = () => useSyncExternalStore(watch, getTodayTimeStampOfZero);

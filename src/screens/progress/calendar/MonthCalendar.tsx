@@ -1,11 +1,10 @@
-import { useEffect, useReducer, useState } from "react";
+import { useState } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 
 import { loadCalendarTaskList } from "@/actions/work/taskListPages";
-import { getMonthStart, getTodayTimeStampOfZero } from "@/common/time";
+import { getMonthStart } from "@/common/time";
 import { Colors, Type } from "@/constants/theme";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
-import { onAppStateChange } from "@/platform/appState";
 import { Text } from "@/platform/text";
 import type { Ms } from "@/records/common";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -13,6 +12,7 @@ import { getCalendarCriteriaListKey } from "@/store/tasks/lists/taskLists";
 import { getCriteriaTaskList } from "@/store/tasks/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
+import { useToday } from "@/ui/lists/useToday";
 
 import { weekdays } from "./month";
 import { MonthGrid } from "./MonthGrid";
@@ -22,10 +22,7 @@ import { MonthBar } from "../MonthBar";
 /** The tasks for which the user is responsible, month by month. */
 export default function MonthCalendar() {
   const [month, setMonth] = useState(() => getMonthStart(Date.now()));
-  // The marked day is that of the drawing: overnight the calendar may stand open.
-  const today = getTodayTimeStampOfZero();
-  const [, drawAgain] = useReducer((count: number) => count + 1, 0);
-  useEffect(() => onAppStateChange(drawAgain), []);
+  const today = useToday();
   const openDay = useGuardedPress((day: Ms) => showModalOverCurrentContext("CalendarDay", { day }));
   return (
     <View style={styles.fill}>
@@ -36,10 +33,7 @@ export default function MonthCalendar() {
           pause={0}
           onTurn={(months) => setMonth((shown) => getMonthStart(shown, months))}
           onPick={(time) => setMonth(getMonthStart(time))}
-          onToday={() => {
-            setMonth(getMonthStart(Date.now()));
-            drawAgain();
-          }}
+          onToday={() => setMonth(getMonthStart(today))}
         >
           <MonthLoader key={month} month={month} />
         </MonthBar>

@@ -10,11 +10,13 @@ import { useSelector } from "@/store/hooks";
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
+import { useToday } from "@/ui/lists/useToday";
 
 import { ReportTexts } from "./ReportTexts";
 
 /** A report with its task, to whose conversation it leads. */
 export function ReportOverviewCard({ id }: { id: number }) {
+  useToday();
   const report = useSelector((state) => getChannelReports(state)[id]);
   const author = useSelector((state) => report && getStaffByUserId(state, report.user_id));
   const open = useGuardedPress(() => report && goToScreenChannel({ channelId: report.channel_id }));
