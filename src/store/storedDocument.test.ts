@@ -1,6 +1,7 @@
 import type { RootState } from "./rootReducer";
-import { createInitialState } from "./rootReducer";
-import { documentToText, toDocument } from "./storedDocument";
+import { createInitialState, rootReducer } from "./rootReducer";
+import { documentToText, restoreDocument, textToDocument, toDocument } from "./storedDocument";
+import { setCurrentYear } from "./views/actions";
 
 test("the text holds the present entities after any changes of a large map", () => {
   let seed = 1;
@@ -26,4 +27,17 @@ test("the text holds the present entities after any changes of a large map", () 
     const stored = JSON.parse(documentToText(toDocument(withChannels(map)))).entities.channels.channels;
     expect(JSON.stringify(stored)).toBe(JSON.stringify(map));
   }
+});
+
+test.each([
+  ["2026", "2027"],
+  ["2025", "2025"],
+  ["2027", "2027"],
+])("who left the objectives of %s in December 2026 finds those of %s in January", (left, found) => {
+  jest.useFakeTimers({ now: new Date(2026, 11, 31) });
+  const text = documentToText(toDocument(rootReducer(undefined, setCurrentYear(left))));
+  jest.setSystemTime(new Date(2027, 0, 1));
+  const restored = restoreDocument(createInitialState(), textToDocument(text));
+  expect(restored.views.objective.currentYear).toBe(found);
+  jest.useRealTimers();
 });

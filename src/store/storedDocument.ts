@@ -5,14 +5,22 @@ import type { ChannelDraft } from "./views/types";
 export function toDocument({ app, entities, errors, views, websocket }: RootState) {
   const { typing, emojis, ...slices } = entities;
   const { nonExistentEmoji, ...knownEmojis } = emojis;
-  const { root, files, channel, login, ...otherViews } = views;
+  const { root, files, channel, login, objective, ...otherViews } = views;
   const { loading, drafts, ...channelView } = channel;
   const { password, verifyCode, ...loginForm } = login;
+  // The present year is nobody's choice: a launch in the next one shows that one's objectives.
+  const isPresentYear = objective.currentYear === String(new Date().getFullYear());
+  const currentYear = isPresentYear ? undefined : objective.currentYear;
   return {
     app,
     entities: { ...slices, emojis: knownEmojis },
     errors,
-    views: { ...otherViews, channel: channelView, login: loginForm },
+    views: {
+      ...otherViews,
+      channel: channelView,
+      login: loginForm,
+      objective: { ...objective, currentYear },
+    },
     websocket,
   };
 }
