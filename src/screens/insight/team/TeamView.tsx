@@ -1,4 +1,4 @@
-import { useState, type ReactNode } from "react";
+import { useMemo, useState, type ReactNode } from "react";
 import { View, StyleSheet } from "react-native";
 
 import { loadTasksViewRange } from "@/actions/work/teamTasks";
@@ -10,6 +10,7 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { Loaded } from "@/ui/kit/pages/Loaded";
+import { useToday } from "@/ui/lists/useToday";
 import { CollaborationHeader } from "@/ui/tasks/CollaborationHeader";
 
 import { getDefaultChoice, makeSources, type MemberSources } from "./memberSources";
@@ -29,7 +30,10 @@ export const TeamView = (props: Props) => (
 function FilteredView({ fields, children }: Props) {
   const dispatch = useDispatch();
   const userId = useSelector(getCurrentUserId);
-  const [filter, setFilter] = useState(() => makeTeamFilter());
+  const today = useToday();
+  const start = useMemo(() => makeTeamFilter(today), [today]);
+  const [choice, setChoice] = useState<Partial<TeamFilter>>({});
+  const filter = { ...start, ...choice };
   const [sources, setSources] = useState<MemberSources>();
 
   const load = async () => {
@@ -38,13 +42,13 @@ function FilteredView({ fields, children }: Props) {
     const found = makeSources(result.data, userId);
     const members = getDefaultChoice(found);
     // Who was quicker has chosen already.
-    setFilter((known) => (known.members ? known : { ...known, members }));
+    setChoice((known) => ({ members, ...known }));
     setSources(found);
     return result;
   };
   const choose = async () => {
     const changes = await askFor("OverviewTeamFilter", { fields, filter, sources }, undefined, overContent);
-    if (changes) setFilter((known) => ({ ...known, ...changes }));
+    if (changes) setChoice((known) => ({ ...known, ...changes }));
   };
   return (
     <View style={styles.view}>

@@ -9,7 +9,7 @@ const at = (text: string) => dayjs(text).valueOf();
 test("months hold their last millisecond, other spans end where the next begins", () => {
   dayjs.locale("zh-cn");
   jest.useFakeTimers({ now: at("2026-12-25 15:00") });
-  expect(makeTeamFilter().months).toEqual({ from: at("2026-12-01"), to: at("2027-01-01") - 1 });
+  expect(makeTeamFilter(Date.now()).months).toEqual({ from: at("2026-12-01"), to: at("2027-01-01") - 1 });
   const months = getAllMonths().map(({ title }) => title);
   expect([months.length, months[0], months[6], months[12]]).toEqual([13, "2026-06", "2026-12", "2027-06"]);
 

@@ -34,8 +34,7 @@ export interface TeamFilter {
 export type FilterField = keyof TeamFilter;
 
 /** `away` from the present one. */
-function getMonth(away: number): TimeSpan {
-  const now = Date.now();
+function getMonth(away: number, now = Date.now()): TimeSpan {
   return { from: getMonthStart(now, away), to: getMonthStart(now, away + 1) - 1 };
 }
 
@@ -46,8 +45,8 @@ export const getAllMonths = () =>
     return { title: formatTime(value.from, "YYYY-MM"), value };
   });
 
-function getPeriod(period: RelativeTime): TimeSpan {
-  const [from, last] = filteredTimeFormat(period)!;
+function getPeriod(period: RelativeTime, now?: Ms): TimeSpan {
+  const [from, last] = filteredTimeFormat(period, now)!;
   return { from, to: last + 1 };
 }
 
@@ -67,9 +66,8 @@ export const getPresetTimeRanges = (): { title: string; value?: TimeSpan }[] => 
   { title: "上季", value: getPeriod("LAST_QUARTER") },
 ];
 
-export const makeTeamFilter = (members?: MemberChoice): TeamFilter => ({
-  members,
+export const makeTeamFilter = (now: Ms): TeamFilter => ({
   role: "Admin",
-  timeRange: getPeriod("THIS_WEEK"),
-  months: getMonth(0),
+  timeRange: getPeriod("THIS_WEEK", now),
+  months: getMonth(0, now),
 });
