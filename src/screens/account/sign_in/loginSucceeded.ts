@@ -11,6 +11,7 @@ import { getDeviceToken } from "@/store/general/selectors";
 import type { Thunk } from "@/store/types";
 import { removeInvite } from "@/store/users/actions";
 import { getFirstInvite } from "@/store/users/selectors";
+import { showToast } from "@/ui/kit/dialogs/showToast";
 
 /**
  * What follows every sign-in: the session is kept, open invitations are answered, then the work begins. False: the user
@@ -26,9 +27,10 @@ export const loginSucceeded =
       const answer = await ask(invite);
       const { error } = await dispatch(dealInvite(invite_id, answer));
       if (!isWanted()) return false;
-      // Answered on another device meanwhile: that one counts.
-      const hasFailed = !!error && error.server_error_id !== "is_replied";
-      if (hasFailed) {
+      // Answered on another device meanwhile, or taken back: that counts.
+      const isReplied = error?.server_error_id === "is_replied";
+      if (isReplied) showToast("邀请已被处理");
+      if (error && !isReplied) {
         alert("处理邀请失败");
         // What is refused for good must not keep him from his work: it is asked again with the next start.
         if (!isFinal(error)) return false;
