@@ -37,6 +37,11 @@ test("a company of one's own, colleagues in it, and back to the first one", asyn
   await expect(colleague.text("木工坊")).toBeVisible();
 
   await app.press("短信邀请");
+  await app.type("姓名", "吴二");
+  await app.type("手机号码", "13800000006");
+  await app.press("发送邀请");
+  await expect(app.text("该员工已经存在")).toBeVisible();
+  await app.press("确定");
   await app.type("姓名", "周一");
   await app.type("手机号码", "13800000005");
   await app.press("发送邀请");

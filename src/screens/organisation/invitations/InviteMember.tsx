@@ -15,6 +15,7 @@ import { Page } from "@/ui/kit/pages/Page";
 import { InviteByLink } from "./InviteByLink";
 import { InviteBySms } from "./InviteBySms";
 import { checkRows, clearSolvedDoubles, hasError, type InviteRow } from "./inviteRows";
+import { inviteRefusals } from "../staff/fieldRefusals";
 
 const tabs: Tab<"link" | "sms">[] = [
   { key: "link", text: "链接邀请", icon: "link" },
@@ -43,7 +44,7 @@ export default function InviteMember({ componentId }: ScreenProps) {
     const phones = invitees.map(({ phone }) => phone);
     const isSent = !error || (await dispatch(areInvited(phones, error)));
     setSending(false);
-    if (!isSent) return alert("邀请失败");
+    if (!isSent) return alert("邀请失败", inviteRefusals[error.server_error_id ?? ""]);
     alert("邀请已发送成功，请等待对方加入");
     leave(componentId);
   });

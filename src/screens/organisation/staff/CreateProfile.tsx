@@ -23,7 +23,7 @@ import { Page } from "@/ui/kit/pages/Page";
 import { askPicture } from "@/ui/media/askPicture";
 import { chooseDepartments, type DepartmentChoice } from "@/ui/pickers/choose";
 
-import { fieldRefusals } from "./fieldRefusals";
+import { fieldRefusals, inviteRefusals } from "./fieldRefusals";
 
 interface Values {
   username: string;
@@ -74,9 +74,8 @@ const needed: (keyof Values)[] = ["username", "sex", "phone"];
 
 const refusals: typeof fieldRefusals = {
   ...fieldRefusals,
-  invalid_authority: "你没有邀请成员的权限哦",
+  ...inviteRefusals,
   invalid_enterprise_id: "创建失败",
-  existed_staff: "该员工已经存在",
 };
 const OTHER_REFUSAL = "员工添加失败";
 

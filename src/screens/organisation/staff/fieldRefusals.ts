@@ -12,3 +12,9 @@ export const fieldRefusals: Record<string, string | undefined> = {
   invalid_department_name: "部门名称设置有误，请输入名称如：市场部",
   invalid_duty: "部门职位设置失败，字数限制为2-32个字",
 };
+
+/** The same against inviting somebody. */
+export const inviteRefusals: typeof fieldRefusals = {
+  invalid_authority: "你没有邀请成员的权限哦",
+  existed_staff: "该员工已经存在",
+};
