@@ -54,6 +54,18 @@ it.each([
   ],
   ["a running reminder", reminder, { notice: notice("Running") }, "DeleteNotice EditNotice"],
   ["a finished reminder", reminder, { notice: notice("Finished") }, "DeleteNotice"],
+  [
+    "somebody's reminder for others",
+    make("custom_notice", { user_id: "other" }),
+    { notice: { ...notice("Running"), user_ids: ["other"] } },
+    "",
+  ],
+  [
+    "somebody's reminder for oneself",
+    make("custom_notice", { user_id: "other" }),
+    { notice: { ...notice("Running"), user_ids: ["other", me] } },
+    "DeleteNotice EditNotice",
+  ],
   ["a deleted reminder", reminder, { notice: notice("Deleted", 1) }, ""],
   ["a reminder that isn't loaded", reminder, {}, ""],
   [

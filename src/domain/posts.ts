@@ -28,11 +28,11 @@ interface OfPost {
 interface InChannel extends OfPost {
   channel: Pick<Channel, "type"> | undefined;
 }
-interface OfNotice extends InChannel {
-  notice: Pick<Notice, "status" | "delete_at"> | undefined;
-}
 interface ByUser extends OfPost {
   currentUserId: Id;
+}
+interface OfNotice extends InChannel, ByUser {
+  notice: Pick<Notice, "status" | "delete_at" | "user_ids"> | undefined;
 }
 
 const isNormal = ({ status }: AnyPost) => status === Status.NORMAL;
@@ -46,8 +46,13 @@ export const canCancelFlagged = ({ post }: OfPost) => isNormal(post) && !!post.f
 export const canCreateNotice = ({ post, channel }: InChannel) =>
   !isChannelObjective(channel) && isNormalOf(post, Types.CustomGeneric);
 
-export const canDeleteNotice = ({ post, channel, notice }: OfNotice) =>
-  !isChannelObjective(channel) && isNormalOf(post, Types.CustomNotice) && !!notice && !notice.delete_at;
+/** A reminder belongs to its author and to those whom it reminds: the service refuses all others. */
+export const canDeleteNotice = ({ post, channel, notice, currentUserId }: OfNotice) =>
+  !isChannelObjective(channel) &&
+  isNormalOf(post, Types.CustomNotice) &&
+  !!notice &&
+  !notice.delete_at &&
+  (post.user_id === currentUserId || !!notice.user_ids?.includes(currentUserId));
 
 export const canEditNotice = (of: OfNotice) => canDeleteNotice(of) && of.notice?.status === "Running";
 
