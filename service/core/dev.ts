@@ -11,7 +11,7 @@ import { clearHub, closeSockets, emit, endSessions, frames, trouble } from "./hu
 import type { Id, Ms } from "../../src/records/common";
 import type { Seed } from "../demo/demo";
 import { seedDemo } from "../demo/demo";
-import { tokensOf } from "../routes/organisation/enterprises";
+import { rolesOf, setRoles, tokensOf } from "../routes/organisation/enterprises";
 import { addPost, postView } from "../routes/posts";
 import { fire } from "../routes/work/notices";
 
@@ -52,6 +52,13 @@ function pattern(path: string): RegExp {
   const escaped = path.replace(/[.+?^${}()|[\]\\]/g, "\\$&");
   return new RegExp(`^${escaped.replace(/\*\*|\*/g, (stars) => (stars === "*" ? "[^/]+" : ".*"))}$`);
 }
+
+/** What has come, and what has gone. */
+const differences = (before: string[], after: string[]) =>
+  [
+    [after.filter((one) => !before.includes(one)), true],
+    [before.filter((one) => !after.includes(one)), false],
+  ] as const;
 
 function releaseAll() {
   for (const waiting of held.values()) for (const release of waiting) release();
@@ -246,31 +253,19 @@ export function registerDevSwitches(app: FastifyInstance): void {
 
   on<{ enterprise_id: Id; user_id: Id; roles?: string[]; tokens?: string[] }>("PUT /roles", (body) => {
     const { enterprise_id, user_id, roles, tokens } = body;
-    const key = memberKey(enterprise_id, user_id);
-    const to = staffsOf(enterprise_id).map((s) => s.user_id);
-    const before = data.roles.get(key) ?? [];
-    if (roles) {
-      data.roles.set(key, roles);
-      const changes = [
-        ...roles.filter((r) => !before.includes(r)).map((role_name) => ({ role_name, deleted: false })),
-        ...before.filter((r) => !roles.includes(r)).map((role_name) => ({ role_name, deleted: true })),
-      ];
-      for (const change of changes) {
-        emit("staffs_role_updated", { to, enterprise_id }, { user_ids: [user_id], ...change });
-      }
-    }
-    if (tokens) {
-      const tokensBefore = tokensOf(enterprise_id, user_id);
-      data.authorizations.set(key, tokens);
-      const changes = [
-        [tokens.filter((t) => !tokensBefore.includes(t)), true],
-        [tokensBefore.filter((t) => !tokens.includes(t)), false],
-      ] as const;
-      for (const [changed, incremental] of changes) {
-        if (!changed.length) continue;
-        const features = changed.map((token) => ({ application: "Task", token }));
+    const ofUser = [enterprise_id, user_id] as const;
+    const before = { roles: rolesOf(...ofUser), tokens: tokensOf(...ofUser) };
+    if (roles) setRoles(...ofUser, roles);
+    if (tokens) data.authorizations.set(memberKey(...ofUser), tokens);
+
+    const staff = { to: staffsOf(enterprise_id).map((s) => s.user_id), enterprise_id };
+    for (const [names, isNew] of differences(before.roles, rolesOf(...ofUser)))
+      for (const role_name of names)
+        emit("staffs_role_updated", staff, { user_ids: [user_id], role_name, deleted: !isNew });
+    for (const [changed, incremental] of differences(before.tokens, tokensOf(...ofUser))) {
+      const features = changed.map((token) => ({ application: "Task", token }));
+      if (changed.length)
         emit("authorization_updated", { to: [user_id], enterprise_id }, { features, incremental });
-      }
     }
   });
 

@@ -174,10 +174,21 @@ export function tokensOf(enterpriseId: Id, userId: Id): string[] {
   return own ?? (isAdmin(enterpriseId, userId) ? adminTokens : []);
 }
 
+/** Everybody is an administrator or a member, and may be more besides. */
+export const rolesOf = (enterpriseId: Id, userId: Id): string[] => [
+  staffOf(enterpriseId, userId)!.role,
+  ...(data.roles.get(memberKey(enterpriseId, userId)) ?? []),
+];
+
+export function setRoles(enterpriseId: Id, userId: Id, roles: string[]): void {
+  staffOf(enterpriseId, userId)!.role = roles.includes("Admin") ? "Admin" : "Member";
+  const further = roles.filter((role) => role !== "Admin" && role !== "Member");
+  data.roles.set(memberKey(enterpriseId, userId), further);
+}
+
 route("GET /enterprises/:e/user/roles", ({ userId, params }) => {
   assertStaff(params.e, userId);
-  const further = data.roles.get(memberKey(params.e, userId)) ?? [];
-  return [staffOf(params.e, userId)!.role, ...further].map((name) => ({ name }));
+  return rolesOf(params.e, userId).map((name) => ({ name }));
 });
 
 route("GET /enterprises/:e/authorizations/Task", ({ userId, params }) => {

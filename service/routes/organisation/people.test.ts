@@ -39,6 +39,19 @@ test.each([
   expect(JSON.stringify(after) === JSON.stringify(before)).toBe(!!refusal);
 });
 
+test("who is made an administrator has the rights of one until he no longer is", async () => {
+  const ask = await service.elsewhere(lisi);
+  const [boss] = await staffsOf(lisi);
+  const refusals = [];
+  for (const roles of [["Admin"], ["Member"]]) {
+    const [enterprise_id, user_id] = ["shilikeji", "lisi"].map(fixedId);
+    await service.dev("PUT /roles", { enterprise_id, user_id, roles });
+    const reply = await ask<{ id?: string }>(`PUT ${company}/staffs/${boss!.id}/single`, { duty: "顾问" });
+    refusals.push(reply.id);
+  }
+  expect(refusals).toEqual([undefined, "invalid_authority"]);
+});
+
 test("an invitation makes no administrators", async () => {
   const [member, invited] = [await service.elsewhere(lisi), await service.elsewhere("13800000005")];
   const role = "Admin";
