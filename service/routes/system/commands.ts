@@ -2,7 +2,7 @@
 import { z } from "zod";
 
 import type { SlashCommand } from "../../../src/records/messaging";
-import { ownChannel, readableChannel } from "../../core/access";
+import { isAdmin, ownChannel, readableChannel } from "../../core/access";
 import { staffsOf } from "../../core/data";
 import { route } from "../../core/http";
 import { ids } from "../../core/shapes";
@@ -34,12 +34,16 @@ const rear: Row[] = [
   ["SendPrivatePost", "悄悄话", "@同事 消息内容", "只有提到的人能看到", "private"],
 ];
 const onlyInTasks = ["PageAddProgressReport", "PageAddChildChannel"];
+const onlyForAdmins = ["PageAddDepartment", "PageAddStaff", "PageAddStaffBatch"];
 
 const all = [...front.map((row) => ["Front", row] as const), ...rear.map((row) => ["Rear", row] as const)];
 
 route("GET /commands", ({ userId, query }): SlashCommand[] => {
-  const { type } = readableChannel(userId, query.channel_id ?? "");
-  return all.map(([action_type, [key, display_name, input_hint, input_desc, trigger]]) => ({
+  const { type, enterprise_id } = readableChannel(userId, query.channel_id ?? "");
+  const mayUse = isAdmin(enterprise_id, userId)
+    ? all
+    : all.filter(([, [key]]) => !onlyForAdmins.includes(key));
+  return mayUse.map(([action_type, [key, display_name, input_hint, input_desc, trigger]]) => ({
     key,
     display_name,
     triggers: [display_name, trigger],
