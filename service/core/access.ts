@@ -55,6 +55,15 @@ export function ownChannel(userId: Id, channelId: Id): ChannelRow {
   return channel.member_ids.includes(userId) ? channel : fail(403, "invalid_authority");
 }
 
+/**
+ * What somebody works on: its checklist, hours, reports, reminders and files. Whoever has created a task still does so
+ * after he has left its conversation.
+ */
+export function ownWork(userId: Id, channelId: Id): ChannelRow {
+  const channel = readableChannel(userId, channelId);
+  return data.tasks.get(channelId)?.creator_id === userId ? channel : ownChannel(userId, channelId);
+}
+
 /** What stands at the top of the user's trees: tasks or objectives of which no parent is seen. */
 export function rootsOf(userId: Id, type: ChannelRow["type"]): Set<Id> {
   const seen = [...data.channels.values()].filter((c) => c.type === type && sees(userId, c.id));

@@ -7,7 +7,7 @@ import { toList, toRecord } from "../../../src/common/parse";
 import { Types } from "../../../src/constants/posts";
 import type { Id } from "../../../src/records/common";
 import type { FileInfo } from "../../../src/records/messaging";
-import { ownChannel, readableChannel, sees } from "../../core/access";
+import { ownChannel, ownWork, readableChannel, sees } from "../../core/access";
 import type { Bytes, ChannelRow } from "../../core/data";
 import { before, data, nextNumber, tick } from "../../core/data";
 import type { Call } from "../../core/http";
@@ -231,7 +231,7 @@ route("GET /channels/:c/images/:id/before/:n/after/:m", ({ userId, params: { c, 
 /** Everybody changes the files of the company chat, members those of other channels. */
 function changeableFile(userId: Id, id: string): [FileInfo, ChannelRow] {
   const file = data.files.get(Number(id)) ?? fail(404, "not_found");
-  return [file, ownChannel(userId, file.channel_id)];
+  return [file, ownWork(userId, file.channel_id)];
 }
 
 route("POST /files/:id/rename", ({ userId, params, body }) => {

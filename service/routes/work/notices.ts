@@ -3,7 +3,7 @@ import { z } from "zod";
 
 import type { Id, Ms } from "../../../src/records/common";
 import type { NoticeSendingItem, RepeatRule } from "../../../src/records/notices";
-import { ownChannel, readableChannel, sees } from "../../core/access";
+import { ownWork, readableChannel, sees } from "../../core/access";
 import { before, data, isStaff, nextNumber, tick, type NoticeRow } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
@@ -269,7 +269,7 @@ function change(notice: NoticeRow, changes: Partial<NoticeRow>): void {
 
 route("POST /notices", ({ userId, body }) => {
   const { channel_id: sentTo, ...values } = body(noticeValues.extend({ channel_id: z.string() }));
-  const channel = ownChannel(userId, sentTo);
+  const channel = ownWork(userId, sentTo);
   const { id: channel_id, enterprise_id } = channel;
   const notice = createNotice({
     ...checked(enterprise_id, values),

@@ -111,6 +111,14 @@ test("a deleted task is gone with all below it, until it is restored", async () 
   ]);
 });
 
+test("whoever has left the conversation of his task still works on it, but writes no messages", async () => {
+  const parent_ids = [build];
+  const { id } = await member<Task>("POST /tasks/create", { task: { name: "x" }, parent_ids });
+  await member(`DELETE /channels/${id}/members`, [wangwu]);
+  expect(await member(`POST /channels/${id}/steps`, { content: "y" })).toMatchObject({ content: "y" });
+  expect(await member(`POST /channels/${id}/posts`, { message: "y" })).toMatchObject({ status_code: 403 });
+});
+
 test("who is taken out of a task no longer sees it", async () => {
   const own = await lilei<Task>("POST /tasks/create", { task: { name: "x", participant_ids: [wangwu] } });
   expect(await member(`GET /tasks/${own.id}`)).toMatchObject({ id: own.id });

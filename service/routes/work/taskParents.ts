@@ -4,7 +4,7 @@ import { z } from "zod";
 import { openParent, stretchParents } from "./taskChanges";
 import { readableTask, taskView } from "./tasks";
 import type { Id } from "../../../src/records/common";
-import { ownChannel, parentsOf, readableChannel, rootsOf, sees, viewers } from "../../core/access";
+import { ownWork, parentsOf, readableChannel, rootsOf, sees, viewers } from "../../core/access";
 import { data, placeBelow } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
@@ -45,7 +45,7 @@ function relink(
 
 route("POST /tasks/:t/parents", ({ userId, params, body }) => {
   const task = readableTask(userId, params.t);
-  ownChannel(userId, task.id);
+  ownWork(userId, task.id);
   const { parent_ids: sent, previous_ids } = body(
     z.object({ parent_ids: ids, previous_ids: z.record(z.string(), z.string()).default({}) }),
   );
@@ -66,7 +66,7 @@ route("POST /tasks/:t/parents", ({ userId, params, body }) => {
 
 route("DELETE /tasks/:t/parents", ({ userId, params, body }) => {
   const task = readableTask(userId, params.t);
-  ownChannel(userId, task.id);
+  ownWork(userId, task.id);
   const parents = body(z.object({ parent_ids: ids })).parent_ids.filter((id) =>
     parentsOf(task.id).includes(id),
   );
@@ -90,7 +90,7 @@ route("DELETE /tasks/:t/parents", ({ userId, params, body }) => {
 
 route("POST /tasks/:t/order", ({ userId, params, body }) => {
   const parent = readableChannel(userId, params.t);
-  ownChannel(userId, parent.id);
+  ownWork(userId, parent.id);
   const { id: task_id, previous_id } = body(z.object({ id: z.string(), previous_id: z.string() }));
   if (!data.children.get(parent.id)?.includes(task_id)) fail(400, "invalid_params");
   placeBelow(parent.id, task_id, previous_id);
