@@ -97,6 +97,10 @@ test("what lies above and below follows a change", async () => {
     "system_finish_channel",
     "system_create_channel",
   ]);
+
+  await lilei(`PUT /tasks/${build}/finish`);
+  await member("POST /tasks/create", { task: { name: "补一个动效" }, parent_ids: [motion] });
+  expect(await load(build)).toMatchObject({ status: "InProgress" });
 });
 
 test("a deleted task is gone with all below it, until it is restored", async () => {

@@ -131,11 +131,15 @@ function changeTask(task: Task, operatorId: Id, values: Values, cause?: Cause): 
     if (!cause)
       for (const { id } of livingParents(task))
         addPost(data.channels.get(id)!, { user_id: operatorId, type: "system_finish_channel", props });
-  } else if (old.status === "Finished" && task.status !== "Finished") {
-    for (const parent of livingParents(task))
-      if (parent.status === "Finished") moveTo("InProgress", parent, operatorId, causeOf(task));
-  }
+  } else if (old.status === "Finished") reopenParents(task, operatorId);
   stretchParents(task, operatorId);
+}
+
+/** Nothing is finished while something below it is open. */
+function reopenParents(task: Task, operatorId: Id): void {
+  if (task.status === "Finished") return;
+  for (const parent of livingParents(task))
+    if (parent.status === "Finished") moveTo("InProgress", parent, operatorId, causeOf(task));
 }
 
 function moveTo(status: Task["status"], task: Task, operatorId: Id, cause?: Cause): void {
@@ -259,10 +263,13 @@ route("POST /tasks/finish", ({ userId, body }) => finish(userId, body(ids)));
 
 // --- New tasks ---
 
-/** A parent that takes another task below it. */
+const seenParent = (userId: Id, id: Id): Task =>
+  (sees(userId, id) && data.tasks.get(id)) || fail(400, "invalid_parent_id");
+
+/** A parent to which a task can be moved. */
 export function openParent(userId: Id, id: Id): Task {
-  const parent = sees(userId, id) && data.tasks.get(id);
-  return parent && parent.status !== "Finished" ? parent : fail(400, "invalid_parent_id");
+  const parent = seenParent(userId, id);
+  return parent.status === "Finished" ? fail(400, "invalid_parent_id") : parent;
 }
 
 /** Tells those who see the new trees, under the parents that each of them sees. */
@@ -363,7 +370,7 @@ const creation = z.object({
 
 route("POST /tasks/create", ({ userId, body }) => {
   const { task: sent, parent_ids, ...given } = body(creation);
-  const parents = parent_ids.map((id) => openParent(userId, id));
+  const parents = parent_ids.map((id) => seenParent(userId, id));
   // The user may work in another enterprise on another device.
   const enterprise_id =
     given.enterprise_id ??
@@ -375,6 +382,7 @@ route("POST /tasks/create", ({ userId, body }) => {
   noteUse(enterprise_id, userId, "TaskType", [task.type]);
   announceTrees([task], userId);
   introduce(task);
+  reopenParents(task, userId);
   stretchParents(task, userId, { child_added: true });
   return taskView(task);
 });
