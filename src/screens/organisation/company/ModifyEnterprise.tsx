@@ -8,11 +8,13 @@ import { leave, type ScreenProps } from "@/navigation/nav";
 import type { EnterpriseInfo } from "@/records/organisation";
 import { getCurrentEnterprise } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
+import { isCurrentUserAdmin } from "@/store/roles/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { Page } from "@/ui/kit/pages/Page";
 import { ItemType } from "@/ui/kit/rows/SettingListItem";
 import { askPicture } from "@/ui/media/askPicture";
 
+import { ContactAdminTip } from "../ContactAdminTip";
 import { ValueRow } from "../ValueRow";
 import { AreaPicker } from "./AreaPicker";
 import { CompanyLogo } from "./CompanyLogo";
@@ -21,9 +23,12 @@ import { useAreaPath } from "./useAreaPath";
 /** Changes the current company, one value at a time. */
 export default function ModifyEnterprise({ componentId }: ScreenProps) {
   const company = useSelector(getCurrentEnterprise);
+  // The role can go while the screen is open.
+  const isAdmin = useSelector(isCurrentUserAdmin);
   return (
     <Page title="修改公司信息">
-      {company && <Fields company={company} close={() => leave(componentId)} />}
+      {!isAdmin && <ContactAdminTip tipText="需要修改公司资料，请联系" tipStyle={styles.tip} />}
+      {company && isAdmin && <Fields company={company} close={() => leave(componentId)} />}
     </Page>
   );
 }
@@ -93,4 +98,7 @@ function Fields({ company, close }: { company: EnterpriseInfo; close: () => void
   );
 }
 
-const styles = StyleSheet.create({ page: { paddingTop: 8, paddingLeft: 16, paddingBottom: 32 } });
+const styles = StyleSheet.create({
+  page: { paddingTop: 8, paddingLeft: 16, paddingBottom: 32 },
+  tip: { paddingVertical: 24 },
+});

@@ -27,10 +27,12 @@ interface Props {
 }
 
 /** One department: to look around in, or to change. */
-export default function Department({ departmentId, editStatus, answer, componentId }: ScreenProps<Props>) {
+export default function Department({ departmentId, answer, componentId, ...given }: ScreenProps<Props>) {
   const page = useDepartment(departmentId);
   const { department, path } = page;
   const isAdmin = useSelector(isCurrentUserAdmin);
+  // The role can go while the screen is open.
+  const editStatus = given.editStatus && isAdmin;
   const open = useGuardedPress(({ id }: { id: number }) =>
     goToAssignScreen("Department", { departmentId: id }),
   );

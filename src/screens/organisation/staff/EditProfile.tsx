@@ -130,6 +130,8 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
   const dispatch = useDispatch();
   const isSelf = useSelector(getCurrentUserId) === staff.user_id;
   const isAdmin = useSelector(isCurrentUserAdmin);
+  // The role can go while the screen is open.
+  const mayEdit = isSelf || isAdmin;
   const departments = useStaffDepartments(staff.user_id);
   const customFields = useCustomFields();
 
@@ -146,7 +148,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
   };
   const edit = useGuardedPress((ask: () => Promise<unknown>) => ask());
 
-  const drawText = ({ label, key, isValid, maxLength }: TextRow, isOpen = true) => {
+  const drawText = ({ label, key, isValid, maxLength }: TextRow, isOpen = mayEdit) => {
     const value = key === "username" ? staff.name : staff[key];
     // Keyboards put a blank behind the word that they suggest.
     const check = (text: string) =>
@@ -203,7 +205,11 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
         itemAction={openAvatar}
       />
       {nameRows.map((row) => drawText(row))}
-      <ValueRow label="性别" itemValue={staff.sex === "Male" ? "男" : "女"} itemAction={() => edit(askSex)} />
+      <ValueRow
+        label="性别"
+        itemValue={staff.sex === "Male" ? "男" : "女"}
+        itemAction={mayEdit ? () => edit(askSex) : undefined}
+      />
       {contactRows.map((row) => drawText(row))}
       {drawText({ label: "工号", key: "no" }, isAdmin)}
       <ValueRow
