@@ -2,18 +2,24 @@ import { AbortController as PhoneAbortController } from "abort-controller";
 
 import { uploadFile } from "./upload";
 
-test("a phone's upload goes out and can be stopped", async () => {
-  const request = {
-    open: jest.fn(),
-    setRequestHeader: jest.fn(),
-    send: jest.fn(),
-    abort: () => request.onabort(),
-    onabort: () => {},
-  };
+const request = {
+  open: jest.fn(),
+  setRequestHeader: jest.fn(),
+  send: jest.fn(),
+  upload: { onprogress: (_: object) => {} },
+  abort: () => request.onabort(),
+  onabort: () => {},
+};
+const file = { uri: "file:///1.txt", name: "1.txt", type: "text/plain" };
+
+beforeEach(() => {
+  jest.clearAllMocks();
   Object.assign(globalThis, { XMLHttpRequest: jest.fn(() => request) });
+});
+
+test("a phone's upload goes out and can be stopped", async () => {
   const upload = new PhoneAbortController();
   const signal = upload.signal as AbortSignal;
-  const file = { uri: "file:///1.txt", name: "1.txt", type: "text/plain" };
   const send = () => uploadFile({ url: "https://host", file, timeout: 1000, signal });
 
   const sending = send();
@@ -23,4 +29,19 @@ test("a phone's upload goes out and can be stopped", async () => {
   await expect(sending).rejects.toThrow("The upload was stopped");
   await expect(send()).rejects.toThrow("The upload was stopped");
   expect(request.send).toHaveBeenCalledTimes(1);
+});
+
+test("an upload may take long as long as it gets on", async () => {
+  jest.useFakeTimers();
+  const stopped = jest.fn();
+  uploadFile({ url: "https://host", file, timeout: 1000 }).catch(stopped);
+  await jest.advanceTimersByTimeAsync(0);
+  for (let loaded = 1; loaded < 5; loaded++) {
+    await jest.advanceTimersByTimeAsync(900);
+    request.upload.onprogress({ loaded, total: 5 });
+  }
+  await jest.advanceTimersByTimeAsync(900);
+  expect(stopped).not.toHaveBeenCalled();
+  await jest.advanceTimersByTimeAsync(100);
+  expect(stopped).toHaveBeenCalled();
 });

@@ -1,4 +1,5 @@
 import { appendFile, type LocalFile } from "./filePart";
+import { createStallTimer } from "./stallTimer";
 
 export type { LocalFile };
 
@@ -11,7 +12,7 @@ export interface Upload {
   file: LocalFile;
   /** Name of the part that holds the file. */
   part?: string;
-  /** For the whole exchange, in ms. */
+  /** Longest standstill, in ms: a large file may take its time on a slow line. */
   timeout: number;
   signal?: AbortSignal;
   /** From 0 to 1. */
@@ -37,15 +38,17 @@ export async function uploadFile(upload: Upload): Promise<UploadReply> {
     if (signal?.aborted) return fail("was stopped")();
     request.open("POST", url);
     request.withCredentials = true;
-    request.timeout = timeout;
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
     request.onload = () => resolve({ status: request.status, body: request.responseText });
     request.onerror = fail("failed");
     request.ontimeout = fail("took too long");
     request.onabort = fail("was stopped");
-    if (onProgress) {
-      request.upload.onprogress = ({ loaded, total }) => onProgress(total > 0 ? loaded / total : 0);
-    }
+    const stall = createStallTimer(timeout, () => request.abort());
+    request.onloadend = stall.stop;
+    request.upload.onprogress = ({ loaded, total }) => {
+      stall.restart();
+      onProgress?.(total > 0 ? loaded / total : 0);
+    };
     signal?.addEventListener("abort", () => request.abort());
     request.send(form);
   });

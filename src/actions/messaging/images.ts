@@ -15,7 +15,7 @@ const uploadImageForm = <R>({ filename, mimeType, path }: AvatarUploadData, part
     fields: { client_id: generateId() },
     file: { uri: path, name: filename, type: mimeType },
     part,
-    timeout: 10_000,
+    timeout: 60_000,
   });
 
 /** For the company that the user is in: what he picked there must not end up in the one that he enters meanwhile. */

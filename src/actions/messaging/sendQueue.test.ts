@@ -157,6 +157,25 @@ test("what is deleted or written during an upload counts", async () => {
   expect(await readNewest(3)).toEqual([expect.not.stringMatching("错字"), "1.txt", "下一条"]);
 });
 
+test("a text doesn't wait long for files, and these leave some connections free", async () => {
+  jest.useFakeTimers({ advanceTimers: true });
+  await service.dev("POST /rules", { path: "/files", hold: "slow", times: 3 });
+  const names = ["1.txt", "2.txt", "3.txt", "4.txt"];
+  write("", ...names);
+  const sending = store.dispatch(sendGroupPosts());
+  await service.untilAsked("/files");
+  write("在路上");
+  void store.dispatch(sendGroupPosts());
+  jest.advanceTimersByTime(10_000);
+  await service.untilAsked("/channels/*/posts");
+  expect(await service.untilAsked("/files")).toHaveLength(3);
+  await service.dev("POST /rules/slow/release");
+  await sending;
+  jest.useRealTimers();
+  await store.dispatch(getPostsBefore(channel, 0, 30));
+  expect(await readNewest(5)).toEqual(["在路上", ...names]);
+});
+
 test("neither a switch of the company nor a purge loses what was written", async () => {
   await service.dev("POST /reset", { seed: "demo" });
   store = await service.signIn(wangwu);

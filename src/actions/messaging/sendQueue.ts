@@ -1,6 +1,7 @@
 import type { CreatePostBody } from "@/client/routes/posts";
 import { isFinal } from "@/common/result";
 import { Files } from "@/constants/domain";
+import { SECOND } from "@/constants/general";
 import { Status } from "@/constants/posts";
 import { isHopeless } from "@/domain/posts";
 import { deleteFile } from "@/platform/files";
@@ -31,34 +32,69 @@ const hasUnsentFile = (post: StoredPost): post is FilePost => post.file?.status 
 const getGroupPosts = (state: RootState, { pending_ids }: PendingPostGroup) =>
   pending_ids.flatMap((id) => getPost(state, id) ?? []).reverse();
 
+/** So long the next group waits for the files of one before. On a slow line they may take far longer. */
+const LONGEST_WAIT = 10 * SECOND;
+
+/** Groups whose files are still on their way, while others go first. */
+const overtaken = new Map<string, Promise<void>>();
+
 /** The first group that waits for nothing. A group with a failed post waits for the user. */
 const getReadyGroup = (state: RootState) =>
   getGroupPendingIds(state).find((group) => {
+    if (overtaken.has(group.id)) return false;
     const posts = getGroupPosts(state, group);
     return (
       !posts.length || (posts.some(isWaiting) && posts.every((post) => isWaiting(post) || isHopeless(post)))
     );
   });
 
-/**
- * Sends what waits, one group after the other, also what is added meanwhile. It belongs to the user: a switch of the
- * enterprise doesn't stop it.
- */
-export const sendGroupPosts = () =>
+const sendReadyGroups = () =>
   once(
-    "sendGroupPosts",
+    "sendReadyGroups",
     request(async (dispatch, getState) => {
-      for (let group = getReadyGroup(getState()); group; group = getReadyGroup(getState()))
-        await dispatch(sendGroup(group));
+      for (let group = getReadyGroup(getState()); group; group = getReadyGroup(getState())) {
+        const { id } = group;
+        const uploads = dispatch(uploadFiles(group));
+        const sending = dispatch(sendGroup(group, uploads));
+        const isLate = await Promise.race([
+          uploads,
+          new Promise<true>((resolve) => setTimeout(resolve, LONGEST_WAIT, true)),
+        ]);
+        if (isLate)
+          overtaken.set(
+            id,
+            sending.finally(() => overtaken.delete(id)),
+          );
+        else await sending;
+      }
     }, getCurrentUserId),
     getCurrentUserId,
   );
 
-const sendGroup =
+/**
+ * Sends what waits, one group after the other, also what is added meanwhile, and resolves when nothing is under way any
+ * more. It belongs to the user: a switch of the enterprise doesn't stop it.
+ */
+export const sendGroupPosts = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  for (;;) {
+    const { error } = await dispatch(sendReadyGroups());
+    const left = getGroupPendingIds(getState()).flatMap(({ id }) => overtaken.get(id) ?? []);
+    if (error || !left.length) return;
+    await Promise.all(left);
+  }
+};
+
+const uploadFiles =
   (group: PendingPostGroup): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const uploads = getGroupPosts(getState(), group).filter(isWaiting).filter(hasUnsentFile);
     await Promise.all(uploads.map((post) => dispatch(uploadPostFile(post))));
+  };
+
+const sendGroup =
+  (group: PendingPostGroup, uploads: Promise<void>): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    await uploads;
 
     // Meanwhile the user may have deleted posts, or signed out.
     const posts = getGroupPosts(getState(), group).filter((post) => isWaiting(post) && !hasUnsentFile(post));

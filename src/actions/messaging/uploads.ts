@@ -70,19 +70,40 @@ const isGone = ({ local_path }: FileUploadData) =>
     () => false,
   );
 
+/** More at once would keep every other request waiting: there are only a few connections to one service. */
+const MOST_UPLOADS = 3;
+let running = 0;
+const waiting: (() => void)[] = [];
+
+async function whenFree<T>(upload: () => Promise<T>): Promise<T> {
+  if (running < MOST_UPLOADS) running++;
+  else await new Promise<void>((resolve) => waiting.push(resolve));
+  try {
+    return await upload();
+  } finally {
+    const next = waiting.shift();
+    if (next) next();
+    else running--;
+  }
+}
+
 /** A message is drawn anew for each report. */
 const PROGRESS_STEP = 0.05;
 
 function sendFile({ channel_id, file }: FilePost, follow: (fraction: number) => boolean) {
   const upload = new AbortController();
-  return Client1.upload<{ file: FileInfo }>({
-    url: Client1.getFilesRoute(),
-    fields: { channel_id, client_id: generateId() },
-    file: buildFileUploadDataFromPendingPostFile(file),
-    timeout: file.graphical && !isVideo(file) ? 60_000 : 180_000,
-    signal: upload.signal,
-    onProgress: (fraction) => {
-      if (!follow(fraction)) upload.abort();
-    },
+  const onProgress = (fraction: number) => {
+    if (!follow(fraction)) upload.abort();
+  };
+  return whenFree(() => {
+    onProgress(0);
+    return Client1.upload<{ file: FileInfo }>({
+      url: Client1.getFilesRoute(),
+      fields: { channel_id, client_id: generateId() },
+      file: buildFileUploadDataFromPendingPostFile(file),
+      timeout: file.graphical && !isVideo(file) ? 60_000 : 180_000,
+      signal: upload.signal,
+      onProgress,
+    });
   });
 }
