@@ -8,15 +8,20 @@ import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
 import { Loading } from "@/ui/kit/pages/Loading";
 
-/** Covers the screen while missed events are caught up with, for 5 seconds at most. */
-export default function FourBallsLoading({ componentId }: ScreenProps) {
+interface Props extends ScreenProps {
+  /** Nothing below may be touched meanwhile. */
+  isCover?: boolean;
+}
+
+/** A sign of waiting for 5 seconds at most, such as while missed events are caught up with. */
+export default function FourBallsLoading({ componentId, isCover = false }: Props) {
   useEffect(() => {
     const timer = setTimeout(() => dismissOverlay(componentId), 5 * SECOND);
     return () => clearTimeout(timer);
   }, [componentId]);
 
   return (
-    <View style={styles.screen}>
+    <View style={[styles.screen, !isCover && styles.open]}>
       <View style={styles.box}>
         <Loading color={Colors.onFill} style={styles.spinner} styleOfContainer={styles.spinnerBox} />
         <Text style={styles.text}>加载中…</Text>
@@ -27,6 +32,7 @@ export default function FourBallsLoading({ componentId }: ScreenProps) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, alignItems: "center", justifyContent: "center" },
+  open: { pointerEvents: "none" },
   box: {
     width: 140,
     height: 140,

@@ -4,7 +4,7 @@ import { dismissOverlay, showOverlay } from "@/navigation/helpers";
 /** Covers the screen with a sign of waiting, unless the answer comes at once. */
 export async function coverWhile<T>(pending: Promise<T>): Promise<T> {
   let cover: Promise<string> | undefined;
-  const timer = setTimeout(() => (cover = showOverlay("FourBallsLoading")), SECOND / 2);
+  const timer = setTimeout(() => (cover = showOverlay("FourBallsLoading", { isCover: true })), SECOND / 2);
   try {
     return await pending;
   } finally {
