@@ -1,11 +1,14 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { getFilePreviewUrl, getFileUrl } from "@/client/files";
+import { getFilePreviewUrl, getFileThumbnailUrl, getFileUrl } from "@/client/files";
 import { isSvg, isVideo } from "@/common/files";
 import { Colors } from "@/constants/theme";
+import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
 import type { FileInfo } from "@/records/messaging";
+import { imageSource, useImageSource } from "@/ui/kit/icons/imageSource";
+import { Loading } from "@/ui/kit/pages/Loading";
 
 import { ProgressiveImage } from "./ProgressiveImage";
 import { VideoPlayer } from "./VideoPlayer";
@@ -24,11 +27,20 @@ export interface GalleryPageProps {
 /** One picture or video at full size. A neighbour is only a preview: what the user never sees is never loaded. */
 export function GalleryPage(props: GalleryPageProps) {
   const { file, isCurrent, isFull, onLoadedBytes, onFullLoaded, onFullFailed, onFullScreen } = props;
-  const [isBroken, setBroken] = useState(false);
+  const [state, setState] = useState<"waiting" | "shown" | "broken">("waiting");
+  const known = useImageSource(file.preview_path ?? file.thumbnail_path);
   if (isCurrent && isVideo(file))
     return <VideoPlayer uri={getFileUrl(file.id)} onFullScreen={onFullScreen} />;
   return (
     <View pointerEvents="none" style={styles.page}>
+      {state === "waiting" && !isSvg(file) && (
+        // Where the picture was opened, it has been seen like this.
+        <CachedImage
+          source={known ?? imageSource(getFileThumbnailUrl(file.id))}
+          contentFit="contain"
+          style={styles.picture}
+        />
+      )}
       <ProgressiveImage
         // A drawing is sharp at any size: there is no preview to begin with.
         thumbnailUri={isSvg(file) ? getFileUrl(file.id) : getFilePreviewUrl(file.id)}
@@ -36,13 +48,14 @@ export function GalleryPage(props: GalleryPageProps) {
         inViewPort={isCurrent && isFull}
         accessibilityLabel={file.name}
         style={[styles.picture, isSvg(file) && styles.drawing]}
-        onLoad={() => setBroken(false)}
-        onError={() => setBroken(true)}
+        onLoad={() => setState("shown")}
+        onError={() => setState("broken")}
         onImageProgress={onLoadedBytes}
         onImageLoadEnd={onFullLoaded}
         onImageError={onFullFailed}
       />
-      {isBroken && !isFull && <Text style={styles.broken}>{file.name || "图像"} 无法展现...</Text>}
+      {state === "waiting" && <Loading color={Colors.onFill} />}
+      {state === "broken" && !isFull && <Text style={styles.broken}>{file.name || "图像"} 无法展现...</Text>}
     </View>
   );
 }
