@@ -7,28 +7,31 @@ import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { receivedStaffsDetails } from "@/store/staffs/actions";
 import { getCurrentStaff, getStaffListInfo } from "@/store/staffs/selectors";
 
-import { ask, request } from "../request";
+import { ask, once, request } from "../request";
 
 export const receivedStaffs = (enterpriseId: Id, staffs: StaffView[]) =>
   receivedStaffsDetails({ [enterpriseId]: arrToIdProfileRecord(staffs, ({ user_id }) => user_id) });
 
 /** Of the current enterprise only those records are asked for that the store lacks, and it keeps them. */
 const loadStaffs = (userIds: Id[], pageSize: number, wantedEnterpriseId?: Id) =>
-  request(async (dispatch, getState) => {
-    const currentId = getCurrentEnterpriseId(getState());
-    const enterpriseId = wantedEnterpriseId ?? currentId;
-    const isCurrent = enterpriseId === currentId;
-    const { staffList, staffNotInStore } = isCurrent
-      ? getStaffListInfo(getState(), userIds)
-      : { staffList: [], staffNotInStore: userIds };
-    if (!enterpriseId || !staffNotInStore.length) return staffList;
+  once(
+    `staffs/${wantedEnterpriseId}/${userIds}`,
+    request(async (dispatch, getState) => {
+      const currentId = getCurrentEnterpriseId(getState());
+      const enterpriseId = wantedEnterpriseId ?? currentId;
+      const isCurrent = enterpriseId === currentId;
+      const { staffList, staffNotInStore } = isCurrent
+        ? getStaffListInfo(getState(), userIds)
+        : { staffList: [], staffNotInStore: userIds };
+      if (!enterpriseId || !staffNotInStore.length) return staffList;
 
-    const loaded: StaffView[] = [];
-    for (const ids of sliceToLists(staffNotInStore, pageSize))
-      loaded.push(...(await StaffClient.loadStaffViews(enterpriseId, ids)));
-    if (isCurrent) dispatch(receivedStaffs(enterpriseId, loaded));
-    return [...staffList, ...loaded];
-  });
+      const loaded: StaffView[] = [];
+      for (const ids of sliceToLists(staffNotInStore, pageSize))
+        loaded.push(...(await StaffClient.loadStaffViews(enterpriseId, ids)));
+      if (isCurrent) dispatch(receivedStaffs(enterpriseId, loaded));
+      return [...staffList, ...loaded];
+    }),
+  );
 
 /** The records of these members of the current enterprise; afterwards the store has them. */
 export const loadStaffViewsIfNeed = (userIds: Id[]) => loadStaffs(userIds, Infinity);
