@@ -9,16 +9,17 @@ import { Text } from "@/platform/text";
 import { Loading } from "@/ui/kit/pages/Loading";
 
 interface Props extends ScreenProps {
-  /** Nothing below may be touched meanwhile. */
+  /** Nothing below may be touched until the opener takes the cover away. */
   isCover?: boolean;
 }
 
-/** A sign of waiting for 5 seconds at most, such as while missed events are caught up with. */
+/** A sign of waiting. While missed events are caught up with it shows for 5 seconds at most. */
 export default function FourBallsLoading({ componentId, isCover = false }: Props) {
   useEffect(() => {
+    if (isCover) return;
     const timer = setTimeout(() => dismissOverlay(componentId), 5 * SECOND);
     return () => clearTimeout(timer);
-  }, [componentId]);
+  }, [componentId, isCover]);
 
   return (
     <View style={[styles.screen, !isCover && styles.open]}>
