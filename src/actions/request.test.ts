@@ -100,6 +100,22 @@ test("changes of one record go out one after another, and none after a switch", 
   expect(sent).toHaveLength(3);
 });
 
+test("a change that hangs holds up the next one no longer than it may", async () => {
+  const sent: string[] = [];
+  const change = (text: string, answer: Promise<void>) => {
+    const send = () => {
+      sent.push(text);
+      return answer;
+    };
+    return dispatch(inTurn("c", request(send), 20));
+  };
+  const hangs = new Promise<void>(() => {});
+  void change("1", hangs);
+  void change("2", hangs);
+  await change("3", Promise.resolve());
+  expect(sent).toEqual(["1", "2", "3"]);
+});
+
 test("only the newest request answers", async () => {
   const latest = latestOnly();
   const slow = latest(new Promise((resolve) => setTimeout(resolve, 5, "old")));

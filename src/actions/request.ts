@@ -1,6 +1,6 @@
 import type { RequestError, Result } from "@/common/result";
 import { FileLogger } from "@/platform/fileLog";
-import type { Id } from "@/records/common";
+import type { Id, Ms } from "@/records/common";
 import type { Action } from "@/store/action";
 import { getCurrentEnterpriseId, getEnterpriseVisit } from "@/store/enterprise/selectors";
 import type { Dispatch, GetState, RootState, Thunk } from "@/store/types";
@@ -99,8 +99,23 @@ export function once<R>(
 
 const turns = new Map<string, Promise<unknown>>();
 
-/** Changes with the same key go out one after another: a slow one would undo those that came after it. */
-export function inTurn<T>(key: string, change: Thunk<Promise<Result<T>>>): Thunk<Promise<Result<T>>> {
+/** Over with the change, but no later than `patience` after the turn before. */
+async function endTurn(change: Promise<unknown>, before: Promise<unknown> | undefined, patience: Ms) {
+  await before;
+  let timer;
+  await Promise.race([change, new Promise((resolve) => (timer = setTimeout(resolve, patience)))]);
+  clearTimeout(timer);
+}
+
+/**
+ * Changes with the same key go out one after another: a slow one would undo those that came after it. With `patience`
+ * one that hangs holds up the next for no longer.
+ */
+export function inTurn<T>(
+  key: string,
+  change: Thunk<Promise<Result<T>>>,
+  patience?: Ms,
+): Thunk<Promise<Result<T>>> {
   return (dispatch, getState) => {
     const ownKey = `${getWorkplace(getState())}/${key}`;
     const before = turns.get(ownKey);
@@ -114,8 +129,9 @@ export function inTurn<T>(key: string, change: Thunk<Promise<Result<T>>>): Thunk
           })
         : change,
     );
-    turns.set(ownKey, started);
-    return started.finally(() => turns.get(ownKey) === started && turns.delete(ownKey));
+    const turn = patience ? endTurn(started, before, patience) : started;
+    turns.set(ownKey, turn);
+    return started.finally(() => turns.get(ownKey) === turn && turns.delete(ownKey));
   };
 }
 

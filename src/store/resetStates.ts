@@ -29,13 +29,14 @@ export function getStateForNextUser(state: RootState): RootState {
 /** Nothing but the user who is signed in and what he has written: what a purge leaves. */
 export function getStateForReset(state: RootState): RootState {
   const empty = getStateForNextUser(state);
-  const { posts, users } = state.entities;
+  const { posts, steps, users } = state.entities;
   const profile = users.profiles[users.currentUserId];
   return {
     ...empty,
     entities: {
       ...empty.entities,
       posts: keepPending(posts),
+      steps: { ...empty.entities.steps, unsent: steps.unsent },
       users: {
         ...empty.entities.users,
         currentUserId: users.currentUserId,

@@ -2,6 +2,8 @@ import { StepTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { Step } from "@/records/tasks";
 
+import type { UnsentStep } from "./types";
+
 export const receiveStepList = (stepList: Step[]) => ({ type: StepTypes.RECEIVE_STEP_LIST, stepList });
 
 export const receiveStep = (step: Step) => receiveStepList([step]);
@@ -25,6 +27,16 @@ export const removeStep = (channelId: Id, stepId: number) => ({
   channelId,
   stepId,
 });
+
+export const addUnsentStep = (step: UnsentStep) => ({ type: StepTypes.ADD_UNSENT_STEP, step });
+
+export const markUnsentStep = (id: Id, hasFailed: boolean) => ({
+  type: StepTypes.MARK_UNSENT_STEP,
+  id,
+  hasFailed,
+});
+
+export const removeUnsentStep = (id: Id) => ({ type: StepTypes.REMOVE_UNSENT_STEP, id });
 
 type Creators = typeof import("./actions");
 

@@ -2,8 +2,10 @@ import type { Step } from "@/records/tasks";
 
 import type { Action } from "../action";
 import {
+  addUnsentStep,
   receiveOrderedStepId,
   receiveOrderedStepIds,
+  receiveStep,
   receiveStepList,
   removeStep,
   updateStep,
@@ -31,5 +33,18 @@ it("keeps the steps of each loaded task in the order of their making", () => {
   expect(reducer(state, deleteChannels(["c"]))).toEqual({
     stepMap: { 5: step(5, "d") },
     orderedStepIdsMap: {},
+    unsent: [],
   });
+});
+
+it("puts a step in the place of what was written, whether its answer or its event comes first", () => {
+  const write = (id: string) => addUnsentStep({ id, channelId: "c", content: "", hasFailed: false });
+  const state = reduce(
+    write("1"),
+    write("2"),
+    receiveStep(step(5, "d")),
+    receiveStep(step(4)),
+    receiveStep(step(4)),
+  );
+  expect(state.unsent.map(({ id }) => id)).toEqual(["2"]);
 });

@@ -12,19 +12,22 @@ import {
   removeMapByKeys,
   updateProfileMapByMap,
 } from "../reducerHelpers";
+import type { UnsentStep } from "./types";
 
 /** The checklists of the tasks. */
 export interface StepsState {
   stepMap: ById<Step>;
   /** Task id → ids of its steps, the oldest first; no entry until they are loaded. */
   orderedStepIdsMap: ById<number[]>;
+  /** Of all tasks, as they were written. */
+  unsent: UnsentStep[];
 }
 
-const initialState: StepsState = { stepMap: {}, orderedStepIdsMap: {} };
+const initialState: StepsState = { stepMap: {}, orderedStepIdsMap: {}, unsent: [] };
 
 export function reducer(state = initialState, action: Action): StepsState {
   const next = (changes: Partial<StepsState>) => reduceNextState({ ...state, ...changes }, state);
-  const { stepMap, orderedStepIdsMap: orderedIds } = state;
+  const { stepMap, orderedStepIdsMap: orderedIds, unsent } = state;
 
   switch (action.type) {
     case StepTypes.RECEIVE_STEP_LIST:
@@ -32,6 +35,10 @@ export function reducer(state = initialState, action: Action): StepsState {
         stepMap: combineMaps(
           stepMap,
           arrToIdProfileRecord(action.stepList, (step) => step.id),
+        ),
+        unsent: removeSent(
+          unsent,
+          action.stepList.filter(({ id }) => !stepMap[id]),
         ),
       });
     case StepTypes.UPDATE_STEP:
@@ -57,6 +64,14 @@ export function reducer(state = initialState, action: Action): StepsState {
           removeArrayFromArray(ids, [action.stepId]),
         ),
       });
+    case StepTypes.ADD_UNSENT_STEP:
+      return next({ unsent: [...unsent, action.step] });
+    case StepTypes.MARK_UNSENT_STEP: {
+      const { id, hasFailed } = action;
+      return next({ unsent: unsent.map((step) => (step.id === id ? { ...step, hasFailed } : step)) });
+    }
+    case StepTypes.REMOVE_UNSENT_STEP:
+      return next({ unsent: unsent.filter(({ id }) => id !== action.id) });
 
     case ChannelTypes.DELETE_CHANNELS:
       return next(removeChannels(state, action.channelIds));
@@ -64,6 +79,7 @@ export function reducer(state = initialState, action: Action): StepsState {
       return next(removeChannels(state, [action.data.id]));
 
     case EnterpriseTypes.CHECKOUT_ENTERPRISE:
+      return { ...initialState, unsent };
     case UserTypes.LOGOUT_SUCCESS:
       return initialState;
     default:
@@ -76,11 +92,22 @@ function addOldestFirst(ids: number[], added: number[]) {
   return joined === ids ? ids : joined.sort((one, other) => one - other);
 }
 
-function removeChannels({ stepMap, orderedStepIdsMap }: StepsState, channelIds: Id[]): StepsState {
+/** The answer to a step and the event that tells of it come in any order: the first takes the place of what was written. */
+function removeSent(unsent: UnsentStep[], arrived: Step[]) {
+  const left = [...unsent];
+  for (const { channel_id, content } of arrived) {
+    const sent = left.findIndex((step) => step.channelId === channel_id && step.content === content);
+    if (sent >= 0) left.splice(sent, 1);
+  }
+  return left.length < unsent.length ? left : unsent;
+}
+
+function removeChannels({ stepMap, orderedStepIdsMap, unsent }: StepsState, channelIds: Id[]): StepsState {
   const removed = new Set(channelIds);
   const { nextProfiles } = getNextProfilesByCheckFunc(stepMap, (step) => removed.has(step.channel_id), false);
   return {
     stepMap: nextProfiles ?? stepMap,
     orderedStepIdsMap: removeMapByKeys(orderedStepIdsMap, channelIds),
+    unsent: unsent.filter(({ channelId }) => !removed.has(channelId)),
   };
 }

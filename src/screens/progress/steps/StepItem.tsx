@@ -4,7 +4,6 @@ import { Pressable, View } from "react-native";
 import { removeStep, updateStepContent, updateStepStatus } from "@/actions/work/steps";
 import { isFinal } from "@/common/result";
 import { Colors } from "@/constants/theme";
-import { alert } from "@/navigation/alert";
 import { showOperateResult } from "@/navigation/helpers";
 import { Text, type TextInputRef } from "@/platform/text";
 import type { Step } from "@/records/tasks";
@@ -15,6 +14,7 @@ import { IconFont } from "@/ui/kit/icons/IconFont";
 import { SvgIcon } from "@/ui/kit/icons/SvgIcon";
 import { SvgXmls } from "@/ui/kit/icons/svgXmls";
 
+import { RemoveStep } from "./RemoveStep";
 import { StepInput } from "./StepInput";
 import { stepStyles as styles } from "./stepStyles";
 
@@ -61,18 +61,10 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
   });
   useEffect(() => () => void leave(), []);
 
-  const remove = useGuardedPress(() =>
-    alert("删除清单", "你确定删除这个清单吗?", [
-      { text: "取消" },
-      {
-        text: "确定",
-        onPress: async () => {
-          const { error } = await dispatch(removeStep(id));
-          if (error) void showOperateResult(false, "删除清单失败");
-        },
-      },
-    ]),
-  );
+  const remove = async () => {
+    const { error } = await dispatch(removeStep(id));
+    if (error) void showOperateResult(false, "删除清单失败");
+  };
   return (
     <View style={styles.row}>
       <Pressable
@@ -110,16 +102,7 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
           {content}
         </Text>
       )}
-      <Pressable
-        role="button"
-        aria-label={`删除${content}`}
-        disabled={disabled}
-        hitSlop={12}
-        style={styles.mark}
-        onPress={remove}
-      >
-        <IconFont name="empty_record" size={16} color={Colors.icon} />
-      </Pressable>
+      <RemoveStep content={content} disabled={disabled} onRemove={remove} />
     </View>
   );
 }

@@ -15,5 +15,7 @@ export const stepStyles = StyleSheet.create({
     textAlignVertical: "top",
     ...(Platform.OS === "web" && ({ wordBreak: "break-word" } as TextStyle)),
   },
+  /** Wraps where it will when the mark for its removal is there. */
+  unsent: { marginRight: 28 },
   done: { color: Colors.textWeak, textDecorationLine: "line-through" },
 });
