@@ -68,6 +68,12 @@ function HeldText({ onLongPress, ...props }: TextProps) {
   return <NativeText {...(web as TextProps)} {...props} />;
 }
 
+/** Whether any field has the focus. */
+export const isTyping = () => {
+  const { State } = NativeTextInput;
+  return !!(Platform.OS === "web" ? State.currentlyFocusedField() : State.currentlyFocusedInput());
+};
+
 export function TextInput({ style, grows = false, ...props }: TextInputProps) {
   const isMeasured = grows && Platform.OS === "web" && !CSS.supports("field-sizing", "content");
   const Input = isMeasured ? MeasuredInput : NativeTextInput;

@@ -5,7 +5,7 @@ import { removeStep, updateStepContent, updateStepStatus } from "@/actions/work/
 import { isFinal } from "@/common/result";
 import { Colors } from "@/constants/theme";
 import { showOperateResult } from "@/navigation/helpers";
-import { Text, type TextInputRef } from "@/platform/text";
+import { isTyping, Text, type TextInputRef } from "@/platform/text";
 import type { Step } from "@/records/tasks";
 import { useDispatch } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -39,7 +39,8 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
 
   const send = (text: string) => dispatch(updateStepContent(id, text));
   const stay = (failure: string) => {
-    input.current?.focus();
+    // The user may be at the next step already.
+    if (!isTyping()) input.current?.focus();
     void showOperateResult(false, failure);
   };
   const commit = async () => {
