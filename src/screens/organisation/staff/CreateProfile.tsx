@@ -67,7 +67,8 @@ const checks = {
   nickname: optional(isValidStaffName, "花名不能少于两个字"),
   sex: (sex: string) => (sex ? "" : "请选择性别"),
   phone: (text: string) => (!text ? "请输入联系方式" : isValidPhone(text) ? "" : "请输入正确联系方式"),
-  email: optional(isValidEmail, "请输入正确邮箱"),
+  // Keyboards put a blank behind the word that they suggest.
+  email: optional((text) => isValidEmail(text.trim()), "请输入正确邮箱"),
   landLine: optional(isValidLandline, "请输入正确座机"),
 };
 const needed: (keyof Values)[] = ["username", "sex", "phone"];
@@ -87,7 +88,7 @@ const toBody = (values: Values): StaffBody => ({
   nickname: values.nickname || undefined,
   phone: values.phone || undefined,
   land_line: values.landLine || undefined,
-  email: values.email || undefined,
+  email: values.email.trim() || undefined,
   join_at: values.joinAt ? +values.joinAt : undefined,
   departments: values.departments.length
     ? values.departments.map(({ id }) => ({ department_id: id, role: "Member" }))
