@@ -1,4 +1,4 @@
-import { useState, type ReactNode } from "react";
+import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
@@ -22,24 +22,19 @@ export function NumberFieldEditor({ field, values, vertical, disabled, unit }: P
   const { limits, stacked } = useFieldProps(values, field, "填写");
   const isOnlyRead = disabled && !vertical;
 
-  const [resets, setResets] = useState(0);
   /** In a form: a press on "保存" does not take the focus away, so what is in the box must be known before. */
   const edit = (text: string) => {
     const number = text === "" ? undefined : Number(text);
     if (!Number.isNaN(number) && number !== value) void values.change(field, number);
   };
-  const leave = async (hasNumber: boolean, number: number) => {
-    if (!hasNumber && value == null) return;
-    const isRefused =
-      (limits.required && !hasNumber) ||
-      (await values.change(field, hasNumber ? number : undefined)) === false;
-    // A new box shows the old number again.
-    if (isRefused) setResets((count) => count + 1);
+  const leave = (hasNumber: boolean, number: number) => {
+    if (hasNumber) return values.change(field, number);
+    if (limits.required) return false;
+    if (value != null) return values.change(field, undefined);
   };
 
   const box = (
     <NumberInput
-      key={resets}
       aria-label={field.name}
       value={value == null ? "" : String(value)}
       {...(vertical ? { onEdit: edit } : { callback: leave })}

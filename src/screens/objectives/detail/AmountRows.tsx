@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import {
@@ -34,17 +33,11 @@ interface BoxProps extends RowProps {
 
 function AmountBox({ objective, operable, label, value, modify }: BoxProps) {
   const dispatch = useDispatch();
-  const [round, setRound] = useState(0);
   return (
     <NumberInput
-      // An emptied box shows the value again.
-      key={round}
       aria-label={label}
       value={String(value ?? 0)}
-      callback={(isNew, amount) => {
-        if (isNew) void dispatch(sendChange(modify(objective.id, amount)));
-        else setRound(round + 1);
-      }}
+      callback={(isNew, amount) => isNew && dispatch(sendChange(modify(objective.id, amount)))}
       decimalAllowed
       minusAllowed
       disabled={!operable}

@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from "@testing-library/react-native";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ComponentProps } from "react";
 
 import { NumberInput } from "@/ui/kit/forms/NumberInput";
@@ -14,12 +14,13 @@ function type(keys: string) {
   for (const key of keys) fireEvent.changeText(box(), `${box().props.value}${key}`);
 }
 
-beforeEach(() => callback.mockClear());
+beforeEach(() => callback.mockReset());
 
 test.each<[keys: string, props: Props, shown: string, call: [boolean, number] | null]>([
   ["12.3456", {}, "12.345", [true, 12.345]],
   ["1a-2", {}, "12", [true, 12]],
   ["７。５", {}, "7.5", [true, 7.5]],
+  ["1,234,567,890", {}, "123456789", [true, 123456789]],
   ["25", { minValue: 10 }, "25", [true, 25]],
   ["5", { minValue: 10 }, "10", [true, 10]],
   ["-5", { minValue: 0, minusAllowed: true }, "0", [true, 0]],
@@ -85,4 +86,19 @@ test("a box that goes with its screen tells its number, too", () => {
   fireEvent.changeText(box(), "40");
   screen.unmount();
   expect(callback.mock.calls).toEqual([[true, 40]]);
+});
+
+test("a number that is refused gives way to the value, but not under the user's fingers", async () => {
+  callback.mockResolvedValue(false);
+  render(input({ value: "25" }));
+  fireEvent.changeText(box(), "40");
+  fireEvent(box(), "blur");
+  await waitFor(() => expect(box().props.value).toBe("25"));
+
+  fireEvent.changeText(box(), "50");
+  fireEvent(box(), "blur");
+  fireEvent(box(), "focus");
+  fireEvent.changeText(box(), "6");
+  await act(async () => {});
+  expect(box().props.value).toBe("6");
 });

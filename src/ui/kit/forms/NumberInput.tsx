@@ -8,8 +8,11 @@ import { useFieldLeft } from "@/ui/kit/forms/useFieldLeft";
 
 interface Props extends Pick<TextInputProps, "onFocus" | "aria-label"> {
   value?: string;
-  /** When the box is left: with true and the number if it is a new one, with false and -1 if the box is empty. */
-  callback?: (changed: boolean, number: number) => void;
+  /**
+   * When the box is left: with true and the number if it is a new one, with false and -1 if the box is empty. Answers
+   * false when that is not taken: the box shows its value again.
+   */
+  callback?: (changed: boolean, number: number) => void | boolean | Promise<boolean>;
   /** Hears of every text that the user brings into the box. */
   onEdit?: (text: string) => void;
   /** These two offer the keys and let the sign stand alone while the rest is typed. */
@@ -65,6 +68,7 @@ export function NumberInput({
   /** The number that was told last, until a new value comes: taking it back is a change too. */
   const [told, setTold] = useState(value);
   const [isFocused, setFocused] = useState(false);
+  const [isRefused, setRefused] = useState(false);
   const field = useRef<TextInputRef>(null);
   const show = (shown: string, whole = shown) => {
     setText(shown);
@@ -77,6 +81,12 @@ export function NumberInput({
     // "2." stays as it is while the rest is typed.
     if (!isTyping && (!text || !value || Number(text) !== Number(value))) show(value);
   }
+  // Who is typing in the box again will leave it with another number.
+  if (isRefused && !isFocused) {
+    setRefused(false);
+    setTold(value);
+    show(value);
+  }
   const enter = (shown: string, whole = shown) => {
     show(shown, whole);
     onEdit?.(shown);
@@ -88,23 +98,28 @@ export function NumberInput({
     const probe = next.endsWith(".") && (decimalAllowed || precision !== undefined) ? `${next}0` : next;
     if (next !== "" && !isNumber(probe) && !(minusAllowed && next === "-")) return;
     const whole = next.startsWith(text) ? typed + next.slice(text.length) : next;
-    if (countDecimals(whole) > Math.max(MOST_DECIMALS, precision ?? 0)) return;
+    if (next.length > maxLength || countDecimals(whole) > Math.max(MOST_DECIMALS, precision ?? 0)) return;
     if (Number(next) > maxValue) enter(String(maxValue));
     else if (precision !== undefined && countDecimals(whole) > precision)
       enter(round(whole, precision), whole);
     else enter(next);
   };
 
+  const tell = async (isNumber: boolean, number: number) => {
+    if ((await callback?.(isNumber, number)) === false) setRefused(true);
+  };
   // The lower limit waits until here: on the way to 25 stands a 2.
   const leave = () => {
-    setFocused(false);
-    if (text === "") return callback?.(false, -1);
+    // A browser's window gives the focus back when the user returns, who then types on.
+    setFocused(Platform.OS === "web" && !document.hasFocus());
+    setRefused(false);
+    if (text === "") return void tell(false, -1);
     if (!isNumber(text)) return show(value);
     const number = Math.max(Number(text), minValue);
     enter(String(number));
     if (value !== "" && number === Number(value) && number === Number(told)) return;
     setTold(String(number));
-    callback?.(true, number);
+    void tell(true, number);
   };
   const blur = useFieldLeft(field, leave, false);
   // Phones take the box away with its screen before it can tell that it lost the focus.
@@ -129,7 +144,6 @@ export function NumberInput({
       placeholder={disabled ? undefined : "请填写"}
       placeholderTextColor={PLACEHOLDER_COLOR}
       editable={!disabled}
-      maxLength={maxLength}
       keyboardType={getKeyboard(minusAllowed, decimalAllowed || !!precision)}
       returnKeyType="done"
       underlineColorAndroid="transparent"
