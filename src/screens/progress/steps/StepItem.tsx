@@ -7,7 +7,8 @@ import { Colors } from "@/constants/theme";
 import { showOperateResult } from "@/navigation/helpers";
 import { isTyping, Text, type TextInputRef } from "@/platform/text";
 import type { Step } from "@/records/tasks";
-import { useDispatch } from "@/store/hooks";
+import { useStore } from "@/store/hooks";
+import { getStepIds } from "@/store/steps/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { tellLostText } from "@/ui/kit/dialogs/copyAndTell";
 import { IconFont } from "@/ui/kit/icons/IconFont";
@@ -27,7 +28,7 @@ interface Edit {
 /** A step that is ticked off, and whose text is changed in its place. */
 export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) {
   const { id, content, status } = step;
-  const dispatch = useDispatch();
+  const { dispatch, getState } = useStore();
   const input = useRef<TextInputRef>(null);
   const [edit, setEdit] = useState<Edit | null>(null);
   const isDone = status === "Finished";
@@ -64,7 +65,9 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
 
   const remove = async () => {
     const { error } = await dispatch(removeStep(id));
-    if (error) void showOperateResult(false, "删除清单失败");
+    // Where only the answer was lost, the event has taken the step out.
+    const isThere = getStepIds(getState(), step.channel_id)?.includes(id);
+    if (error && isThere) void showOperateResult(false, "删除清单失败");
   };
   return (
     <View style={styles.row}>
