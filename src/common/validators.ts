@@ -26,11 +26,14 @@ export const isValidDomain = (text: string) => hasLength(text, 3, 255) && domain
 
 export const isValidEmail = (text: string) => email.test(text);
 
-/** The digits of a mobile number, however it is written: "+86 138 0013 8000", "138-0013-8000". Other texts stay. */
+/**
+ * The digits of a mobile number, or of its beginning, however it is written: "+86 138 0013 8000", "138-0013-8000". Other
+ * texts stay.
+ */
 export function toMobile(text: string) {
   const digits = text
     .normalize("NFKC")
     .replace(/[\s\p{Cf}-]/gu, "")
-    .replace(/^\+?86/, "");
-  return /^1\d{10}$/.test(digits) ? digits : text;
+    .replace(/^\+?86(?=1)/, "");
+  return /^1\d{0,10}$/.test(digits) ? digits : text;
 }
