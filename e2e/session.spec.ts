@@ -24,6 +24,17 @@ test("a start without connection goes on with the session, unless another accoun
   await expect(app.text("李四")).toBeVisible();
 });
 
+test("a reload asks before a half-written form is lost", async ({ app, page }) => {
+  await app.signIn();
+  await app.press("我");
+  await app.press("反馈问题与建议");
+  await app.type("标题", "时间显示错误");
+  const refusal = page.waitForEvent("dialog").then((question) => question.dismiss());
+  await page.evaluate(() => location.reload());
+  await refusal;
+  await expect(app.field("标题")).toHaveValue("时间显示错误");
+});
+
 test("a tab that is signed out from another one leaves its new user alone", async ({
   app,
   page,

@@ -1,5 +1,7 @@
 import { createContext, useContext, useEffect, useEffectEvent, useRef } from "react";
 
+import { keepPage } from "@/platform/keepPage";
+
 import { alert } from "./alert";
 import { askBeforeLeaving, guardBack, leave } from "./nav";
 
@@ -57,9 +59,11 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
           ask(letGo.current, () => resolve(false));
         }),
     );
+    const letPageGo = keepPage();
     return () => {
       release();
       stopAsking();
+      letPageGo();
     };
   }, [isNeeded, screenId]);
 }

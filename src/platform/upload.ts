@@ -1,4 +1,5 @@
 import { appendFile, type LocalFile } from "./filePart";
+import { keepPage } from "./keepPage";
 import { createStallTimer } from "./stallTimer";
 
 export type { LocalFile };
@@ -44,7 +45,11 @@ export async function uploadFile(upload: Upload): Promise<UploadReply> {
     request.ontimeout = fail("took too long");
     request.onabort = fail("was stopped");
     const stall = createStallTimer(timeout, () => request.abort());
-    request.onloadend = stall.stop;
+    const letPageGo = keepPage();
+    request.onloadend = () => {
+      stall.stop();
+      letPageGo();
+    };
     request.upload.onprogress = ({ loaded, total }) => {
       stall.restart();
       onProgress?.(total > 0 ? loaded / total : 0);

@@ -1,5 +1,7 @@
-import { useRef, useState, type RefObject } from "react";
+import { useEffect, useRef, useState, type RefObject } from "react";
 import type { ScrollView } from "react-native";
+
+import { keepPage } from "@/platform/keepPage";
 
 type Errors<V> = { [K in keyof V]?: string };
 /** The message for a wrong value; empty when it is right. */
@@ -20,10 +22,14 @@ export function useForm<V extends object>(
   needed: (keyof V)[],
   view?: RefObject<ScrollView | null>,
 ) {
-  const [values, setValues] = useState(initial);
+  const [start] = useState(initial);
+  const [values, setValues] = useState(start);
   const [errors, setErrors] = useState<Errors<V>>({});
   const [isSending, setIsSending] = useState(false);
   const sending = useRef(false);
+  const isChanged = values !== start;
+  // Also where the way back asks nothing: a reload is easily hit by mistake.
+  useEffect(() => (isChanged ? keepPage() : undefined), [isChanged]);
 
   const check = <K extends keyof V>(id: K, value: V[K]) => {
     const message = checks[id]?.(value) ?? "";
@@ -40,7 +46,6 @@ export function useForm<V extends object>(
     values,
     errors,
     isSending,
-    isChanged: values !== initial,
     isReady: needed.every((id) => !checks[id]?.(values[id])) && !Object.values(errors).some(Boolean),
     change,
     /** Puts in what needs no check, built on what the field holds by now, such as an answer that came late. */
