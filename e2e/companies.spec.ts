@@ -32,6 +32,8 @@ test("a company of one's own, colleagues in it, and back to the first one", asyn
   await expect(colleague.page.getByText(/13800000006/)).toBeVisible();
   await colleague.open();
   await colleague.enterPassword("13800000006");
+  await expect(colleague.text("加入")).toBeVisible();
+  await colleague.page.goBack();
   await colleague.press("加入");
   await colleague.press("我");
   await expect(colleague.text("木工坊")).toBeVisible();

@@ -44,10 +44,11 @@ export const loginSucceeded =
     return true;
   };
 
+/** No answer is a "cancel": a step back must not refuse for good. */
 const ask = ({ enterprise_name }: Invite) =>
   new Promise<"accepted" | "rejected">((resolve) =>
     alert(enterprise_name, "邀请您加入团队,确定加入吗", [
-      { text: "不加入", style: "cancel", onPress: () => resolve("rejected") },
+      { text: "不加入", onPress: () => resolve("rejected") },
       { text: "加入", onPress: () => resolve("accepted") },
     ]),
   );
