@@ -63,6 +63,7 @@ class PhoneRequest {
   status = 0;
   responseText = "";
   onload = () => {};
+  onloadend = () => {};
   private url = "";
   private headers: Record<string, string> = {};
   open = (_method: string, url: string) => void (this.url = url);
@@ -79,6 +80,7 @@ class PhoneRequest {
     this.status = reply.status;
     this.responseText = await reply.text();
     this.onload();
+    this.onloadend();
   }
 }
 
