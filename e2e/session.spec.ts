@@ -84,6 +84,25 @@ test("a sign-out leaves no token behind", async ({ app, page }) => {
   expect(await isKept()).toBe(false);
 });
 
+test("a browser that stores nothing for the page serves for the day", async ({ app, page }) => {
+  await page.addInitScript(() => {
+    for (const name of ["localStorage", "sessionStorage", "indexedDB"])
+      Object.defineProperty(window, name, {
+        get() {
+          throw new DOMException("Access is denied", "SecurityError");
+        },
+      });
+  });
+  await page.goto("/");
+  await app.press("同意并接受");
+  await page.getByRole("button", { name: "能力复用" }).click();
+  await app.press("立即使用");
+  await app.enterPassword("13800000001");
+  await app.press("我");
+  await app.press("设置");
+  await expect(app.text("退出登录")).toBeVisible();
+});
+
 test("an open tab starts anew when a new version has taken its code from the server", async ({
   app,
   page,
