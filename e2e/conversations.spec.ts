@@ -79,6 +79,31 @@ test("a draft survives a crash", async ({ app, page }) => {
   await expect(app.field("消息")).toHaveValue("还没写完");
 });
 
+test("on a full disk a draft survives a reload, and one that was sent stays away", async ({ app, page }) => {
+  await page.addInitScript(() => {
+    IDBFactory.prototype.open = () => {
+      throw new DOMException("The disk is full", "QuotaExceededError");
+    };
+  });
+  const isStored = async () => JSON.stringify(await page.context().storageState()).includes("draft.");
+  const reopen = async () => {
+    await page.reload();
+    await app.press("消息");
+    await app.press(channel);
+  };
+  await openChannel(app);
+  await app.type("消息", "还没写完");
+  await expect.poll(isStored).toBe(true);
+  await reopen();
+  await expect(app.field("消息")).toHaveValue("还没写完");
+
+  await app.press("发送");
+  await expect.poll(isStored).toBe(false);
+  await reopen();
+  await expect(app.text("还没写完")).toHaveCount(1);
+  await expect(app.field("消息")).toHaveValue("");
+});
+
 test("a message of 4000 characters goes out, a longer one does not", async ({ app }) => {
   await openChannel(app);
   const longest = "长".repeat(4000);

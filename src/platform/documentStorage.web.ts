@@ -23,23 +23,35 @@ export function openDocumentStorage(id: string): DocumentStorage {
       } catch {
         // It is full.
       }
-      await store("readwrite", (texts) => {
-        texts.put(text, key);
-        // A page that is being left hears of no success any more, and what waits for it is undone.
-        texts.transaction.commit();
-        return promisifyRequest(texts.transaction);
-      });
-      if (localStorage.getItem(prefix + key) === text) localStorage.removeItem(prefix + key);
+      const isOnItsWay = () => localStorage.getItem(prefix + key) === text;
+      try {
+        await store("readwrite", (texts) => {
+          texts.put(text, key);
+          // A page that is being left hears of no success any more, and what waits for it is undone.
+          texts.transaction.commit();
+          return promisifyRequest(texts.transaction);
+        });
+      } catch (error) {
+        // The disk is full: a short text can stay where it is.
+        if (isOnItsWay()) return;
+        throw error;
+      }
+      if (isOnItsWay()) localStorage.removeItem(prefix + key);
     },
     async removeItem(key) {
       localStorage.removeItem(prefix + key);
       await del(key, store);
     },
     async getKeys() {
-      const onTheirWay = Object.keys(localStorage).filter((key) => key.startsWith(prefix));
-      return [
-        ...new Set([...onTheirWay.map((key) => key.slice(prefix.length)), ...(await keys<string>(store))]),
-      ];
+      const found = Object.keys(localStorage).flatMap((key) =>
+        key.startsWith(prefix) ? key.slice(prefix.length) : [],
+      );
+      try {
+        found.push(...(await keys<string>(store)));
+      } catch {
+        // On a full disk the database may not even open.
+      }
+      return [...new Set(found)];
     },
   };
 }

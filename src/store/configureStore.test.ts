@@ -1,3 +1,4 @@
+import { rest } from "@/client/requests";
 import { AppEventBus } from "@/common/appEventBus";
 import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
 import { General } from "@/constants/general";
@@ -191,6 +192,33 @@ test("a draft is found again when only the short texts were written before the p
   await persistor.flush();
   const next = await launch(memoryStorage({ ...storage.texts, root: root! }));
   expect(getChannelDraft(next.store.getState(), "c1")).toEqual(draft);
+});
+
+test.each<[string, (storage: ReturnType<typeof memoryStorage>) => unknown]>([
+  ["missing", ({ texts }) => delete texts.root],
+  ["not readable", ({ getItem }) => getItem.mockRejectedValueOnce(new Error("full"))],
+  ["that of the user before", ({ texts }) => (texts.root = texts.root!.replaceAll("u1", "u0"))],
+])("what a user has written is found again when the document is %s", async (_name, damage) => {
+  const first = await launch();
+  const draft = { message: "你好", mentionIds: new Set<string>(), membersMap: {} };
+  const post = { id: -7, channel_id: "c1", user_id: "u1", message: "text", props: {} } as StoredPost;
+  first.store.dispatch(
+    batchActions([
+      ...signIn,
+      handlePostDraftChanged("c1", draft),
+      receivedPosts([post], "u1"),
+      receivedGroupPendingIds({ id: "g", pending_ids: [-7] }),
+    ]),
+  );
+  await first.persistor.flush();
+
+  damage(first.storage);
+  rest.setUserId("u1");
+  const { store } = await launch(first.storage);
+  rest.setUserId("");
+  store.dispatch(batchActions(signIn));
+  expect(getChannelDraft(store.getState(), "c1")).toEqual(draft);
+  expect(store.getState().entities.posts.posts).toMatchObject({ "-7": post });
 });
 
 test.each(["{broken", "null", "", undefined])(

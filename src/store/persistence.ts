@@ -1,7 +1,10 @@
+import { rest } from "@/client/requests";
 import { General } from "@/constants/general";
 import { getAppState, onAppStateChange } from "@/platform/appState";
 import type { DocumentStorage } from "@/platform/documentStorage";
+import type { Id } from "@/records/common";
 
+import type { RootState } from "./rootReducer";
 import type { StoredDocument } from "./storedDocument";
 import { documentToText, isSameDocument, textToDocument, toDocument } from "./storedDocument";
 import { openDrafts } from "./storedDrafts";
@@ -30,7 +33,7 @@ export function persistStore(store: AppStore, storage: DocumentStorage): Persist
   let written: unknown;
   let writtenChannel: unknown;
   /** The last step under way: nothing may be written before the stored state is restored. */
-  let writing = readDocument(storage, complete).then((payload) => {
+  let writing = readDocument(storage, store.getState(), complete).then((payload) => {
     store.dispatch({ type: "persist/REHYDRATE", payload });
     store.dispatch({ type: General.STORE_REHYDRATION_COMPLETE });
   });
@@ -53,15 +56,18 @@ export function persistStore(store: AppStore, storage: DocumentStorage): Persist
     const isNew = !isSameDocument(document, written);
     if (!isNew && channel === writtenChannel) return;
     const start = Date.now();
-    await Promise.all([
-      drafts.write(channel),
-      isNew && unsentPosts.write(document.entities.posts),
-      isNew && storage.setItem(KEY, documentToText(document)),
-    ]);
-    written = document;
-    writtenChannel = channel;
-    // A large document is written less often: never for more than a tenth of the time.
-    if (isNew) pause = Math.max(PAUSE, 10 * (Date.now() - start));
+    try {
+      await Promise.all([
+        drafts.write(channel),
+        isNew && unsentPosts.write(document.entities.posts),
+        isNew && storage.setItem(KEY, documentToText(document)),
+      ]);
+      written = document;
+      writtenChannel = channel;
+    } finally {
+      // A large document is written less often: never for more than a tenth of the time, on a full disk too.
+      if (isNew) pause = Math.max(PAUSE, 10 * (Date.now() - start));
+    }
   };
 
   const onChange = () => {
@@ -82,22 +88,39 @@ export function persistStore(store: AppStore, storage: DocumentStorage): Persist
   };
 }
 
-/** Nothing when there is no document or it cannot be read: the app then starts from an empty store. */
+/** Without a document that can be read, the app starts from an empty store. */
 async function readDocument(
   storage: DocumentStorage,
+  initial: RootState,
   complete: (document: StoredDocument) => Promise<StoredDocument>,
 ) {
   let timer;
   const timeout = new Promise<null>((resolve) => (timer = setTimeout(resolve, READ_TIMEOUT, null)));
   try {
-    const text = await Promise.race([storage.getItem(KEY), timeout]);
-    if (!text) return undefined;
-    return await complete(textToDocument(text));
+    const stored = await Promise.race([storage.getItem(KEY), timeout])
+      .then((text) => (text ? textToDocument(text) : undefined))
+      .catch(() => undefined);
+    const userId = rest.getUserId();
+    const isOwn = !userId || stored?.entities?.users?.currentUserId === userId;
+    const document = isOwn ? stored : makeDocument(initial, userId);
+    return document && (await complete(document));
   } catch {
     return undefined;
   } finally {
     clearTimeout(timer);
   }
+}
+
+/**
+ * On a full disk the user's document may be missing, or still be that of the user before, while what he has written
+ * stands in small entries of its own.
+ */
+function makeDocument({ entities, views }: RootState, userId: Id): StoredDocument {
+  const { posts, users } = entities;
+  return {
+    entities: { posts, users: { ...users, currentUserId: userId } },
+    views: { channel: { ...views.channel, authorId: userId } },
+  };
 }
 
 /** Calls back once, as soon as the stored state is restored. */
