@@ -89,6 +89,13 @@ test("removing goes on when a store fails, and the next start finds no session",
   expect(await getAppCredentials()).toBeNull();
 });
 
+test("a session that cannot be stored leaves none of the user before", async () => {
+  await setAppCredentials("device", "old", "old", "old", server);
+  jest.mocked(credentials.setCredentials).mockRejectedValueOnce(new Error("full"));
+  await setAppCredentials("device", "new", "new", "new", server);
+  expect(await readAppCredentials()).toBeNull();
+});
+
 test("a sign-in right after the sign-out keeps its session", async () => {
   await setAppCredentials("device", "old", "old", "old", server);
   const removal = removeAppCredentials();

@@ -35,9 +35,11 @@ export async function setAppCredentials(
   serverUrl: string,
 ): Promise<void> {
   if (!userId || !serverUrl || !token) return;
-  await inOrder(() =>
-    write({ url: serverUrl, deviceToken: deviceToken ?? "", userId, token, csrf: csrf ?? "" }),
-  );
+  await inOrder(async () => {
+    // When the new session cannot be stored, the next start must not open that of the user before.
+    await attempt(removeCredentials(serverUrl));
+    await write({ url: serverUrl, deviceToken: deviceToken ?? "", userId, token, csrf: csrf ?? "" });
+  });
 }
 
 async function write({ url, deviceToken, userId, token, csrf }: AppCredentials): Promise<void> {
