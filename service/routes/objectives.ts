@@ -194,8 +194,9 @@ const toTarget = (objective: ObjectiveInfo, userId: Id) => ({
 
 type Part = Partial<ObjectiveInfo> & { id: Id };
 
-/** Each viewer hears of the objectives that he sees. */
-function announce(target: ReturnType<typeof toTarget>, parts: Part[]): void {
+/** Everybody hears of the objectives that he sees. */
+function announce(changed: ReturnType<typeof toTarget>, parts: Part[]): void {
+  const target = { ...changed, to: parts.flatMap(({ id }) => viewers(id)) };
   emit("objective_updated", target, (viewer) => ({ objectives: parts.filter(({ id }) => sees(viewer, id)) }));
   const plans = parts.flatMap(movePlans);
   if (plans.length)
@@ -275,14 +276,15 @@ route("POST /objectives", ({ userId, body }) => {
   const created = createObjective(values, parent_ids, previous_id);
   const objective_view = objectiveView(created);
   const target = toTarget(created, userId);
-  if (parents.length)
-    emit("objective_parents_add_child", target, (viewer) => ({
-      objective_view,
-      parent_ids,
-      ...(previous_id != null && { previous_id }),
-      member_parent_paths: parentPaths(viewer, created.id),
-    }));
-  else emit("objective_created", target, { objective_view });
+  const seesParent = (viewer: Id) => parent_ids.some((id) => sees(viewer, id));
+  const [below, roots] = [target.to.filter(seesParent), target.to.filter((viewer) => !seesParent(viewer))];
+  emit("objective_created", { ...target, to: roots }, { objective_view });
+  emit("objective_parents_add_child", { ...target, to: below }, (viewer) => ({
+    objective_view,
+    parent_ids,
+    ...(previous_id != null && { previous_id }),
+    member_parent_paths: parentPaths(viewer, created.id),
+  }));
   const members = [personOf(enterprise_id, admin_member_id)];
   write(created, userId, "system_create_objective", { name, members });
   for (const parent of parents)
