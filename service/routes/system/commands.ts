@@ -77,6 +77,7 @@ route("POST /commands/execute", ({ userId, body }) => {
   }
   const props = mentionProps(channel.enterprise_id, mentionIds);
   if (key === "SendFlagPost" && message) {
+    addMentioned(channel, userId, mentionIds);
     addPost(channel, { user_id: userId, type: "custom_generic", message, props, flagged_by: [userId] });
   } else if (key === "SendPrivatePost" && message && mentionIds.length) {
     addMentioned(channel, userId, mentionIds);
