@@ -17,7 +17,7 @@ import type { Id } from "../../../src/records/common";
 import type { DataField } from "../../../src/records/definitions";
 import type { Task } from "../../../src/records/tasks";
 import { assertStaff, parentsOf, sees, viewers } from "../../core/access";
-import { data, isStaff, nextNumber, personOf, tick } from "../../core/data";
+import { data, isStaff, nextNumber, personOf, placeBelow, tick } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
 import { ids, time } from "../../core/shapes";
@@ -444,6 +444,8 @@ route("PUT /tasks/:t/restore", ({ userId, params }) => {
   announceTrees(restored, userId);
   const { id: task_id, name: task_name, enterprise_id } = task;
   for (const parent of livingParents(task)) {
+    // The events have put it behind the others.
+    placeBelow(parent.id, task_id);
     const channel = data.channels.get(parent.id)!;
     for (const post of channel.posts)
       if (post.type === "system_deleted_task" && post.props.task_id === task_id)
