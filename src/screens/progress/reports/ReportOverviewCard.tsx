@@ -6,6 +6,7 @@ import { getSingleName } from "@/domain/staffNames";
 import { goToScreenChannel } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import { getChannelReports } from "@/store/channel_reports/selectors";
+import { getChannel } from "@/store/channels/selectors";
 import { useSelector } from "@/store/hooks";
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -19,6 +20,8 @@ export function ReportOverviewCard({ id }: { id: number }) {
   useToday();
   const report = useSelector((state) => getChannelReports(state)[id]);
   const author = useSelector((state) => report && getStaffByUserId(state, report.user_id));
+  // The report keeps the name that the task had when it was loaded.
+  const task = useSelector((state) => report && getChannel(state, report.channel_id));
   const open = useGuardedPress(() => report && goToScreenChannel({ channelId: report.channel_id }));
   if (!report) return null;
 
@@ -27,7 +30,7 @@ export function ReportOverviewCard({ id }: { id: number }) {
     <Pressable role="button" style={styles.card} onPress={open}>
       <View style={styles.top}>
         <Text numberOfLines={2} style={styles.task}>
-          {report.channel_name}
+          {task?.name ?? report.channel_name}
         </Text>
         <Text style={[styles.badge, { color, borderColor: color }]}>{report.read ? "已读" : "未读"}</Text>
       </View>
