@@ -45,6 +45,10 @@ export const removedChannelReportIdsInOverview = (reportIds: number[]) => ({
   reportIds,
 });
 
+export const resetChannelReportIdsInOverview = () => ({
+  type: ChannelReportTypes.RESET_CHANNEL_REPORT_IDS_IN_OVERVIEW,
+});
+
 export const receivedUnreadChannelReportIdsInOverview = (reportIds: number[]) => ({
   type: ChannelReportTypes.RECEIVED_UNREAD_CHANNEL_REPORT_IDS_IN_OVERVIEW,
   reportIds,
@@ -58,6 +62,10 @@ export const addedUnreadChannelReportIdsInOverview = (reportIds: number[]) => ({
 export const removedUnreadChannelReportIdsInOverview = (reportIds: number[]) => ({
   type: ChannelReportTypes.REMOVED_UNREAD_CHANNEL_REPORT_IDS_IN_OVERVIEW,
   reportIds,
+});
+
+export const resetUnreadChannelReportIdsInOverview = () => ({
+  type: ChannelReportTypes.RESET_UNREAD_CHANNEL_REPORT_IDS_IN_OVERVIEW,
 });
 
 export const readChannelReport = (ids: number[]) => ({ type: ChannelReportTypes.READ_CHANNEL_REPORT, ids });

@@ -108,12 +108,16 @@ export function reducer(state = initialState, action: Action): ChannelReportsSta
       return next({ channelReportIdsInOverview: combineArray(overview, action.reportIds) });
     case ChannelReportTypes.REMOVED_CHANNEL_REPORT_IDS_IN_OVERVIEW:
       return next({ channelReportIdsInOverview: removeArrayFromArray(overview, action.reportIds) });
+    case ChannelReportTypes.RESET_CHANNEL_REPORT_IDS_IN_OVERVIEW:
+      return next({ channelReportIdsInOverview: null });
     case ChannelReportTypes.RECEIVED_UNREAD_CHANNEL_REPORT_IDS_IN_OVERVIEW:
       return next({ unreadChannelReportIdsInOverview: receivePage(unread, action.reportIds) });
     case ChannelReportTypes.ADDED_UNREAD_CHANNEL_REPORT_IDS_IN_OVERVIEW:
       return next({ unreadChannelReportIdsInOverview: combineArray(unread, action.reportIds) });
     case ChannelReportTypes.REMOVED_UNREAD_CHANNEL_REPORT_IDS_IN_OVERVIEW:
       return next({ unreadChannelReportIdsInOverview: removeArrayFromArray(unread, action.reportIds) });
+    case ChannelReportTypes.RESET_UNREAD_CHANNEL_REPORT_IDS_IN_OVERVIEW:
+      return next({ unreadChannelReportIdsInOverview: null });
     case ChannelReportTypes.RECEIVE_UNREAD_COUNT:
       return typeof action.data === "number" ? next({ unreadCount: action.data }) : state;
 
