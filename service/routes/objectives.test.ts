@@ -1,6 +1,8 @@
 /** @jest-environment node */
 import { loadObjectiveByYear } from "@/actions/work/objectives";
+import { close } from "@/realtime/socket";
 import type { Id } from "@/records/common";
+import type { Post } from "@/records/messaging";
 import type { ObjectiveInfo } from "@/records/objectives";
 import { getObjective, getYearObjectiveIds } from "@/store/objectives/selectors";
 import { connectToEvents } from "@/testing/connectToEvents";
@@ -13,15 +15,22 @@ const [wangwu, lisi] = ["wangwu", "lisi"].map(fixedId) as [Id, Id];
 const year = new Date().getFullYear();
 const period = { begin_at: new Date(year, 0, 1).getTime(), end_at: new Date(year + 1, 0, 1).getTime() - 1 };
 
+let service: Awaited<ReturnType<typeof connectToEvents>>;
+let other: Awaited<ReturnType<typeof service.elsewhere>>;
+beforeAll(async () => {
+  service = await connectToEvents();
+  other = await service.elsewhere("13800000001");
+});
+afterAll(() => service.close());
+
+async function create(name: string, admin_member_id: Id, parent_ids: Id[] = []) {
+  const objective = { name, enterprise_id: fixedId("shilikeji"), unit: "吨", ...period };
+  const { id } = await other<ObjectiveInfo>("POST /objectives", { objective, admin_member_id, parent_ids });
+  return id;
+}
+
 test("whoever sees one of an objective's parents, or none, hears of it and of its sums", async () => {
-  const service = await connectToEvents();
   const store = await service.signIn("13800000002");
-  const other = await service.elsewhere("13800000001");
-  const create = async (name: string, admin_member_id: Id, parent_ids: Id[] = []) => {
-    const objective = { name, enterprise_id: fixedId("shilikeji"), unit: "吨", ...period };
-    const { id } = await other<ObjectiveInfo>("POST /objectives", { objective, admin_member_id, parent_ids });
-    return id;
-  };
   const unseen = await create("华北", wangwu);
   const seen = await create("全国", lisi);
   const self = await service.elsewhere("13800000002");
@@ -42,5 +51,29 @@ test("whoever sees one of an objective's parents, or none, hears of it and of it
     await service.settle(store);
     expect(getObjective(store.getState(), seen)?.finished_amount).toBe(sum);
   }
-  await service.close();
+  store.dispatch(close());
+});
+
+test("an objective comes and goes with all that is summed up in it", async () => {
+  const top = await create("华东", wangwu);
+  const middle = await create("江苏", wangwu, [top]);
+  const low = await create("南京", wangwu, [middle]);
+  await other(`PUT /objectives/${low}/finished_amount`, { finished_amount: 7 });
+  const store = await service.signIn("13800000001");
+  await store.dispatch(loadObjectiveByYear(year));
+  await service.follow(store);
+  for (const [unit, told] of [
+    ["车", { aggregate: false, finished_amount: 0 }],
+    ["吨", { aggregate: true, finished_amount: 7 }],
+  ] as const) {
+    await other(`PUT /objectives/${middle}/unit`, { unit });
+    await service.settle(store);
+    expect(getObjective(store.getState(), middle)).toMatchObject(told);
+  }
+  store.dispatch(close());
+  const lines = await other<Post[]>(`GET /channels/${top}/posts/0/before/2`);
+  expect(lines.map(({ props }) => [props.old_finished_amount, props.finished_amount])).toEqual([
+    [0, 7],
+    [7, 0],
+  ]);
 });

@@ -194,8 +194,11 @@ const toTarget = (objective: ObjectiveInfo, userId: Id) => ({
 
 type Part = Partial<ObjectiveInfo> & { id: Id };
 
-/** Everybody hears of the objectives that he sees. */
-function announce(changed: ReturnType<typeof toTarget>, parts: Part[]): void {
+/** Everybody hears of the objectives that he sees, of each once. */
+function announce(changed: ReturnType<typeof toTarget>, changes: Part[]): void {
+  const byId = new Map<Id, Part>();
+  for (const part of changes) byId.set(part.id, { ...byId.get(part.id), ...part });
+  const parts = [...byId.values()];
   const target = { ...changed, to: parts.flatMap(({ id }) => viewers(id)) };
   emit("objective_updated", target, (viewer) => ({ objectives: parts.filter(({ id }) => sees(viewer, id)) }));
   const plans = parts.flatMap(movePlans);
@@ -335,9 +338,10 @@ for (const [field, type] of [
     announce(toTarget(objective, userId), [{ id: objective.id, update_at: objective.update_at, ...change }]);
     write(objective, userId, type, { [`old_${field}`]: before, ...change });
     if (field !== "unit") return;
-    const sums = [objective, ...childrenOf(objective.id)].flatMap((one) =>
-      settleSum(one, userId, String(before)),
-    );
+    const children = childrenOf(objective.id);
+    // It counts above with all that is summed up in it: so it leaves before its children and comes after them.
+    const family = objective.aggregate ? [objective, ...children] : [...children, objective];
+    const sums = family.flatMap((one) => settleSum(one, userId, String(before)));
     if (sums.length) announce(toTarget(objective, userId), sums);
   });
 }
