@@ -76,8 +76,13 @@ test("somebody without a team is told so, and sees the numbers of his own task",
   await expect(app.text("暂无资源")).toBeVisible();
 
   await turn(app, "人力视图", "全部任务");
+  // Tasks that did not come are no tasks of which none is finished.
+  await service.dev("POST /rules", { path: "/tasks/*/tree", status: 500, times: 100 });
   await app.field("子任务").first().click();
   await app.field("统计").click();
+  await expect(app.text("加载失败")).toBeVisible();
+  await service.dev("DELETE /rules");
+  await app.press("重试");
   await expect(app.text("任务总量")).toBeVisible();
   await expect(app.text("2个")).toBeVisible();
   await app.text("各成员实际总工时消耗图").scrollIntoViewIfNeeded();

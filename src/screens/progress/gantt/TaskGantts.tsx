@@ -3,8 +3,6 @@ import { StyleSheet } from "react-native";
 import { createSelector } from "reselect";
 
 import { modifyTask } from "@/actions/work/taskChanges";
-import { loadTaskTree } from "@/actions/work/tasks";
-import type { Result } from "@/common/result";
 import { getDayStart } from "@/common/time";
 import { Colors } from "@/constants/theme";
 import { isFinished } from "@/domain/channels";
@@ -20,7 +18,7 @@ import { getCollaborationDataMetas } from "@/store/data_metas/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getTaskTree } from "@/store/tasks/lists/taskTree";
 import { calculateTaskPermission, getTaskStatusColor } from "@/store/tasks/rules";
-import { getAllTasks, getTaskById, makeGetCompletedTaskTreeById } from "@/store/tasks/selectors";
+import { getAllTasks, getTaskById } from "@/store/tasks/selectors";
 import type { RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -28,6 +26,7 @@ import { Loaded } from "@/ui/kit/pages/Loaded";
 import { Page } from "@/ui/kit/pages/Page";
 import { TaskFilterChooser } from "@/ui/tasks/TaskFilterChooser";
 import { useLeaveWhenDeleted } from "@/ui/tasks/useLeaveWhenDeleted";
+import { useTaskTree } from "@/ui/tasks/useTaskTree";
 
 import { GanttChart } from "./GanttChart";
 import { MoveResponderView, type MovedChildProps } from "./MoveResponderView";
@@ -36,24 +35,14 @@ import { makeRows } from "./rows";
 /** A task with all that lies below it, over a calendar. */
 export default function TaskGantts({ taskId, componentId }: ScreenProps<{ taskId: Id }>) {
   useWholeWindow();
-  const dispatch = useDispatch();
   const task = useSelector((state) => getTaskById(state, taskId));
   useLeaveWhenDeleted(componentId, task);
-  const [getTree] = useState(makeGetCompletedTaskTreeById);
-  const isComplete = useSelector((state) => !!getTree(state, taskId));
+  const { isThere, ...tree } = useTaskTree(taskId);
   const [conditions, setConditions] = useState<FilterCondition>();
-
-  // What joins the tree later is loaded under the open chart.
-  const [wasLoaded, setWasLoaded] = useState(false);
-  const load = async () => {
-    const result: Result<unknown> = isComplete ? { data: true } : await dispatch(loadTaskTree(taskId));
-    if (!result.error) setWasLoaded(true);
-    return result;
-  };
   return (
     <Page title={task?.name} backText="返回">
       <TaskFilterChooser onFilterSelected={setConditions} />
-      <Loaded value={isComplete || wasLoaded ? task : null} of={isComplete} load={load} emptyText="任务">
+      <Loaded value={isThere ? task : null} {...tree} emptyText="任务">
         {(root) => (
           <MoveResponderView style={styles.area}>
             <TaskGanttView task={root} conditions={conditions} />
