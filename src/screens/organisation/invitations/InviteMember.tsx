@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { StyleSheet } from "react-native";
 
 import { generateId } from "@/actions/messaging/files/uploadData";
 import { areInvited, batchInvite } from "@/actions/organisation/invites";
@@ -57,7 +58,7 @@ export default function InviteMember({ componentId }: ScreenProps) {
       }
     >
       <TabBar tabList={tabs} currentTabKey={tab} onSelect={setTab} />
-      <FormScrollView bounces={false}>
+      <FormScrollView bounces={false} contentContainerStyle={styles.content}>
         {tab === "link" ? (
           <InviteByLink link={link} setLink={setLink} />
         ) : (
@@ -71,3 +72,6 @@ export default function InviteMember({ componentId }: ScreenProps) {
     </Page>
   );
 }
+
+// What stands in the place of the link keeps to the middle.
+const styles = StyleSheet.create({ content: { flexGrow: 1 } });
