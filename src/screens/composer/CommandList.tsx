@@ -60,6 +60,7 @@ export default function CommandList({ componentId, currentChannelId, handleTextC
         active={searchActived}
         marginLeft={margin}
         marginRight={margin}
+        marginTop={8}
         marginBottom={8}
         onActive={() => setSearchActived(true)}
         onChangeText={search}
