@@ -25,6 +25,11 @@ test("by code, into the company that has invited him", async ({ app, service }) 
   await app.type("验证码", await service.smsCode(phone));
   await app.press("立即登录");
   await expect(app.text("示例科技")).toBeVisible();
+  // He is taken in, but the answer gets lost.
+  await app.page.route("**/accepted", async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
   await app.press("加入");
 
   await app.press("我");

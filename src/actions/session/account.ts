@@ -4,11 +4,13 @@ import { InviteClient } from "@/client/routes/organisation";
 import type { Result } from "@/common/result";
 import { UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
+import type { Invite } from "@/records/organisation";
 import { getDeviceToken } from "@/store/general/selectors";
 import type { Thunk } from "@/store/types";
 import { receivedModifiedPhone } from "@/store/users/actions";
 import { getCurrentUserId } from "@/store/users/selectors";
 
+import { getEnterprisesByUserId } from "../organisation/enterprises";
 import { ask, settle } from "../request";
 import { leaveSession, expectSessionEnd } from "./forceLogout";
 import { watched } from "./signIn";
@@ -57,6 +59,19 @@ export const cancelUser =
 
 export const dealInvite = (inviteId: Id, decision: "accepted" | "rejected") => () =>
   settle(InviteClient.dealInvite(inviteId, decision));
+
+/** The same, and done also when only the reply was lost: then the user is in the enterprise. */
+export const answerInvite =
+  (
+    { invite_id, enterprise_id }: Invite,
+    decision: "accepted" | "rejected",
+  ): Thunk<Promise<Result<unknown>>> =>
+  async (dispatch) => {
+    const result = await dispatch(dealInvite(invite_id, decision));
+    if (!result.error || result.error.status_code || decision === "rejected") return result;
+    const { data: own = [] } = await dispatch(getEnterprisesByUserId());
+    return own.some(({ id }) => id === enterprise_id) ? { data: null } : result;
+  };
 
 export const cancelInvite = (inviteIds: Id[]) =>
   ask((enterpriseId) => InviteClient.cancelInvite(enterpriseId, inviteIds));

@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 
 import { insist } from "@/actions/insist";
 import { checkoutJoinedEnterprise, getEnterprisesByUserId } from "@/actions/organisation/enterprises";
-import { dealInvite } from "@/actions/session/account";
+import { answerInvite } from "@/actions/session/account";
 import { openTabs } from "@/actions/session/openTabs";
 import { AppEventBus } from "@/common/appEventBus";
 import { Colors, Type } from "@/constants/theme";
@@ -12,7 +12,6 @@ import { getTree, guardBack } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
-import type { Id } from "@/records/common";
 import type { Invite } from "@/records/organisation";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -63,15 +62,12 @@ export default function DealInvite({ componentId }: ScreenProps) {
 }
 
 const reply =
-  ({ invite_id, enterprise_id }: Invite, answer: Answer): Thunk<Promise<void>> =>
+  (invite: Invite, answer: Answer): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    let { error } = await dispatch(dealInvite(invite_id, answer));
-    // Perhaps only the answer was lost.
-    if (error && !error.status_code && answer === "accepted") {
-      if (await dispatch(isIn(enterprise_id))) error = undefined;
-      // He learns of it when the connection is back.
-      else void dispatch(insist(getEnterprisesByUserId()));
-    }
+    const { invite_id, enterprise_id } = invite;
+    const { error } = await dispatch(answerInvite(invite, answer));
+    // He may be in it all the same, and learns of it when the connection is back.
+    if (error && !error.status_code && answer === "accepted") void dispatch(insist(getEnterprisesByUserId()));
     // The service reports it too, but the socket may be closed just now. What could not be answered is still open there,
     // and comes again with the next start: nobody is kept from his work by it.
     dispatch(removeInvite(invite_id));
@@ -86,13 +82,6 @@ const reply =
     if (stays) return void (await dispatch(getEnterprisesByUserId()));
     const { data: entered } = await dispatch(checkoutJoinedEnterprise(enterprise_id));
     if (entered) await dispatch(openTabs());
-  };
-
-const isIn =
-  (enterpriseId: Id): Thunk<Promise<boolean>> =>
-  async (dispatch) => {
-    const { data = [] } = await dispatch(getEnterprisesByUserId());
-    return data.some(({ id }) => id === enterpriseId);
   };
 
 const styles = StyleSheet.create({

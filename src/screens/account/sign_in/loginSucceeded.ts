@@ -1,5 +1,5 @@
 import { checkoutJoinedEnterprise } from "@/actions/organisation/enterprises";
-import { dealInvite } from "@/actions/session/account";
+import { answerInvite } from "@/actions/session/account";
 import { openTabs } from "@/actions/session/openTabs";
 import { handleSuccessfulLogin } from "@/actions/session/signIn";
 import { isFinal } from "@/common/result";
@@ -23,9 +23,8 @@ export const loginSucceeded =
     await dispatch(handleSuccessfulLogin(getDeviceToken(getState())));
 
     for (let invite = getFirstInvite(getState()); invite && isWanted(); invite = getFirstInvite(getState())) {
-      const { invite_id, enterprise_id } = invite;
       const answer = await ask(invite);
-      const { error } = await dispatch(dealInvite(invite_id, answer));
+      const { error } = await dispatch(answerInvite(invite, answer));
       if (!isWanted()) return false;
       // Answered on another device meanwhile, or taken back: that counts.
       const isReplied = error?.server_error_id === "is_replied";
@@ -34,8 +33,8 @@ export const loginSucceeded =
         alert("处理邀请失败");
         // What is refused for good must not keep him from his work: it is asked again with the next start.
         if (!isFinal(error)) return false;
-      } else if (answer === "accepted") await dispatch(checkoutJoinedEnterprise(enterprise_id));
-      dispatch(removeInvite(invite_id));
+      } else if (answer === "accepted") await dispatch(checkoutJoinedEnterprise(invite.enterprise_id));
+      dispatch(removeInvite(invite.invite_id));
     }
 
     if (!isWanted()) return false;
