@@ -64,14 +64,20 @@ export function NetworkIndicator() {
   return null;
 }
 
+/** So much was missed that it is better to load everything anew: the service may not tell all of it any more. */
+let isStale = false;
+
 const open = (): Thunk<void> => (dispatch, getState) => {
   const { queueAt } = getLastEventAt(getState());
   const hours = Number(getConfig(getState()).CacheExpireIntervals || 12);
   // Before that nothing can be missing, however long it was quiet and whatever the phone's clock says.
   const since = Math.max(queueAt, getState().websocket.lastDisconnectAt);
-  // So much was missed that it is better to load everything anew; but that closes all screens, and a form with them.
-  const isExpired = queueAt && Date.now() - since > hours * HOUR;
-  if (isExpired && !getTree().layers.some(holdsInput)) return void dispatch(purgeOfflineStore(close));
+  isStale = !!queueAt && (isStale || Date.now() - since > hours * HOUR);
+  // That closes all screens: an open form comes first.
+  if (isStale && !getTree().layers.some(holdsInput)) {
+    isStale = false;
+    return void dispatch(purgeOfflineStore(close));
+  }
   try {
     dispatch(init());
   } catch (error) {

@@ -5,6 +5,7 @@ import { AppEventBus } from "@/common/appEventBus";
 import { GeneralTypes } from "@/constants/actionTypes";
 import { HOUR } from "@/constants/general";
 import * as navigation from "@/navigation/helpers";
+import * as nav from "@/navigation/nav";
 import { sendRequest } from "@/platform/http";
 import { close, init, renew } from "@/realtime/socket";
 import type { NoticeSendingItem } from "@/records/notices";
@@ -86,6 +87,22 @@ it.each([
   expect(init).toHaveBeenCalledTimes(isAnew ? 0 : 1);
   expect(restarted).toHaveBeenCalledTimes(isAnew ? 1 : 0);
   expect(store.getState().entities.general.lastEventAt.queueAt).toBe(isAnew ? 0 : lastEvent);
+});
+
+it("loads everything anew after a night as soon as no form is open", async () => {
+  const restarted = jest.fn();
+  const stop = AppEventBus.on("RESTART_APP", restarted);
+  const lastEvent = Date.now() - 14 * HOUR;
+  store.dispatch(receivedLastEventAt({ queueAt: lastEvent, overrideAt: lastEvent }));
+  nav.showModal({ id: "form", name: "NoticeForm", props: {}, options: {} });
+  const release = nav.guardBack("form", () => true);
+  await mount();
+  expect(init).toHaveBeenCalledTimes(1);
+  store.dispatch(receivedLastEventAt({ queueAt: Date.now(), overrideAt: Date.now() }));
+  release();
+  await change(() => follow(true));
+  stop();
+  expect(restarted).toHaveBeenCalledTimes(1);
 });
 
 const fallDue = (known = [makeNotice({ id: 2 })]) => {
