@@ -187,7 +187,9 @@ export const modifyObjectiveFinishedAmount = (objectiveId: Id, amount: number) =
     Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount: amount }),
   );
 
-/** Additions whose answer was lost. The same one again within a minute is another try, not one more. */
+/** So long an addition whose answer was lost is taken up again by the same one: that is another try, not one more. */
+const LONGEST_TRY = 10 * MINUTE;
+
 const unsure = new Map<Id, { added: number; sum: number; at: Ms }>();
 let lastAddition: Promise<unknown> = Promise.resolve();
 
@@ -207,7 +209,7 @@ export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
       const amount = await loadAmount();
       const former = unsure.get(objectiveId);
       unsure.delete(objectiveId);
-      if (former?.added === added && former.sum === amount && Date.now() - former.at < MINUTE) return;
+      if (former?.added === added && former.sum === amount && Date.now() - former.at < LONGEST_TRY) return;
       const finished_amount = Number((amount + added).toFixed(3));
       try {
         await Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount, way: "progress" });
