@@ -1,5 +1,5 @@
 import { parseJson } from "@/common/parse";
-import type { Result } from "@/common/result";
+import { isUnsure, type Result } from "@/common/result";
 import { MINUTE } from "@/constants/general";
 import type { ById, Ms } from "@/records/common";
 import { getReachedTime } from "@/store/general/selectors";
@@ -64,8 +64,7 @@ export function makeCreation<B, T extends Made>({
       }
       const attempt = { body, sentAt: getReachedTime(getState()), known: getKnown(getState()) };
       const result = await dispatch(send(body));
-      const { error } = result;
-      unanswered = error && !error.status_code && !error.isOutdated ? attempt : undefined;
+      unanswered = isUnsure(result) ? attempt : undefined;
       if (!unanswered) return result;
       const { data: made, error: searchError } = await dispatch(findMade(attempt));
       if (searchError?.isOutdated) return { error: searchError };

@@ -2,7 +2,7 @@ import type { Action } from "@/store/action";
 import type { Dispatch, RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { inTurn, latestOnly, once, request } from "./request";
+import { inTurn, latestOnly, once, repeatable, request } from "./request";
 
 let place: { user: string; enterprise: string; visit: number };
 let dispatched: Action[];
@@ -114,6 +114,16 @@ test("a change that hangs holds up the next one no longer than it may", async ()
   void change("2", hangs);
   await change("3", Promise.resolve());
   expect(sent).toEqual(["1", "2", "3"]);
+});
+
+test.each([
+  ["lost", {}, 2],
+  ["a refusal", { status_code: 500 }, 1],
+])("a change whose answer is %s goes out as often as it must", async (_case, failure, times) => {
+  const send = jest.fn().mockRejectedValueOnce(Object.assign(new Error(), failure)).mockResolvedValue("done");
+  const result = await dispatch(repeatable(request(send)));
+  expect(result).toEqual(times === 2 ? { data: "done" } : { error: expect.objectContaining(failure) });
+  expect(send).toHaveBeenCalledTimes(times);
 });
 
 test("only the newest request answers", async () => {

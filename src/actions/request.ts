@@ -1,4 +1,4 @@
-import type { RequestError, Result } from "@/common/result";
+import { isUnsure, type RequestError, type Result } from "@/common/result";
 import { FileLogger } from "@/platform/fileLog";
 import type { Id, Ms } from "@/records/common";
 import type { Action } from "@/store/action";
@@ -96,6 +96,14 @@ export function once<R>(
     return started;
   };
 }
+
+/** A change that may arrive twice: without an answer it is sent once more. */
+export const repeatable =
+  <T>(change: Thunk<Promise<Result<T>>>): Thunk<Promise<Result<T>>> =>
+  async (dispatch) => {
+    const result = await dispatch(change);
+    return isUnsure(result) ? dispatch(change) : result;
+  };
 
 const turns = new Map<string, Promise<unknown>>();
 

@@ -15,5 +15,9 @@ export const isFinal = ({ status_code = 0 }: RequestError) =>
 /** What an asynchronous action resolves to; it never throws for a failed request. */
 export type Result<T> = { data: T; error?: undefined } | { error: RequestError; data?: undefined };
 
+/** No answer came: the service may have done it all the same. */
+export const isUnsure = ({ error }: { error?: RequestError }) =>
+  !!error && !error.status_code && !error.isOutdated;
+
 /** Whether there is nothing to gain from asking again: only failures that can pass are worth that. */
 export const isAnswered = ({ error }: { error?: RequestError }) => !error || isFinal(error);

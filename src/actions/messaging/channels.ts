@@ -31,7 +31,7 @@ import { fetchNextPage } from "../fetchNextPage";
 import type { Loaded } from "../load";
 import { load } from "../load";
 import { getStaffListByUserIds, loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, inTurn, once, request } from "../request";
+import { ask, inTurn, once, repeatable, request } from "../request";
 
 const { SIZE, SUMMARY_PAGE_SIZE } = Channels.ChannelsPage;
 
@@ -188,7 +188,7 @@ export const channelPinned = (channelId: Id, method: "put" | "delete") =>
 export const updateChannelDisturbing = (channelId: Id, value: "disturbing" | "no_disturbing") =>
   inTurn(
     `disturbing/${channelId}`,
-    ask(() => ChannelClient.updateChannelDisturbing(channelId, value)),
+    repeatable(ask(() => ChannelClient.updateChannelDisturbing(channelId, value))),
   );
 
 export const modifyChannelAdmin = (channelId: Id, userId: Id) =>

@@ -1,4 +1,4 @@
-import type { Result } from "@/common/result";
+import { isUnsure, type Result } from "@/common/result";
 import type { Id, Ms } from "@/records/common";
 import type { Post } from "@/records/messaging";
 import { getPostSummaryById } from "@/store/channels/selectors";
@@ -65,8 +65,7 @@ export const writeOnce =
       newestId: getPostSummaryById(state, channelId)?.last_post?.id ?? 0,
     };
     const result = await dispatch(send);
-    const { error } = result;
-    if (!error || error.status_code || error.isOutdated) {
+    if (!isUnsure(result)) {
       unanswered.delete(name);
       return result;
     }

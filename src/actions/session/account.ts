@@ -1,7 +1,7 @@
 import { Client1 } from "@/client/client1";
 import { UserClient } from "@/client/routes/account";
 import { InviteClient } from "@/client/routes/organisation";
-import type { Result } from "@/common/result";
+import { isUnsure, type Result } from "@/common/result";
 import { UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { Invite } from "@/records/organisation";
@@ -68,7 +68,7 @@ export const answerInvite =
   ): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
     const result = await dispatch(dealInvite(invite_id, decision));
-    if (!result.error || result.error.status_code || decision === "rejected") return result;
+    if (!isUnsure(result) || decision === "rejected") return result;
     const { data: own = [] } = await dispatch(getEnterprisesByUserId());
     return own.some(({ id }) => id === enterprise_id) ? { data: null } : result;
   };

@@ -17,7 +17,7 @@ import { receivedObjectiveExprRefs } from "@/store/views/actions";
 
 import { makeFormlessCreation } from "../makeCreation";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, askUntilSteady, inTurn, request } from "../request";
+import { ask, askUntilSteady, inTurn, repeatable, request } from "../request";
 
 // ---- loading
 
@@ -163,7 +163,7 @@ const loadSiblings = (objective: NewObjective, parentId: Id | undefined) =>
   });
 
 const changeInTurn = <T>(objectiveId: Id, send: () => Promise<T>) =>
-  inTurn(`objectives/${objectiveId}`, ask(send));
+  inTurn(`objectives/${objectiveId}`, repeatable(ask(send)));
 
 export const modifyObjective = (objectiveId: Id, change: Parameters<typeof Client1.modifyObjective>[1]) =>
   changeInTurn(objectiveId, () => Client1.modifyObjective(objectiveId, change));

@@ -6,7 +6,7 @@ import { insertChannelRelations, removeChannelParents } from "@/store/channels/a
 import type { Thunk } from "@/store/types";
 
 import type { NewTask } from "./makeTaskCreation";
-import { ask, inTurn, request } from "../request";
+import { ask, inTurn, repeatable, request } from "../request";
 
 // The store follows when the service reports the change.
 
@@ -23,7 +23,8 @@ export const createTaskTree = ({ task }: { task: TemplateNode }): Thunk<Promise<
 /** By field id. */
 type Changes = Record<string, unknown>;
 
-const changeFields = (taskId: Id, send: () => Promise<unknown>) => inTurn(`tasks/${taskId}`, ask(send));
+const changeFields = (taskId: Id, send: () => Promise<unknown>) =>
+  inTurn(`tasks/${taskId}`, repeatable(ask(send)));
 
 /** An emptied field is null; `undefined` would not be sent. */
 export const modifyTask = (taskId: Id, changes: Changes) =>
@@ -60,15 +61,19 @@ export const addParentTasks = (
   parentIds: Id[],
   previousIds?: ById<Id>,
 ): Thunk<Promise<Result<unknown>>> =>
-  request(async (dispatch) => {
-    const reply = await TaskClient.addParentTasks(taskId, parentIds, previousIds);
-    for (const id of parentIds) dispatch(insertChannelRelations(id, previousIds?.[id], taskId));
-    return reply;
-  });
+  repeatable(
+    request(async (dispatch) => {
+      const reply = await TaskClient.addParentTasks(taskId, parentIds, previousIds);
+      for (const id of parentIds) dispatch(insertChannelRelations(id, previousIds?.[id], taskId));
+      return reply;
+    }),
+  );
 
 export const removeParentTasks = (taskId: Id, parentIds: Id[]) =>
-  request(async (dispatch) => {
-    const reply = await TaskClient.removeParentTasks(taskId, parentIds);
-    dispatch(removeChannelParents(parentIds, taskId));
-    return reply;
-  });
+  repeatable(
+    request(async (dispatch) => {
+      const reply = await TaskClient.removeParentTasks(taskId, parentIds);
+      dispatch(removeChannelParents(parentIds, taskId));
+      return reply;
+    }),
+  );

@@ -2,14 +2,12 @@ import { useState } from "react";
 
 import { addParentTasks, removeParentTasks } from "@/actions/work/taskChanges";
 import { loadTaskParents, loadTaskPathsIfNeed, loadTasksIfNeed } from "@/actions/work/tasks";
-import { isAnswered, type Result } from "@/common/result";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { isTaskMember } from "@/store/tasks/members";
 import { getTaskById, getTaskPath } from "@/store/tasks/selectors";
-import type { Thunk } from "@/store/types";
 import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 import { ParentFieldEditor } from "@/ui/task_fields/ParentFieldEditor";
 
@@ -20,20 +18,15 @@ export function TaskParentRow({ taskId }: { taskId: Id }) {
   const isMember = useSelector((state) => isTaskMember(state, taskId));
   const [isMoving, setIsMoving] = useState(false);
 
-  /** Sent again, it changes nothing more: perhaps only the answer was lost. */
-  const send = async (move: Thunk<Promise<Result<unknown>>>) => {
-    const result = await dispatch(move);
-    return isAnswered(result) ? result : dispatch(move);
-  };
   const change = async ({ id }: Task) => {
     if (!parents) return;
     setIsMoving(true);
     const parentIds = parents.map((parent) => parent.id);
     const isParent = parentIds.includes(id);
     // The new parent comes first: a task without any could be lost from view.
-    const added = isParent ? undefined : await send(addParentTasks(taskId, [id]));
+    const added = isParent ? undefined : await dispatch(addParentTasks(taskId, [id]));
     const old = isParent ? [id] : parentIds;
-    const removed = added?.error || !old.length ? undefined : await send(removeParentTasks(taskId, old));
+    const removed = added?.error || !old.length ? undefined : await dispatch(removeParentTasks(taskId, old));
     setIsMoving(false);
     if (added?.error || removed?.error) void showOperateResult(false, "请稍后重试");
   };

@@ -18,7 +18,7 @@ test("a field shows what was chosen last while answers and events are late, and 
       new Promise((resolve, reject) => {
         answers.push(async (isOk) => {
           if (isOk) resolve({ status: "OK" });
-          else reject(new Error("offline"));
+          else reject(Object.assign(new Error("refused"), { status_code: 403 }));
           await jest.advanceTimersByTimeAsync(10);
         });
       }),

@@ -29,7 +29,7 @@ function MuteRow({ channel }: { channel: Channel }) {
     setChosen(mute);
     const value = mute ? "no_disturbing" : "disturbing";
     const { error } = await dispatch(updateChannelDisturbing(channel.id, value));
-    // Only the answer may have been lost: the record tells.
+    // It may be done all the same: the record tells.
     if (error) setChosen(undefined);
     void showOperateResult(!error, error ? "设置失败" : "设置成功");
   });
