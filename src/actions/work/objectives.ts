@@ -187,9 +187,10 @@ export const modifyObjectiveFinishedAmount = (objectiveId: Id, amount: number) =
     Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount: amount }),
   );
 
-/** So long an addition whose answer was lost is taken up again by the same one: that is another try, not one more. */
-const LONGEST_TRY = 10 * MINUTE;
-
+/**
+ * Additions whose answer was lost. The same one again is another try, not one more, within a minute and for as long as the
+ * user hasn't been shown the sum.
+ */
 const unsure = new Map<Id, { added: number; sum: number; at: Ms }>();
 let lastAddition: Promise<unknown> = Promise.resolve();
 
@@ -198,7 +199,8 @@ let lastAddition: Promise<unknown> = Promise.resolve();
  * colleagues have made of the value.
  */
 export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
-  request((dispatch) => {
+  request((dispatch, getState) => {
+    const shown = getObjective(getState(), objectiveId)?.finished_amount ?? 0;
     const loadAmount = async () => {
       const { data, error } = await dispatch(loadObjectiveDetails([objectiveId]));
       const objective = data?.[0];
@@ -209,7 +211,8 @@ export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
       const amount = await loadAmount();
       const former = unsure.get(objectiveId);
       unsure.delete(objectiveId);
-      if (former?.added === added && former.sum === amount && Date.now() - former.at < LONGEST_TRY) return;
+      const isRecent = !!former && (shown !== amount || Date.now() - former.at < MINUTE);
+      if (isRecent && former.added === added && former.sum === amount) return;
       const finished_amount = Number((amount + added).toFixed(3));
       try {
         await Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount, way: "progress" });
