@@ -10,7 +10,7 @@ import { checkoutEnterprise } from "../organisation/enterprises";
 import { buildFileUploadData } from "./files/uploadData";
 import { createPendingPosts } from "./pendingPosts";
 import { getPostsBefore } from "./postPages";
-import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "./sendQueue";
+import { deletePendingPosts, getSentCopy, retryGroupPosts, sendGroupPosts } from "./sendQueue";
 import { fixedId } from "../../../service/core/data";
 import { enterprises } from "../../../service/demo/people";
 import { purgeOfflineStore } from "../session/general";
@@ -103,12 +103,13 @@ test("a refused file says why, also when only the answer's text tells the refusa
   });
 });
 
-test("a file is uploaded once, also when the answer tells no status", async () => {
+test("a file is uploaded once, also when the answer tells no status, and can still be shown from here", async () => {
   const file = { id: 1, name: "1.txt" };
   await service.dev("POST /rules", { method: "POST", path: "/files", times: 5, body: { file } });
   write("", "1.txt");
   await store.dispatch(sendGroupPosts());
   expect(await service.untilAsked("/files")).toHaveLength(1);
+  expect(getSentCopy(file.id)).toBe("data:text/plain,content");
 });
 
 test.each([false, true])(

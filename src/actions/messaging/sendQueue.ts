@@ -1,9 +1,10 @@
 import type { CreatePostBody } from "@/client/routes/posts";
 import { isFinal } from "@/common/result";
 import { Files } from "@/constants/domain";
-import { SECOND } from "@/constants/general";
+import { MINUTE, SECOND } from "@/constants/general";
 import { Status } from "@/constants/posts";
 import { isHopeless } from "@/domain/posts";
+import { onAppStateChange } from "@/platform/appState";
 import { deleteFile } from "@/platform/files";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
@@ -84,6 +85,11 @@ export const sendGroupPosts = (): Thunk<Promise<void>> => async (dispatch, getSt
   }
 };
 
+const sentCopies = new Map<number, string>();
+
+/** This device's copy of a file that it has just sent. */
+export const getSentCopy = (fileId: number) => sentCopies.get(fileId);
+
 const uploadFiles =
   (group: PendingPostGroup): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -99,6 +105,7 @@ const sendGroup =
     // Meanwhile the user may have deleted posts, or signed out.
     const posts = getGroupPosts(getState(), group).filter((post) => isWaiting(post) && !hasUnsentFile(post));
     const [first] = posts;
+    posts.forEach(({ file }) => file?.local_path && sentCopies.set(file.id, file.local_path));
     if (first) {
       const { error } = await dispatch(createPostImmediately(first.channel_id, toBody(posts)));
       if (error) {
@@ -111,8 +118,7 @@ const sendGroup =
       }
     }
     const sent = posts.map(({ id }) => id);
-    // The service's files have taken their place.
-    posts.forEach(releaseFile);
+    posts.filter(({ file }) => file).forEach(releaseLater);
     dispatch(keepInGroup(group, (id) => !sent.includes(id) && !!getPost(getState(), id)));
   };
 
@@ -146,8 +152,26 @@ export const retryGroupPosts = (): Thunk<void> => (dispatch, getState) => {
 
 /** Lets go of this device's copy of a file, which nothing shows any more. */
 const releaseFile = ({ file }: StoredPost) => {
-  if (file?.local_path) void deleteFile(file.local_path).catch(() => {});
+  if (!file?.local_path) return;
+  sentCopies.delete(file.id);
+  void deleteFile(file.local_path).catch(() => {});
 };
+
+/** By then the service's picture has taken the place of this device's copy, also on a slow line. */
+const LONGEST_LOAD = MINUTE;
+
+/** Also when the app is left: it may not come back. */
+function releaseLater(post: StoredPost) {
+  const release = () => {
+    clearTimeout(timer);
+    stopWatching();
+    releaseFile(post);
+  };
+  const timer = setTimeout(release, LONGEST_LOAD);
+  const stopWatching = onAppStateChange((state) => {
+    if (state === "background") release();
+  });
+}
 
 /** Takes back a post that the service has not got. */
 export const deletePendingPosts =

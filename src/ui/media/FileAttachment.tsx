@@ -2,10 +2,12 @@ import { LinearGradient } from "expo-linear-gradient";
 import { memo, useState } from "react";
 import { Image, StyleSheet, useWindowDimensions, View } from "react-native";
 
+import { getSentCopy } from "@/actions/messaging/sendQueue";
 import { getFileThumbnailUrl, getFileUrl, getFormattedFileSize } from "@/client/files";
 import { formatDuration } from "@/common/dates";
 import { isDocument, isSvg, isVideo } from "@/common/files";
 import { Colors, Type } from "@/constants/theme";
+import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
 import type { FileUploadData } from "@/store/posts/types";
 import { IconFont } from "@/ui/kit/icons/IconFont";
@@ -92,8 +94,23 @@ function ImageThumbnail({ file, size }: ThumbnailProps) {
     : preview
       ? { imageUri: preview }
       : { thumbnailUri: thumbnail ?? getFileThumbnailUrl(id) };
+  // It stays in view until the service's picture has come.
+  const copy = local ? undefined : getSentCopy(id);
   return (
     <View style={[styles.picture, box]}>
+      {copy && (
+        <View style={StyleSheet.absoluteFill}>
+          {isVideo(file) ? (
+            <LocalVideoStill uri={copy} />
+          ) : (
+            <CachedImage
+              source={{ uri: copy }}
+              contentFit={isSmall ? "contain" : "cover"}
+              style={styles.copy}
+            />
+          )}
+        </View>
+      )}
       {isDrawing && !local ? (
         <SvgCachedImage uri={getFileUrl(id)} accessibilityLabel={name} {...follow} {...picture} />
       ) : (
@@ -105,7 +122,7 @@ function ImageThumbnail({ file, size }: ThumbnailProps) {
           style={picture}
         />
       )}
-      {isBroken && (
+      {isBroken && !copy && (
         <View style={styles.broken}>
           <Image source={brokenImage} style={styles.brokenSign} />
           <Text numberOfLines={1} ellipsizeMode="middle" style={Type.small}>
@@ -172,6 +189,7 @@ const styles = StyleSheet.create({
     borderRadius: 5,
     overflow: "hidden",
   },
+  copy: { flex: 1 },
   broken: { position: "absolute", maxWidth: "100%", alignItems: "center", gap: 8, padding: 8 },
   brokenSign: { width: 24, height: 24 },
   shade: { position: "absolute", left: 0, right: 0, bottom: 0, height: 40, pointerEvents: "none" },

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 
+import { getSentCopy } from "@/actions/messaging/sendQueue";
 import { getFilePreviewUrl, getFileThumbnailUrl, getFileUrl } from "@/client/files";
 import { isSvg, isVideo } from "@/common/files";
 import { Colors } from "@/constants/theme";
@@ -29,6 +30,7 @@ export function GalleryPage(props: GalleryPageProps) {
   const { file, isCurrent, isFull, onLoadedBytes, onFullLoaded, onFullFailed, onFullScreen } = props;
   const [state, setState] = useState<"waiting" | "shown" | "broken">("waiting");
   const known = useImageSource(file.preview_path ?? file.thumbnail_path);
+  const copy = isVideo(file) ? undefined : getSentCopy(file.id);
   if (isCurrent && isVideo(file))
     return <VideoPlayer uri={getFileUrl(file.id)} onFullScreen={onFullScreen} />;
   return (
@@ -36,7 +38,7 @@ export function GalleryPage(props: GalleryPageProps) {
       {state === "waiting" && !isSvg(file) && (
         // Where the picture was opened, it has been seen like this.
         <CachedImage
-          source={known ?? imageSource(getFileThumbnailUrl(file.id))}
+          source={copy ? { uri: copy } : (known ?? imageSource(getFileThumbnailUrl(file.id)))}
           contentFit="contain"
           style={styles.picture}
         />
