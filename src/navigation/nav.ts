@@ -1,6 +1,6 @@
 import { Fragment } from "react";
 import type { ComponentType, PropsWithChildren } from "react";
-import { Keyboard } from "react-native";
+import { Keyboard, Platform } from "react-native";
 
 import { keepTab } from "./keptTab";
 import { RuntimeState } from "./runtimeState";
@@ -273,6 +273,8 @@ export function showModal(entry: Entry) {
   const layer = makeLayer(entry.id, [{ id: entry.id, entries: [entry] }], entry.options);
   const place = layer.onTop ? tree.layers.length : countLower(tree);
   commit(withLayers(tree, place, place, layer));
+  // What opens by itself borrows the focus: a browser's field gets it back then, unless it has lost it before.
+  if (layer.onTop && Platform.OS === "web") return;
   // Only now: a field that loses the focus by it can tell that its user has not left it.
   Keyboard.dismiss();
 }
