@@ -11,6 +11,7 @@ import { useStore } from "@/store/hooks";
 import { getStepIds } from "@/store/steps/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { tellLostText } from "@/ui/kit/dialogs/copyAndTell";
+import { useKeptPage } from "@/ui/kit/forms/useKeptPage";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { SvgIcon } from "@/ui/kit/icons/SvgIcon";
 import { SvgXmls } from "@/ui/kit/icons/svgXmls";
@@ -31,6 +32,7 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
   const { dispatch, getState } = useStore();
   const input = useRef<TextInputRef>(null);
   const [edit, setEdit] = useState<Edit | null>(null);
+  useKeptPage(edit?.text !== edit?.start);
   const isDone = status === "Finished";
 
   const toggle = useGuardedPress(async () => {

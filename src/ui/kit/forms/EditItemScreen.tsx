@@ -12,6 +12,8 @@ import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { Page } from "@/ui/kit/pages/Page";
 
+import { useKeptPage } from "./useKeptPage";
+
 interface Props extends Pick<TextInputProps, "maxLength" | "keyboardType"> {
   answer: Answer<string>;
   title: string;
@@ -38,6 +40,7 @@ export default function EditItemScreen({
   const [text, setText] = useState(value);
   const [isSaving, setSaving] = useState(false);
   const typed = text ?? "";
+  useKeptPage(typed !== (value ?? ""));
   const problem = check?.(typed);
   const save = useGuardedPress(async () => {
     if (problem) return alert(problem);

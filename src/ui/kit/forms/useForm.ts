@@ -1,7 +1,7 @@
-import { useEffect, useRef, useState, type RefObject } from "react";
+import { useRef, useState, type RefObject } from "react";
 import type { ScrollView } from "react-native";
 
-import { keepPage } from "@/platform/keepPage";
+import { useKeptPage } from "./useKeptPage";
 
 type Errors<V> = { [K in keyof V]?: string };
 /** The message for a wrong value; empty when it is right. */
@@ -27,9 +27,7 @@ export function useForm<V extends object>(
   const [errors, setErrors] = useState<Errors<V>>({});
   const [isSending, setIsSending] = useState(false);
   const sending = useRef(false);
-  const isChanged = values !== start;
-  // Also where the way back asks nothing: a reload is easily hit by mistake.
-  useEffect(() => (isChanged ? keepPage() : undefined), [isChanged]);
+  useKeptPage(values !== start);
 
   const check = <K extends keyof V>(id: K, value: V[K]) => {
     const message = checks[id]?.(value) ?? "";
