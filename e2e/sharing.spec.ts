@@ -23,7 +23,7 @@ test("what another app shares lands in a channel, once, also when it did not go 
   service,
 }) => {
   await share(app, "看看这个", []);
-  await expect(app.text("您必须归属于一个团队才能分享文件")).toBeVisible();
+  await expect(app.text("必须登入：使用此应用前请先登入。")).toBeVisible();
   await signIn(app);
   await share(app, "看看这个", ["会议纪要.txt"]);
   await expect(app.text("会议纪要.txt")).toBeVisible();
