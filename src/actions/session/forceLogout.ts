@@ -3,8 +3,13 @@ import { removeAppCredentials } from "@/client/storedSession";
 import type { RequestError } from "@/common/result";
 import { UserTypes } from "@/constants/actionTypes";
 import { alert } from "@/navigation/alert";
-import type { Dispatch, GetState } from "@/store/types";
+import { arrToIdProfileRecord } from "@/store/dataHelpers";
+import { getGroupPendingIds, getPost } from "@/store/posts/selectors";
+import { getStaffListInfo } from "@/store/staffs/selectors";
+import type { Dispatch, GetState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
+import { handlePostDraftChanged } from "@/store/views/actions";
+import { getChannelDraft } from "@/store/views/selectors";
 
 let replacement: Promise<unknown> | undefined;
 
@@ -28,10 +33,34 @@ export function leaveSession(dispatch: Dispatch): void {
   dispatch({ type: UserTypes.LOGOUT_SUCCESS, data: {} });
 }
 
+/** The texts that were still to be sent wait for their author among his drafts, which outlive the session. */
+const keepUnsentTexts = (): Thunk<void> => (dispatch, getState) => {
+  const state = getState();
+  const posts = getGroupPendingIds(state).flatMap(({ pending_ids }) =>
+    pending_ids.flatMap((id) => getPost(state, id) ?? []),
+  );
+  for (const { channel_id, message, mention_ids = [], file } of posts.reverse()) {
+    if (file) continue;
+    const draft = getChannelDraft(getState(), channel_id);
+    const mentioned = arrToIdProfileRecord(
+      getStaffListInfo(state, mention_ids).staffList,
+      (staff) => staff.user_id,
+    );
+    dispatch(
+      handlePostDraftChanged(channel_id, {
+        message: draft.message ? `${message}\n${draft.message}` : message,
+        mentionIds: new Set([...mention_ids, ...draft.mentionIds]),
+        membersMap: { ...mentioned, ...draft.membersMap },
+      }),
+    );
+  }
+};
+
 /** The service has ended the session, given as `Client1.getSession` told it before. One opened since goes on. */
 export function forceLogout(dispatch: Dispatch, session: number): void {
   if (replacement) return void replacement.then(() => forceLogout(dispatch, session));
   if (session !== Client1.getSession()) return;
+  dispatch(keepUnsentTexts());
   leaveSession(dispatch);
   Client1.setUrl("");
   alert("登录已失效，请重新登录");

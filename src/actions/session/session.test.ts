@@ -15,6 +15,7 @@ import * as account from "./account";
 import { forceLogout, expectSessionEnd } from "./forceLogout";
 import { getClientConfig, getPing } from "./general";
 import * as signIn from "./signIn";
+import { createPendingPosts } from "../messaging/pendingPosts";
 
 let service: Awaited<ReturnType<typeof connectToService>>;
 let store: AppStore;
@@ -179,9 +180,13 @@ test("a session that the service has ended signs the user out, a service out of 
   expect(await store.dispatch(getPing())).toHaveProperty("error.intl.id", "mobile.server_ping_failed");
   expect(getCurrentUserId(store.getState())).not.toBe("");
 
+  const draft = { message: "half a line", mentionIds: new Set<string>(), membersMap: {} };
+  store.dispatch(handlePostDraftChanged("channel", draft));
+  for (const message of ["first", "second"]) store.dispatch(createPendingPosts("channel", { message }));
   await service.dev("DELETE /session", { token: Client1.getToken() });
   expect(await store.dispatch(getClientConfig())).toHaveProperty("error");
   expect([getCurrentUserId(store.getState()), Client1.getToken()]).toEqual(["", ""]);
+  expect(getChannelDraft(store.getState(), "channel").message).toBe("first\nsecond\nhalf a line");
 });
 
 test("the sign-out leads out of a session that the service has ended", async () => {
