@@ -81,6 +81,14 @@ it("tells which answer has failed, and takes another", async () => {
   expect(screen.getByText("写日报")).toBeTruthy();
 });
 
+it("leaves alone what another device has answered while the sheet was open", async () => {
+  await press("稍后提醒");
+  await act(async () => void store.dispatch(notices.removeUnconfirmedSendingIds([11])));
+  await act(async () => sheet().items.at(-1)!.action!());
+  expect(asked).toEqual([]);
+  expect(screen.getByText("开例会")).toBeTruthy();
+});
+
 it("goes on to the next reminder when the service refuses an answer for good", async () => {
   [isAnswered, status] = [false, 403];
   await press("完成");

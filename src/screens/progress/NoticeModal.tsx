@@ -9,8 +9,8 @@ import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { guardBack, whenClosed } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
-import { useDispatch, useSelector } from "@/store/hooks";
-import { getFirstSending, getNotice } from "@/store/notices/selectors";
+import { useDispatch, useSelector, useStore } from "@/store/hooks";
+import { getFirstSending, getNotice, getUnconfirmedSendingIds } from "@/store/notices/selectors";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import type { OptionsModalProps } from "@/ui/kit/dialogs/OptionsModal";
@@ -37,6 +37,7 @@ interface Props {
 /** Puts the first reminder that waits for an answer in front of the user, then the next one. */
 export default function NoticeModal({ componentId, componentIdCallback }: ScreenProps<Props>) {
   const dispatch = useDispatch();
+  const store = useStore();
   const first = useSelector(getFirstSending);
   // The last one stays until the pop-up has faded away.
   const [sending, setSending] = useState(first);
@@ -61,6 +62,8 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
 
   /** The next reminder takes its place, also when the service refuses the answer for good. */
   const answer = async (action: ReturnType<typeof respondNotice>, failure: string) => {
+    // Another device can have been quicker while the sheet was open.
+    if (!getUnconfirmedSendingIds(store.getState()).includes(sending.id)) return;
     setAnswered(sending);
     const { error } = await dispatch(action);
     if (!error) return;
