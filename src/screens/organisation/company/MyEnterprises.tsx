@@ -1,7 +1,7 @@
-import { useState, type ReactNode } from "react";
+import { useEffect, useState, type ReactNode } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 
-import { checkoutEnterprise } from "@/actions/organisation/enterprises";
+import { checkoutEnterprise, getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import { Colors, Type } from "@/constants/theme";
 import { askFor } from "@/navigation/askFor";
 import {
@@ -31,6 +31,8 @@ export default function MyEnterprises({ componentId }: ScreenProps) {
   const enterprises = useSelector(getMyEnterprises);
   const currentId = useSelector(getCurrentEnterpriseId);
   const [enteredId, setEnteredId] = useState<Id>();
+  // One that he has founded on another device is told by no event.
+  useEffect(() => void dispatch(getEnterprisesByUserId()), [dispatch]);
 
   async function enter(id: Id) {
     setEnteredId(id);
