@@ -1,4 +1,3 @@
-import { useEffect } from "react";
 import { ScrollView, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 
 import { getEnterpriseAdmins } from "@/actions/organisation/enterprises";
@@ -11,6 +10,7 @@ import type { Id } from "@/records/common";
 import { getAdminIds, getCurrentEnterprise } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getStaffByUserId } from "@/store/staffs/selectors";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 
 import { useStaffDepartments } from "./useStaffDepartments";
 
@@ -33,11 +33,7 @@ function Tags({ userId, wraps = false, containerStyle }: Props) {
   const departments = useStaffDepartments(userId);
   const creatorId = useSelector(getCurrentEnterprise)?.creator_id;
   const adminIds = useSelector(getAdminIds);
-
-  const adminsKnown = adminIds !== null;
-  useEffect(() => {
-    if (!adminsKnown) void dispatch(getEnterpriseAdmins());
-  }, [adminsKnown, dispatch]);
+  useLoadMissing(!adminIds, () => dispatch(getEnterpriseAdmins()));
 
   const managed = departments.filter((department) => isDepartmentManager(department, userId));
   const tags = [
