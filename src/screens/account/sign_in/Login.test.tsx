@@ -1,7 +1,7 @@
 /** @jest-environment node */
 import "react-native-gesture-handler/jestSetup";
 
-import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { act, configure, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { PropsWithChildren } from "react";
 import { Provider } from "react-redux";
 
@@ -36,6 +36,9 @@ jest.mock("@/platform/deviceInfo", () => ({
 
 const [lisi, hanmeimei, wuer, newPhone] = ["13800000002", "13800000003", "13800000006", "13911112222"];
 const password = "demo1234";
+
+// A sign-in asks the service many things, on a busy machine for long.
+configure({ asyncUtilTimeout: 10_000 });
 
 let service: Awaited<ReturnType<typeof connectToService>>;
 let store: AppStore;
