@@ -68,9 +68,16 @@ function takeFocus(view: HTMLElement, before: HTMLElement | null) {
   if (lost) return focusStart(view);
 }
 
+/** Browsers press only their own buttons by key, and React Native for Web forgets texts and the space bar. */
+const OTHER_BUTTONS =
+  ":is(div, span):is([role=button], [role=link], [role=checkbox], [role=radio], [role=menuitem], [role=tab])";
+
 const steps: Partial<Record<string, number>> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
 
-/** The arrow keys lead through menus and tabs, and the focus leaves what lies around a press before that begins. */
+/**
+ * Enter and the space bar press whatever has the focus, and the arrow keys lead through menus and tabs. The focus leaves
+ * what lies around a press before that begins.
+ */
 export function useFocusRules() {
   useEffect(() => {
     // It would leave it a moment later, and that ends the press.
@@ -78,6 +85,14 @@ export function useFocusRules() {
       const focused = document.activeElement as HTMLElement | null;
       if (focused === target || !focused?.contains(target as Node)) return;
       if (focused !== (target as Element).closest("[tabindex]")) focused.blur();
+    };
+    // On the way down: what lies around a link would take the key for its own.
+    const onPressKey = (event: KeyboardEvent) => {
+      const target = event.target as HTMLElement;
+      if ((event.key !== "Enter" && event.key !== " ") || !target.matches(OTHER_BUTTONS)) return;
+      event.preventDefault();
+      event.stopPropagation();
+      if (!event.repeat) target.click();
     };
     const onKey = (event: KeyboardEvent) => {
       const step = steps[event.key];
@@ -89,9 +104,11 @@ export function useFocusRules() {
       event.preventDefault();
       next?.focus();
     };
+    window.addEventListener("keydown", onPressKey, true);
     window.addEventListener("keydown", onKey);
     window.addEventListener("pointerdown", onPress, true);
     return () => {
+      window.removeEventListener("keydown", onPressKey, true);
       window.removeEventListener("keydown", onKey);
       window.removeEventListener("pointerdown", onPress, true);
     };

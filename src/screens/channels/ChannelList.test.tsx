@@ -135,7 +135,7 @@ test("a row shows the draft before the last post, and how much is unread unless 
     `日报12-24小李：你好${String.fromCodePoint(glyphs.dont_disturb)}任务`,
     "展会任务",
   ];
-  const rows = screen.getAllByRole("button");
+  const [, ...rows] = screen.getAllByRole("button");
   expect(rows).toHaveLength(expected.length);
   rows.forEach((row, i) => expect(row).toHaveTextContent(expected[i]!));
 });
@@ -156,7 +156,7 @@ test("a live change draws the row that it concerns, and no other", async () => {
       ]),
     );
   });
-  expect(screen.getAllByRole("button")[0]).toHaveTextContent(/官网.*上线了/);
+  expect(screen.getAllByRole("button")[1]).toHaveTextContent(/官网.*上线了/);
   expect(getPostTimeShortly).toHaveBeenCalledTimes(1);
 });
 

@@ -58,7 +58,7 @@ export default function UploadImage({ componentId, avatar, image, ...upload }: S
         />
       )}
       <Pressable
-        accessibilityRole="imagebutton"
+        accessibilityRole="button"
         accessibilityLabel="头像"
         disabled={!avatar}
         style={styles.page}

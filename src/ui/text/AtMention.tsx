@@ -19,8 +19,13 @@ export function AtMention({ mentionName, mentionMembers }: Props) {
   const userId = mentionMembers[mentionName]?.user_id;
   const openProfile = useGuardedPress(() => userId && showModal("StaffProfile", { userId }));
   // "All" stands for everybody in the channel.
+  const hasProfile = userId && userId !== "All";
   return (
-    <Text style={userId && styles.member} onPress={userId && userId !== "All" ? openProfile : undefined}>
+    <Text
+      accessibilityRole={hasProfile ? "link" : undefined}
+      style={userId && styles.member}
+      onPress={hasProfile ? openProfile : undefined}
+    >
       @{mentionName}
     </Text>
   );

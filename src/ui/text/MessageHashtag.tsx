@@ -19,7 +19,7 @@ export function MessageHashtag({ hashtag, linkStyle, onHashtagPress }: Props) {
     showSearchModal(`#${hashtag}`);
   });
   return (
-    <Text style={linkStyle} onPress={press}>
+    <Text accessibilityRole="link" style={linkStyle} onPress={press}>
       #{hashtag}
     </Text>
   );

@@ -48,7 +48,7 @@ export function MessageLink({ href, onPermalinkPress, children }: Props) {
   const copy = () => offerCopy(formatMessage({ id: "mobile.markdown.link.copy_url" }), href);
 
   return (
-    <Text style={styles.link} onPress={open} onLongPress={copy}>
+    <Text accessibilityRole="link" style={styles.link} onPress={open} onLongPress={copy}>
       {children}
     </Text>
   );

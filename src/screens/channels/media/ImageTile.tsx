@@ -26,7 +26,7 @@ export const ImageTile = memo(function ImageTile({ file, size, isChecked, open, 
   return (
     <View style={[styles.tile, { width: size, height: size }]}>
       <Pressable
-        accessibilityRole="imagebutton"
+        accessibilityRole="button"
         accessibilityLabel={file.name}
         style={styles.fill}
         onPress={() => open(file)}

@@ -26,7 +26,7 @@ export const PostReaderLine = memo(function PostReaderLine({ post, sendingId }: 
   if (count === undefined) return <Text style={styles.text}> </Text>;
   if (count <= 0) return <Text style={styles.text}>全部已{verb}</Text>;
   return (
-    <Text style={[styles.text, styles.link]} onPress={openReaders}>
+    <Text accessibilityRole="button" style={[styles.text, styles.link]} onPress={openReaders}>
       {count}人未{verb}
     </Text>
   );

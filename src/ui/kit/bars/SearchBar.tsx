@@ -99,7 +99,7 @@ export const SearchBar = memo(function SearchBar({
     return (
       <View style={bar}>
         <Pressable
-          accessibilityRole="search"
+          accessibilityRole="button"
           onPress={onActive}
           style={[styles.area, styles.inactive, extraSearchAreaStyle]}
         >

@@ -82,7 +82,7 @@ export function MessageImage({
     <ContextMenuArea onOpen={isTarget ? copy : undefined}>
       <Pressable
         ref={picture}
-        accessibilityRole="imagebutton"
+        accessibilityRole="button"
         accessibilityLabel={children}
         disabled={!isTarget}
         onPress={press}

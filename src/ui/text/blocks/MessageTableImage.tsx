@@ -20,7 +20,7 @@ export function MessageTableImage({ source, textStyle, children }: Props) {
     goToAssignScreen("TableImage", { imageSource: getPictureAddress(source) }),
   );
   return (
-    <Text style={textStyle} onPress={open}>
+    <Text accessibilityRole="link" style={textStyle} onPress={open}>
       {children}
     </Text>
   );
