@@ -12,19 +12,19 @@ function lose(element: Element | null) {
 const isTab = (element: Element | null) => element?.getAttribute("role") === "tab";
 
 function giveFocus(element: HTMLElement) {
-  // Headings take it for screen readers, but are no stop for the Tab key.
+  // Headings and dialogs take it for screen readers, but are no stop for the Tab key.
   if (!element.hasAttribute("tabindex")) element.tabIndex = -1;
   // A view that is still sliding in must not be scrolled into sight.
   element.focus({ preventScroll: true });
 }
 
 /**
- * Gives the focus to the first heading or menu entry. Until that has been loaded the view itself holds it, unless the
- * user is quicker.
+ * Gives the focus to the first dialog, heading or menu entry. Until that has been loaded the view itself holds it,
+ * unless the user is quicker.
  */
 function focusStart(view: HTMLElement): () => void {
   const look = () => {
-    const start = view.querySelector<HTMLElement>("[role=menuitem], [role=heading]");
+    const start = view.querySelector<HTMLElement>("[role$=dialog], [role=menuitem], [role=heading]");
     if (start) giveFocus(start);
     return start !== null;
   };

@@ -74,7 +74,12 @@ export default function PostTextareaOptionsModal({
           void close();
         }}
       />
-      <View style={[styles.panel, { paddingBottom: Math.max(40, insets.bottom) }]}>
+      <View
+        role="dialog"
+        aria-modal
+        aria-label="更多功能"
+        style={[styles.panel, { paddingBottom: Math.max(40, insets.bottom) }]}
+      >
         {button("指令", "command", openCommands)}
         <PhotoLibraryButton
           style={styles.entry}

@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { Pressable, StyleSheet, type View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
@@ -35,10 +35,12 @@ export function YearChooser({ year }: { year: number }) {
     if (chosen && chosen !== year) dispatch(setCurrentYear(String(chosen)));
   });
   return (
-    <Pressable ref={button} accessibilityRole="button" hitSlop={12} onPress={choose} style={styles.chooser}>
-      <Text style={styles.text}>{year}年度</Text>
-      <IconFont name="down" size={12} color={Colors.icon} />
-    </Pressable>
+    <View accessibilityRole="header">
+      <Pressable ref={button} accessibilityRole="button" hitSlop={12} onPress={choose} style={styles.chooser}>
+        <Text style={styles.text}>{year}年度</Text>
+        <IconFont name="down" size={12} color={Colors.icon} />
+      </Pressable>
+    </View>
   );
 }
 

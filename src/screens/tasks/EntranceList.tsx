@@ -64,7 +64,9 @@ export default function EntranceList({ componentId }: ScreenProps) {
         <ScrollView bounces={false} contentContainerStyle={styles.groups}>
           {groups.map(({ title, rows }) => (
             <View key={title}>
-              <Text style={styles.title}>{title}</Text>
+              <Text accessibilityRole="header" style={styles.title}>
+                {title}
+              </Text>
               {rows.map((row) => (
                 <EntranceRow key={row.key} row={row} isCurrent={row.key === currentKey} onPress={choose} />
               ))}
@@ -72,7 +74,12 @@ export default function EntranceList({ componentId }: ScreenProps) {
           ))}
         </ScrollView>
       </View>
-      <Pressable accessibilityLabel="关闭" style={styles.backdrop} onPress={close} />
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel="关闭"
+        style={styles.backdrop}
+        onPress={close}
+      />
     </Animated.View>
   );
 }

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Pressable, StyleSheet } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 
 import { Marks } from "@/constants/theme";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
@@ -20,12 +20,14 @@ export function CollaborationHeader({ rightComponent }: { rightComponent?: React
     <NavBarLayout
       style={slots}
       leftButtons={
-        <Pressable accessibilityRole="button" hitSlop={10} onPress={open} style={styles.name}>
-          <IconFont name="tile" size={24} color={Marks.entranceName} />
-          <Text numberOfLines={1} style={styles.text}>
-            {name}
-          </Text>
-        </Pressable>
+        <View accessibilityRole="header" style={styles.title}>
+          <Pressable accessibilityRole="button" hitSlop={10} onPress={open} style={styles.name}>
+            <IconFont name="tile" size={24} color={Marks.entranceName} />
+            <Text numberOfLines={1} style={styles.text}>
+              {name}
+            </Text>
+          </Pressable>
+        </View>
       }
       rightButtons={rightComponent}
     />
@@ -33,7 +35,8 @@ export function CollaborationHeader({ rightComponent }: { rightComponent?: React
 }
 
 const styles = StyleSheet.create({
-  name: { maxWidth: "100%", flexDirection: "row", alignItems: "center", gap: 8 },
+  title: { maxWidth: "100%" },
+  name: { flexDirection: "row", alignItems: "center", gap: 8 },
   text: { flexShrink: 1, fontSize: 19, fontWeight: "bold", color: Marks.entranceName },
   left: { flex: 3 },
   none: { flex: 0 },

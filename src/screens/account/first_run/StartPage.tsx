@@ -54,12 +54,14 @@ export default function StartPage() {
           <Pressable
             key={title}
             accessible={false}
-            focusable={false}
+            tabIndex={-1}
             onPress={includeButton ? undefined : () => turnTo(i + 1)}
             style={[styles.page, { width }]}
           >
             <Image source={image} resizeMode="contain" style={{ width, height: pictureHeight }} />
-            <Text style={styles.title}>{title}</Text>
+            <Text accessibilityRole="header" style={styles.title}>
+              {title}
+            </Text>
             <Text style={styles.detail}>{detailInfo}</Text>
             {includeButton && <PrimaryButton text="立即使用" onPress={askForStorage} style={styles.button} />}
           </Pressable>

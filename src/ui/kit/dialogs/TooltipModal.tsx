@@ -19,7 +19,12 @@ export default function TooltipModal({ Component, close, componentId }: ScreenPr
   };
   return (
     <View style={styles.screen}>
-      <Pressable accessibilityLabel="关闭" style={StyleSheet.absoluteFill} onPress={leave} />
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel="关闭"
+        style={StyleSheet.absoluteFill}
+        onPress={leave}
+      />
       {Component}
     </View>
   );

@@ -21,7 +21,7 @@ export default function WarningList({
   }, [isEmpty, componentId]);
   if (isEmpty) return null;
   return (
-    <Pressable accessibilityLabel="关闭" style={styles.backdrop} onPress={close}>
+    <Pressable style={styles.backdrop} onPress={close}>
       <View accessibilityRole="alert" style={styles.card}>
         {warningList.map((warning) => (
           <Text key={warning} style={styles.row}>
