@@ -30,6 +30,8 @@ export function CachedImage({ source, accessibilityLabel = "", onError, ...props
       key={attempt}
       source={shown}
       accessibilityLabel={accessibilityLabel}
+      // iPhones pass over what is no element of its own.
+      accessible={Platform.OS === "ios" && accessibilityLabel !== ""}
       onError={(event) => {
         setFailed(true);
         onError?.(event);

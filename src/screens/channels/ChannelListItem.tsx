@@ -147,9 +147,10 @@ function UnreadIndicator({
   if (!summary) return null;
   const { unread_count } = summary;
   if (unread_count && channel.notify_props?.disturbing) {
+    const count = unread_count > 99 ? "99+" : unread_count;
     return (
-      <View style={styles.count}>
-        <Text style={styles.countText}>{unread_count > 99 ? "99+" : unread_count}</Text>
+      <View accessibilityRole="image" accessibilityLabel={`${count} 条未读`} style={styles.count}>
+        <Text style={styles.countText}>{count}</Text>
       </View>
     );
   }
@@ -158,7 +159,7 @@ function UnreadIndicator({
       {channel.notify_props && !channel.notify_props.disturbing && (
         <IconFont name="dont_disturb" size={13} color={Colors.inactive} style={styles.muted} />
       )}
-      {unread_count > 0 && <View style={styles.dot} />}
+      {unread_count > 0 && <View accessibilityRole="image" accessibilityLabel="有未读" style={styles.dot} />}
     </>
   );
 }

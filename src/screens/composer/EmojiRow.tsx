@@ -20,7 +20,6 @@ export const EmojiRow = memo(function EmojiRow({ names, columns, onPress }: Prop
         <Pressable
           key={name}
           accessibilityRole="button"
-          accessibilityLabel={name}
           onPress={() => onPress(name)}
           style={({ pressed }) => [styles.cell, { width: `${100 / columns}%` }, pressed && styles.pressed]}
         >

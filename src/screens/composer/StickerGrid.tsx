@@ -29,10 +29,10 @@ export function StickerGrid({ width, onPress }: Props) {
         numColumns={perRow}
         keyExtractor={(name) => name}
         getFixedItemSize={() => side + gap}
-        renderItem={({ item: name }: { item: string }) => (
+        renderItem={({ item: name, index }: { item: string; index: number }) => (
           <Pressable
             accessibilityRole="button"
-            accessibilityLabel={name}
+            accessibilityLabel={`贴图 ${index + 1}`}
             onPress={() => press(name)}
             style={({ pressed }) => [styles.sticker, pressed && styles.pressed]}
           >

@@ -62,8 +62,8 @@ function StaffRow({ field, values, disabled, preview }: TaskFieldProps) {
           style={styles.line}
           contentContainerStyle={styles.people}
         >
-          {staffs.map(({ user_id, avatar }) => (
-            <StaffIcon key={user_id} size={32} avatar={avatar} />
+          {staffs.map((staff) => (
+            <StaffIcon key={staff.user_id} size={32} avatar={staff.avatar} name={getSingleName(staff)} />
           ))}
         </ScrollView>
       }

@@ -40,7 +40,12 @@ function Picture({ url, size }: { url: string; size: number }) {
   };
   return (
     <View style={place}>
-      <CachedImage source={imageSource(url)} contentFit="contain" style={StyleSheet.absoluteFill} />
+      <CachedImage
+        accessibilityLabel="表情"
+        source={imageSource(url)}
+        contentFit="contain"
+        style={StyleSheet.absoluteFill}
+      />
     </View>
   );
 }

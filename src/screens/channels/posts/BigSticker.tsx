@@ -21,7 +21,7 @@ export function BigSticker({ emojiName }: { emojiName: string }) {
   const [size, setSize] = useState(LARGEST);
   return (
     <CachedImage
-      accessibilityLabel="表情"
+      accessibilityLabel="贴图"
       source={imageSource(getQELEmojiURl(emojiName))}
       contentFit="contain"
       onLoad={({ source }) => setSize(fitSticker(source))}

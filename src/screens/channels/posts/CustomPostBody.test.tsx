@@ -64,7 +64,7 @@ test("a sticker needs no words around it", () => {
   const cases = { ":qel_kobi_1: ": true, " :qel_kobi_1:": false, ":qel_kobi_99:": false };
   for (const [message, isSticker] of Object.entries(cases)) {
     render(body({ message }));
-    expect(!!screen.queryByLabelText("表情")).toBe(isSticker);
+    expect(!!screen.queryByLabelText("贴图")).toBe(isSticker);
     screen.unmount();
   }
 });

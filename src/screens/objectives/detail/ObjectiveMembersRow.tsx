@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { Colors, Type } from "@/constants/theme";
+import { getSingleName } from "@/domain/staffNames";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { ObjectiveInfo } from "@/records/objectives";
@@ -32,6 +33,7 @@ export function ObjectiveMembersRow({ objective }: { objective: ObjectiveInfo })
             key={`${role}${userId}`}
             size={32}
             avatar={staffs[userId].avatar}
+            name={getSingleName(staffs[userId])}
             iChannelMemberRole={role}
           />
         ),

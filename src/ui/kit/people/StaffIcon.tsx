@@ -35,7 +35,7 @@ interface Props {
   /** A press opens the profile of `userId`, unless `pressFunc` is given. */
   clickable?: boolean;
   userId?: Id;
-  /** Whose profile a press opens, for screen readers. */
+  /** For screen readers, where no text beside it tells who it is. */
   name?: string | null;
   pressFunc?: () => void;
   iChannelMemberRole?: ChannelMemberRole | null;
@@ -66,6 +66,7 @@ export function StaffIcon({
   const content = (
     <>
       <CachedImage
+        accessibilityLabel={(!action && name) || undefined}
         source={picture ?? defaultHead}
         contentFit="contain"
         style={[styles.picture, { width: size, height: size, borderRadius: size / 2 }, style]}

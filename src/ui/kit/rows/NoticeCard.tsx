@@ -8,6 +8,7 @@ import { changeOpacity } from "@/common/colors";
 import { formatTime, timeTruncateToMinute } from "@/common/dates";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { formatRepeatRuleToText } from "@/domain/repeatRules";
+import { getSingleName } from "@/domain/staffNames";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
@@ -122,8 +123,8 @@ function Receivers({ userIds, enterpriseId, look }: ReceiversProps) {
   const isFull = (isListed ? more : userIds.length) > 99;
   return (
     <View style={[styles.receivers, look === "popUp" && styles.far]}>
-      {staffs.map(({ user_id, avatar }) => (
-        <StaffIcon key={user_id} size={size} avatar={avatar} />
+      {staffs.map((staff) => (
+        <StaffIcon key={staff.user_id} size={size} avatar={staff.avatar} name={getSingleName(staff)} />
       ))}
       {more > 0 && (
         <View style={[styles.more, { width: size, height: size }]}>
