@@ -2,6 +2,7 @@ import { AxeBuilder } from "@axe-core/playwright";
 import type { Page } from "@playwright/test";
 
 import { expect, test } from "./app";
+import { fixedId } from "../service/core/data";
 
 /** Serious findings of an automatic check, each with the first element that it names. */
 async function findFaults(page: Page) {
@@ -57,4 +58,20 @@ test("the keyboard alone leads into a channel, to a sent message, its menu and b
   await expect.poll(focused).toBe("键盘也行");
   await page.goBack();
   await expect.poll(focused).toContain("示例科技");
+});
+
+test("screen readers are told what others write, and what did not go out", async ({ app, page, service }) => {
+  await app.signIn();
+  await app.press("消息");
+  await app.press("熟悉新系统");
+  await expect(page.getByRole("textbox", { name: "消息" })).toBeVisible();
+  const told = page.locator("body > [aria-live]");
+  const message = "三点碰头";
+  const from = { channel_id: fixedId("welcome"), user_id: fixedId("lisi"), type: "custom_generic" };
+  await service.dev("POST /posts", { ...from, message });
+  await expect(told).toHaveText(`李四：${message}`);
+  await service.dev("POST /rules", { method: "POST", path: "/channels/*/posts", status: 400 });
+  await page.getByRole("textbox", { name: "消息" }).fill("好");
+  await page.getByLabel("发送").click();
+  await expect(told).toHaveText("发送失败");
 });

@@ -20,6 +20,8 @@ import {
 import { preventDoubleTap } from "@/common/preventDoubleTap";
 import { useStableCallback } from "@/common/useStableCallback";
 
+import { useAlert } from "./announce";
+
 export type TextProps = ComponentProps<typeof NativeText>;
 export type TextInputRef = NativeTextInput;
 export type TextInputProps = ComponentProps<typeof NativeTextInput> & {
@@ -41,6 +43,16 @@ const { base, input, growing } = StyleSheet.create({
 export function Text({ style, ...props }: TextProps) {
   const AnyText = Platform.OS === "web" && props.onLongPress ? HeldText : NativeText;
   return <AnyText allowFontScaling={false} style={[base, style]} {...props} />;
+}
+
+/** A text that screen readers say when it appears. */
+export function AlertText({ children, ...props }: TextProps & { children: string }) {
+  useAlert(children);
+  return (
+    <Text accessibilityRole="alert" {...props}>
+      {children}
+    </Text>
+  );
 }
 
 const LONG_PRESS_MS = 500;

@@ -3,6 +3,7 @@ type Check<Twin extends Native, Native> = Twin;
 
 /** Compile-time only: callers see the types of the phone's modules, so each browser twin has to match its own. */
 export type Twins = [
+  Check<typeof import("./announce.web"), typeof import("./announce")>,
   Check<typeof import("./contextMenuArea.web"), typeof import("./contextMenuArea")>,
   Check<typeof import("./cookies.web"), typeof import("./cookies")>,
   Check<typeof import("./credentials.web"), typeof import("./credentials")>,

@@ -4,7 +4,7 @@ import { Image, ScrollView, StyleSheet } from "react-native";
 import type { Result } from "@/common/result";
 import { Type } from "@/constants/theme";
 import { onConnectionChange } from "@/platform/network";
-import { Text } from "@/platform/text";
+import { AlertText } from "@/platform/text";
 import { AppStatusBar } from "@/ui/kit/bars/AppStatusBar";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
@@ -32,9 +32,7 @@ export default function NoConnection({ retry, signInAnew }: Props) {
       <AppStatusBar />
       <ScrollView contentContainerStyle={styles.page}>
         <Image source={logo} style={styles.logo} />
-        <Text accessibilityRole="alert" style={styles.text}>
-          无法连接服务器
-        </Text>
+        <AlertText style={styles.text}>无法连接服务器</AlertText>
         <PrimaryButton
           text="重试"
           processing={load.status === "waiting"}

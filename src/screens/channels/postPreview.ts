@@ -2,11 +2,12 @@ import { DefaultUserId } from "@/constants/general";
 import { Status, TypePrefix, Types } from "@/constants/posts";
 import { listReportTexts } from "@/domain/reportTexts";
 import type { Post } from "@/records/messaging";
+import type { StoredPost } from "@/store/posts/types";
 import { EmojiIndicesByAlias } from "@/ui/text/emojis";
 
 import { textOf } from "./posts/system_lines/sentence";
 
-type PreviewedPost = Pick<Post, "type" | "status" | "message" | "props" | "user_id">;
+type PreviewedPost = Pick<StoredPost, "type" | "status" | "message" | "props" | "user_id">;
 
 /** Reports and what the assistant sends keep their words apart. */
 export const getWrittenText = ({ message, props }: Pick<Post, "message" | "props">) =>

@@ -10,7 +10,7 @@ import { Colors, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { popTopScreen } from "@/navigation/helpers";
 import { isOpen } from "@/navigation/nav";
-import { Text, TextInput } from "@/platform/text";
+import { AlertText, Text, TextInput } from "@/platform/text";
 import { getMyEnterprises } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
@@ -126,9 +126,7 @@ export function VerificationStep({
         )}
       </View>
       {hasTyped && !isValidVerifyCode(verifyCode) && (
-        <Text accessibilityRole="alert" style={styles.error}>
-          验证码格式错误，请重新输入
-        </Text>
+        <AlertText style={styles.error}>验证码格式错误，请重新输入</AlertText>
       )}
     </StepLayout>
   );

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { Image, StyleSheet, View, type ImageRequireSource } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
-import { Text, TextInput, type TextInputProps } from "@/platform/text";
+import { AlertText, Text, TextInput, type TextInputProps } from "@/platform/text";
 
 interface Props extends TextInputProps {
   icon: ImageRequireSource;
@@ -30,11 +30,7 @@ export function Field({ icon, label, error, children, ...input }: Props) {
         />
         {children}
       </View>
-      {error && (
-        <Text accessibilityRole="alert" style={styles.error}>
-          {error}
-        </Text>
-      )}
+      {error && <AlertText style={styles.error}>{error}</AlertText>}
     </View>
   );
 }

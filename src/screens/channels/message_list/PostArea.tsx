@@ -15,6 +15,7 @@ import { ChannelPostList } from "./ChannelPostList";
 import { useChannelPosts } from "./useChannelPosts";
 import { useFreshCounts } from "./useFreshCounts";
 import { useReadReports } from "./useReadReports";
+import { useSpokenPosts } from "./useSpokenPosts";
 
 interface Props {
   channelId: Id;
@@ -40,8 +41,10 @@ export function PostArea(props: Props) {
   const rows = useSelector((state) => run && getListEntries(getAllPosts(state), run.order));
   const summary = useSelector((state) => getPostSummaryById(state, channelId));
   const [height, setHeight] = useState(0);
-  const reportInView = useReadReports(channelId, useIsSeen(componentId) && isActive);
+  const isSeen = useIsSeen(componentId) && isActive;
+  const reportInView = useReadReports(channelId, isSeen);
   const freshenInView = useFreshCounts(channelId);
+  useSpokenPosts(run, isSeen);
 
   return (
     <View style={styles.fill} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>

@@ -1,10 +1,11 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { Status } from "@/constants/posts";
 import { Colors, Marks } from "@/constants/theme";
 import { isHopeless } from "@/domain/posts";
+import { announce } from "@/platform/announce";
 import { useDispatch } from "@/store/hooks";
 import type { StoredPost } from "@/store/posts/types";
 import { tellLostText } from "@/ui/kit/dialogs/copyAndTell";
@@ -15,6 +16,11 @@ import { Loading } from "@/ui/kit/pages/Loading";
 export function PostSendMark({ post }: { post: StoredPost }) {
   const { id, status } = post;
   const dispatch = useDispatch();
+  const lastStatus = useRef(status);
+  useEffect(() => {
+    if (status === Status.SEND_FAIL && lastStatus.current === Status.INIT) announce("发送失败");
+    lastStatus.current = status;
+  }, [status]);
   if (status === Status.INIT) return <Sending />;
   if (status !== Status.SEND_FAIL) return null;
 

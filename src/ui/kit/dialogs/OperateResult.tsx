@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { Colors } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
+import { useAlert } from "@/platform/announce";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
@@ -12,6 +13,7 @@ type Props = ScreenProps<{ success: boolean; result: string; size?: number }>;
 /** The short answer to a finished action. It closes after 3 seconds or on a tap. */
 export default function OperateResult({ componentId, success, result, size = 120 }: Props) {
   const [area, setArea] = useState<{ width: number; height: number }>();
+  useAlert(result);
 
   useEffect(() => {
     const timer = setTimeout(() => dismissOverlay(componentId), 3000);
@@ -20,6 +22,8 @@ export default function OperateResult({ componentId, success, result, size = 120
 
   return (
     <Pressable
+      accessible={false}
+      tabIndex={-1}
       style={styles.screen}
       onLayout={(event) => setArea(event.nativeEvent.layout)}
       onPress={() => dismissOverlay(componentId)}

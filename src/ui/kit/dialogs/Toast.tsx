@@ -5,7 +5,7 @@ import { SECOND } from "@/constants/general";
 import { Colors } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
-import { Text } from "@/platform/text";
+import { AlertText } from "@/platform/text";
 
 export default function Toast({ componentId, text }: ScreenProps<{ text: string }>) {
   useEffect(() => {
@@ -15,9 +15,7 @@ export default function Toast({ componentId, text }: ScreenProps<{ text: string 
 
   return (
     <View style={styles.screen}>
-      <Text accessibilityRole="alert" style={styles.text}>
-        {text}
-      </Text>
+      <AlertText style={styles.text}>{text}</AlertText>
     </View>
   );
 }

@@ -6,6 +6,7 @@ import { Colors, Type } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { useBack } from "@/navigation/useBack";
+import { useAlert } from "@/platform/announce";
 import { Text } from "@/platform/text";
 
 /** Warnings to read; a tap anywhere closes them. */
@@ -14,6 +15,7 @@ export default function WarningList({
   componentId,
 }: ScreenProps<{ warningList?: string[] }>) {
   const isEmpty = !warningList.length;
+  useAlert(warningList.join("\n"));
   const close = () => void dismissOverlay(componentId);
   useBack(componentId, close);
   useEffect(() => {

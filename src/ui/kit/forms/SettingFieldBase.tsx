@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View, type Role, type StyleProp, type ViewStyle 
 import { changeOpacity } from "@/common/colors";
 import { TopBar } from "@/constants/general";
 import { Colors, Type } from "@/constants/theme";
-import { Text } from "@/platform/text";
+import { AlertText, Text } from "@/platform/text";
 
 /** What every field of a stacked form takes. */
 export interface SettingFieldProps {
@@ -57,9 +57,9 @@ export function SettingFieldBase({
       </View>
       <View style={styles.errorLine}>
         {!!errorText && (
-          <Text role="alert" numberOfLines={1} style={[styles.errorText, styles.error]}>
+          <AlertText numberOfLines={1} style={[styles.errorText, styles.error]}>
             {errorText}
-          </Text>
+          </AlertText>
         )}
       </View>
     </>
