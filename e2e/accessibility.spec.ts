@@ -41,6 +41,12 @@ test("the keyboard alone leads into a channel, to a sent message, its menu and b
   await page.getByRole("tab", { name: /^消息/ }).and(page.locator(":not([inert] *)")).focus();
   await page.keyboard.press("Enter");
   await page.locator(":not([inert] *)[role=button]", { hasText: "示例科技" }).focus();
+  await page.keyboard.press("ContextMenu");
+  await expect.poll(focused).toBe("置顶");
+  const pinning = page.waitForRequest(/pinned/);
+  await page.keyboard.press("Space");
+  await pinning;
+  await expect.poll(focused).toContain("示例科技");
   await page.keyboard.press("Enter");
   await expect.poll(focused).toBe("示例科技");
   await page.getByRole("textbox", { name: "消息" }).focus();

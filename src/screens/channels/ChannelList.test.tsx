@@ -26,7 +26,7 @@ jest.mock("@/platform/swipeable", () => ({ Swipeable: ({ children }: { children:
 jest.mock("@/common/dates", () => ({ getPostTimeShortly: jest.fn(() => "12-24") }));
 jest.mock("@/client/routes/messaging", () => ({
   ...jest.requireActual("@/client/routes/messaging"),
-  ChannelClient: { loadPostChannelList: jest.fn() },
+  ChannelClient: { loadPostChannelList: jest.fn(), channelPinned: jest.fn(async () => ({})) },
 }));
 jest.mock("@/navigation/helpers", () => ({
   ...jest.requireActual("@/navigation/helpers"),
@@ -138,6 +138,14 @@ test("a row shows the draft before the last post, and how much is unread unless 
   const [, ...rows] = screen.getAllByRole("button");
   expect(rows).toHaveLength(expected.length);
   rows.forEach((row, i) => expect(row).toHaveTextContent(expected[i]!));
+});
+
+test("screen readers offer what a swipe uncovers", async () => {
+  channels = [channel("官网")];
+  summaries = [summary("官网")];
+  open();
+  fireEvent(await screen.findByText("官网"), "accessibilityAction", { nativeEvent: { actionName: "置顶" } });
+  expect(ChannelClient.channelPinned).toHaveBeenCalledWith("官网", "put");
 });
 
 test("a live change draws the row that it concerns, and no other", async () => {

@@ -1,5 +1,5 @@
 import { memo, useCallback } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { channelPinned, updateChannelDisturbing } from "@/actions/messaging/channels";
 import { getPostTimeShortly } from "@/common/dates";
@@ -19,7 +19,7 @@ import { getCurrentUserId } from "@/store/users/selectors";
 import { getChannelDraft } from "@/store/views/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
-import { SwipeableRow } from "@/ui/kit/rows/SwipeableRow";
+import { RowPressable, SwipeableRow } from "@/ui/kit/rows/SwipeableRow";
 import { useToday } from "@/ui/lists/useToday";
 
 import { ChannelAvatar } from "./ChannelAvatar";
@@ -75,7 +75,7 @@ export const ChannelListItem = memo(function ChannelListItem(props: Props) {
   const tag = <ChannelTypeTag channel={channel} />;
   return (
     <SwipeableRow active={swipeActive} onSwipeableWillOpen={activate} rightButtons={buttons}>
-      <Pressable
+      <RowPressable
         accessibilityRole="button"
         onPressIn={activate}
         onPress={open}
@@ -111,7 +111,7 @@ export const ChannelListItem = memo(function ChannelListItem(props: Props) {
           </View>
         </View>
         {channel.pinned && <View style={styles.pinned} />}
-      </Pressable>
+      </RowPressable>
     </SwipeableRow>
   );
 });

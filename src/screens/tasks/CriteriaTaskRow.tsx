@@ -1,5 +1,5 @@
 import { memo, useCallback } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { Colors, Marks } from "@/constants/theme";
 import { goToScreenChannel } from "@/navigation/helpers";
@@ -9,6 +9,7 @@ import { useSelector } from "@/store/hooks";
 import { getTaskStatusOption, TaskStatusColors } from "@/store/tasks/rules";
 import { getAncestorNames, getTaskById } from "@/store/tasks/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
+import { RowPressable } from "@/ui/kit/rows/SwipeableRow";
 import { TaskSwipeActions } from "@/ui/tasks/TaskSwipeActions";
 
 import type { TaskRowProps } from "./TaskRows";
@@ -27,7 +28,7 @@ export const CriteriaTaskRow = memo(function CriteriaTaskRow(props: TaskRowProps
   if (!task) return null;
   return (
     <TaskSwipeActions taskId={id} swipeActive={swipeActive} onSwipe={activate}>
-      <Pressable
+      <RowPressable
         accessibilityRole="button"
         onPressIn={activate}
         onPress={open}
@@ -44,7 +45,7 @@ export const CriteriaTaskRow = memo(function CriteriaTaskRow(props: TaskRowProps
             </Text>
           )}
         </View>
-      </Pressable>
+      </RowPressable>
     </TaskSwipeActions>
   );
 });

@@ -15,6 +15,7 @@ import { getTaskStatusOption, TaskStatusColors } from "@/store/tasks/rules";
 import { getTaskById } from "@/store/tasks/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
+import { RowPressable } from "@/ui/kit/rows/SwipeableRow";
 
 import { TaskSwipeActions, type TaskSwipeProps } from "./TaskSwipeActions";
 
@@ -59,7 +60,7 @@ export const TaskTreeItem = memo(function TaskTreeItem({
   return (
     <TaskSwipeActions taskId={id} swipeActive={swipeActive} onSwipe={activate} {...swipe}>
       <View style={[styles.card, { marginLeft: 16 * indents }, extraStyle]}>
-        <Pressable
+        <RowPressable
           accessibilityRole="button"
           onPressIn={activate}
           onPress={press}
@@ -73,7 +74,7 @@ export const TaskTreeItem = memo(function TaskTreeItem({
             {task.name}
           </Text>
           <Details task={task} />
-        </Pressable>
+        </RowPressable>
         {!childNodeDisabled && !task.leaf && (
           <Pressable
             accessibilityRole="button"

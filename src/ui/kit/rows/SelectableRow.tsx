@@ -4,6 +4,8 @@ import { Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from "rea
 import { Colors } from "@/constants/theme";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
+import { RowPressable } from "./SwipeableRow";
+
 interface Props {
   /** The leading picture. */
   avatar?: ReactNode;
@@ -56,7 +58,7 @@ export function SelectableRow({
   // Where the whole row ticks, it is the one box to tick.
   const isBox = canSelect && !!selectAction && selectAction === holdLineAction;
   const row = (
-    <Pressable
+    <RowPressable
       accessibilityRole={isBox ? "checkbox" : holdLineAction && "button"}
       aria-checked={isBox ? isSelected : undefined}
       disabled={disabled || !(holdLineAction || onPressIn)}
@@ -86,7 +88,7 @@ export function SelectableRow({
           {sternIcon || operation || chevron}
         </View>
       </View>
-    </Pressable>
+    </RowPressable>
   );
   if (!beside) return row;
   return (

@@ -1,9 +1,18 @@
-import { useCallback, useEffect, useRef, useState, type ReactNode } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { createContext, useCallback, useContext, useEffect, useRef, useState, type ReactNode } from "react";
+import {
+  Pressable,
+  StyleSheet,
+  View,
+  type AccessibilityActionEvent,
+  type PressableProps,
+} from "react-native";
 
 import { Colors } from "@/constants/theme";
+import { ContextMenuArea } from "@/platform/contextMenuArea";
 import { Swipeable, type SwipeableHandle } from "@/platform/swipeable";
 import { Text } from "@/platform/text";
+
+import { askOption } from "../dialogs/askOption";
 
 export interface SwipeAction {
   text: string;
@@ -23,7 +32,12 @@ interface Props {
   rightButtons?: readonly SwipeAction[];
 }
 
-/** A row that is swiped aside to show buttons. */
+const Offers = createContext<Pick<PressableProps, "accessibilityActions" | "onAccessibilityAction">>({});
+
+/** What stands for a row. Where the row can be swiped, the phone's screen reader offers its buttons here. */
+export const RowPressable = (props: PressableProps) => <Pressable {...useContext(Offers)} {...props} />;
+
+/** A row that is swiped aside to show buttons. Browsers list them in a menu, too. */
 export function SwipeableRow({
   children,
   subject = "",
@@ -48,6 +62,14 @@ export function SwipeableRow({
     setSwiped({ subject, life });
     onSwipeableWillOpen?.();
   }, [subject, life, onSwipeableWillOpen]);
+
+  const actions = [...(leftButtons ?? []), ...(rightButtons ?? [])];
+  const presses = Object.fromEntries(actions.map(({ text, pressAction }) => [text, pressAction]));
+  const openMenu = async () => (await askOption(presses))?.();
+  const offers = {
+    accessibilityActions: actions.map(({ text }) => ({ name: text, label: text })),
+    onAccessibilityAction: (event: AccessibilityActionEvent) => presses[event.nativeEvent.actionName]?.(),
+  };
 
   const renderButtons = (buttons: readonly SwipeAction[] | undefined) =>
     buttons?.length ? (
@@ -83,7 +105,9 @@ export function SwipeableRow({
       left={renderButtons(leftButtons && [...leftButtons].reverse())}
       right={renderButtons(rightButtons)}
     >
-      {children}
+      <ContextMenuArea onOpen={actions.length ? openMenu : undefined}>
+        <Offers value={offers}>{children}</Offers>
+      </ContextMenuArea>
     </Swipeable>
   );
 }
