@@ -116,7 +116,7 @@ function Member({ staff, onPressIn, children }: MemberProps) {
     <SelectableRow
       avatar={<StaffIcon size={42} avatar={staff.avatar} />}
       description={<StaffNameCell staff={staff} />}
-      sternIcon={children}
+      beside={children}
       onPressIn={onPressIn}
       background={Colors.surface}
       containerStyle={styles.row}

@@ -66,7 +66,7 @@ export function SettingFieldBase({
   );
   if (!onPress) return <View style={[styles.field, style]}>{field}</View>;
   return (
-    <Pressable role={role} onPress={onPress} style={[styles.field, style]}>
+    <Pressable role={role} accessible={role !== undefined} onPress={onPress} style={[styles.field, style]}>
       {field}
     </Pressable>
   );

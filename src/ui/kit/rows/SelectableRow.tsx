@@ -92,7 +92,7 @@ export function SelectableRow({
   );
   if (!beside) return row;
   return (
-    <View style={styles.line}>
+    <View style={[styles.line, { backgroundColor: background }]}>
       {row}
       <View style={[styles.beside, { height }, drawBottomBorder && styles.border]}>{beside}</View>
     </View>
