@@ -21,7 +21,7 @@ import { useFocusRules } from "./focus";
 import { Frame, Loading } from "./Frame";
 import { MotionView } from "./MotionView";
 import type { Motion } from "./MotionView";
-import { getTree, screenWrapper, watchTree } from "./nav";
+import { back, getTree, screenWrapper, watchTree } from "./nav";
 import { Pile } from "./Pile";
 import type { PileItem } from "./Pile";
 import { Providers } from "./Providers";
@@ -59,7 +59,8 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
     <Providers>
       <StatusBar barStyle="dark-content" />
       <View style={styles.window}>
-        <View style={[styles.host, !isWide && styles.column]}>
+        {/* The gesture by which users of VoiceOver leave whatever is open. */}
+        <View onAccessibilityEscape={back} style={[styles.host, !isWide && styles.column]}>
           <Dialogs>
             {/* An overlay that takes over "back" waits for an answer. */}
             <MotionView motion="none" blocked={tree.overlays.some(({ guarded }) => guarded)}>
