@@ -1,3 +1,4 @@
+import { endsWithin } from "@/common/endsWithin";
 import { isUnsure, type RequestError, type Result } from "@/common/result";
 import { FileLogger } from "@/platform/fileLog";
 import type { Id, Ms } from "@/records/common";
@@ -110,9 +111,7 @@ const turns = new Map<string, Promise<unknown>>();
 /** Over with the change, but no later than `patience` after the turn before. */
 async function endTurn(change: Promise<unknown>, before: Promise<unknown> | undefined, patience: Ms) {
   await before;
-  let timer;
-  await Promise.race([change, new Promise((resolve) => (timer = setTimeout(resolve, patience)))]);
-  clearTimeout(timer);
+  await endsWithin(patience, change);
 }
 
 /**

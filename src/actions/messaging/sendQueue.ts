@@ -1,4 +1,5 @@
 import type { CreatePostBody } from "@/client/routes/posts";
+import { endsWithin } from "@/common/endsWithin";
 import { isFinal } from "@/common/result";
 import { Files } from "@/constants/domain";
 import { MINUTE, SECOND } from "@/constants/general";
@@ -57,16 +58,11 @@ const sendReadyGroups = () =>
         const { id } = group;
         const uploads = dispatch(uploadFiles(group));
         const sending = dispatch(sendGroup(group, uploads));
-        const isLate = await Promise.race([
-          uploads,
-          new Promise<true>((resolve) => setTimeout(resolve, LONGEST_WAIT, true)),
-        ]);
-        if (isLate)
-          overtaken.set(
-            id,
-            sending.finally(() => overtaken.delete(id)),
-          );
-        else await sending;
+        if (await endsWithin(LONGEST_WAIT, uploads)) await sending;
+        else {
+          const isSent = sending.finally(() => overtaken.delete(id));
+          overtaken.set(id, isSent);
+        }
       }
     }, getCurrentUserId),
     getCurrentUserId,
