@@ -29,15 +29,18 @@ test("the text holds the present entities after any changes of a large map", () 
   }
 });
 
+const year = new Date().getFullYear();
+
 test.each([
-  ["2026", "2027"],
-  ["2025", "2025"],
-  ["2027", "2027"],
-])("who left the objectives of %s in December 2026 finds those of %s in January", (left, found) => {
-  jest.useFakeTimers({ now: new Date(2026, 11, 31) });
-  const text = documentToText(toDocument(rootReducer(undefined, setCurrentYear(left))));
-  jest.setSystemTime(new Date(2027, 0, 1));
+  ["the present year", year, new Date(year, 11, 31), year + 1],
+  ["the old year, still open in January", year, new Date(year + 1, 0, 1), year + 1],
+  ["an earlier year", year - 1, new Date(year, 11, 31), year - 1],
+  ["the next year", year + 1, new Date(year, 11, 31), year + 1],
+])("a launch in January after a look at %s", (_name, shown, leftAt, found) => {
+  jest.useFakeTimers({ now: leftAt });
+  const text = documentToText(toDocument(rootReducer(undefined, setCurrentYear(String(shown)))));
+  jest.setSystemTime(new Date(year + 1, 0, 2));
   const restored = restoreDocument(createInitialState(), textToDocument(text));
-  expect(restored.views.objective.currentYear).toBe(found);
+  expect(restored.views.objective.currentYear).toBe(String(found));
   jest.useRealTimers();
 });

@@ -1,6 +1,11 @@
 import type { RootState } from "./rootReducer";
 import type { ChannelDraft } from "./views/types";
 
+const getThisYear = () => String(new Date().getFullYear());
+
+/** The app may stay open over the turn of the year, with the objectives of the old one. */
+const startYear = getThisYear();
+
 /** What a launch finds again of the last one's state. Passwords and codes are never part of it. */
 export function toDocument({ app, entities, errors, views, websocket }: RootState) {
   const { typing, emojis, ...slices } = entities;
@@ -9,8 +14,8 @@ export function toDocument({ app, entities, errors, views, websocket }: RootStat
   const { loading, drafts, ...channelView } = channel;
   const { password, verifyCode, ...loginForm } = login;
   // The present year is nobody's choice: a launch in the next one shows that one's objectives.
-  const isPresentYear = objective.currentYear === String(new Date().getFullYear());
-  const currentYear = isPresentYear ? undefined : objective.currentYear;
+  const isChosen = ![startYear, getThisYear()].includes(objective.currentYear);
+  const currentYear = isChosen ? objective.currentYear : undefined;
   return {
     app,
     entities: { ...slices, emojis: knownEmojis },
