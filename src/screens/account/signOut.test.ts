@@ -1,0 +1,26 @@
+/** @jest-environment node */
+import { logout } from "@/actions/session/signIn";
+import { alert } from "@/navigation/alert";
+import type { Action } from "@/store/action";
+import { receivedGroupPendingIds } from "@/store/posts/actions";
+import { addUnsentStep } from "@/store/steps/actions";
+import { makeStore } from "@/testing/store";
+
+import { signOut } from "./signOut";
+
+jest.mock("@/actions/session/signIn");
+jest.mock("@/navigation/alert");
+
+const message = receivedGroupPendingIds({ id: "g", pending_ids: [-1] });
+const step = addUnsentStep({ id: "s", channelId: "c", content: "订会议室", hasFailed: true });
+
+test.each<[string, Action[]]>([
+  ["有消息尚未发送", [message]],
+  ["有清单尚未发送", [step]],
+  ["有消息和清单尚未发送", [message, step]],
+])("%s: the user may stay signed in", async (title, actions) => {
+  jest.mocked(alert).mockImplementation((_title, _text, buttons) => buttons?.[0]?.onPress?.());
+  await makeStore(...actions).dispatch(signOut());
+  expect(jest.mocked(alert).mock.lastCall?.[0]).toBe(title);
+  expect(logout).not.toHaveBeenCalled();
+});
