@@ -96,6 +96,7 @@ function sendFile({ channel_id, file }: FilePost, follow: (fraction: number) => 
     if (!follow(fraction)) upload.abort();
   };
   return whenFree(() => {
+    // While it waited, its post may have been deleted.
     onProgress(0);
     return Client1.upload<{ file: FileInfo }>({
       url: Client1.getFilesRoute(),

@@ -10,8 +10,8 @@ type Checks<V> = { [K in keyof V]?: (value: V[K]) => string };
 /**
  * The state of a form that is sent as a whole. A field is checked when it changes; sending checks `needed` in this order
  * and stops at the first wrong one, so that the user is led through the form. A long one has these fields at the top of
- * `view`, which then scrolls there. A wrong field outside `needed` doesn't keep the form from
- * being sent: where it must, the button waits for `isReady`.
+ * `view`, which then scrolls there. A wrong field outside `needed` doesn't keep the form from being sent: where it must,
+ * the button waits for `isReady`.
  *
  *     const form = useForm({ name: "", phone: "" }, { name: (text) => (text ? "" : "请输入姓名") }, ["name"]);
  *     <TextSetting label="姓名" {...form.field("name")} />
