@@ -119,7 +119,16 @@ test("an open tab starts anew when a new version has taken its code from the ser
     await route.fulfill({ response, body });
   });
   await app.press("我");
+  // As during an upload.
+  const keeper = await page.evaluateHandle(() => {
+    const keep = (event: Event) => event.preventDefault();
+    window.addEventListener("beforeunload", keep);
+    return keep;
+  });
   await app.press("设置");
+  await expect(app.text("重试")).toBeVisible();
+  await keeper.evaluate((keep) => window.removeEventListener("beforeunload", keep));
+  await app.press("重试");
   await expect.poll(() => isNew).toBe(true);
   await app.press("我");
   await app.press("设置");

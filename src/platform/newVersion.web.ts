@@ -7,6 +7,8 @@ export async function startNewVersion(): Promise<void> {
   if (!answer?.ok) return;
   const present = new DOMParser().parseFromString(await answer.text(), "text/html");
   if (listScripts(present) === listScripts(document)) return;
+  // What is being written or sent would end with the page: the browser would ask, and the user may want to stay.
+  if (!window.dispatchEvent(new Event("beforeunload", { cancelable: true }))) return;
   location.reload();
   // Nothing is to be shown until then.
   await new Promise(() => {});
