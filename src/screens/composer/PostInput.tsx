@@ -107,7 +107,10 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
   // Android's "back" hides the keyboard and leaves the field the focus: the bar would stay under the system's own.
   useEffect(() => {
     if (Platform.OS !== "android") return;
-    const hidden = Keyboard.addListener("keyboardDidHide", () => input.current?.blur());
+    const hidden = Keyboard.addListener("keyboardDidHide", () => {
+      // One that changes its kind, or gives way to another, may be gone for a moment only.
+      setTimeout(() => Keyboard.isVisible() || input.current?.blur(), 300);
+    });
     return () => hidden.remove();
   }, []);
 
