@@ -82,7 +82,7 @@ test("somebody without a team is told so, and sees the numbers of his own task",
   await app.field("统计").click();
   await expect(app.text("加载失败")).toBeVisible();
   await service.dev("DELETE /rules");
-  await app.press("重试");
+  // They are asked for again by themselves.
   await expect(app.text("任务总量")).toBeVisible();
   await expect(app.text("2个")).toBeVisible();
   await app.text("各成员实际总工时消耗图").scrollIntoViewIfNeeded();
