@@ -141,7 +141,8 @@ const styles = StyleSheet.create({
   head: { paddingHorizontal: 16, flexDirection: "row", alignItems: "center" },
   noHead: { height: 57 },
   ring: { marginTop: -24, padding: 4, borderRadius: 41, backgroundColor: Colors.surface },
-  names: { flex: 1, marginHorizontal: 12 },
+  // Roles in two lines would push the name to the panel's edge.
+  names: { flex: 1, marginHorizontal: 12, paddingTop: 8 },
   name: Type.title,
   tags: { marginTop: 4 },
   groups: { paddingTop: 16, paddingHorizontal: 12, paddingBottom: 16, gap: 12 },
