@@ -54,7 +54,13 @@ export function ObjectiveMembersRow({ objective }: { objective: ObjectiveInfo })
 
 const styles = StyleSheet.create({
   row: { paddingHorizontal: 16, paddingVertical: 12, gap: 12 },
-  line: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
+  line: {
+    // The arrow stands above those of the fields.
+    marginRight: -10,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "space-between",
+  },
   title: Type.row,
   people: { gap: 8 },
 });
