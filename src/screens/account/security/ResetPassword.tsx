@@ -49,8 +49,8 @@ export default function ResetPassword({ componentId, oldPassword }: Props) {
   }
 
   return (
-    <Page title="重设密码" backgroundColor={Colors.panel}>
-      <FormScrollView contentContainerStyle={styles.page}>
+    <Page title="重设密码">
+      <FormScrollView style={styles.view} contentContainerStyle={styles.page}>
         <View style={styles.card}>
           <View style={styles.head}>
             <IconFont name="password" size={20} color={Marks.passwordGlyph} />
@@ -86,6 +86,7 @@ export default function ResetPassword({ componentId, oldPassword }: Props) {
 }
 
 const styles = StyleSheet.create({
+  view: { backgroundColor: Colors.panel },
   page: { padding: 16 },
   card: { padding: 20, borderRadius: 16, backgroundColor: Colors.surface },
   head: { flexDirection: "row", alignItems: "center", gap: 13 },

@@ -19,16 +19,15 @@ interface Props {
   foot?: ReactNode;
   /** Asked on every way back, as long as there is one. */
   leaveQuestion?: LeaveQuestion | false;
-  backgroundColor?: string;
   children: ReactNode;
 }
 
 /** An ordinary screen. Its way back pops or closes it, whichever is right. */
-export function Page({ title, backText, right, foot, leaveQuestion, backgroundColor, children }: Props) {
+export function Page({ title, backText, right, foot, leaveQuestion, children }: Props) {
   const screenId = useContext(ScreenId);
   useLeaveQuestion(leaveQuestion);
   return (
-    <ScreenContainer backgroundColor={backgroundColor}>
+    <ScreenContainer>
       <AppStatusBar />
       <TitleBar
         title={title}

@@ -8,10 +8,10 @@ import { Page } from "@/ui/kit/pages/Page";
 /** A plain web page with a fixed title, such as an agreement. */
 export default function PureWebViewScreen({ title, uri }: ScreenProps<{ title: string; uri: string }>) {
   return (
-    <Page title={title} backgroundColor={Colors.panel}>
+    <Page title={title}>
       <WebView uri={uri} style={styles.page} />
     </Page>
   );
 }
 
-const styles = StyleSheet.create({ page: { flex: 1 } });
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: Colors.panel } });
