@@ -28,7 +28,7 @@ export const NavBarLayout = memo(function NavBarLayout({ leftButtons, titles, ri
   );
 });
 
-const beside = { flexGrow: 0, flexBasis: "auto", minWidth: 36 } as const;
+const beside = { flex: 0, flexBasis: "auto", minWidth: 36 } as const;
 /** For long titles: they take what the buttons leave. */
 export const wideTitle = { leftButtonsStyle: beside, rightButtonsStyle: beside };
 

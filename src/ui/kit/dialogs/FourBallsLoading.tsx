@@ -43,6 +43,6 @@ const styles = StyleSheet.create({
     backgroundColor: "rgba(0,0,0,0.75)",
   },
   spinner: { marginLeft: 0 },
-  spinnerBox: { flexGrow: 0, flexBasis: "auto" },
+  spinnerBox: { flex: 0, flexBasis: "auto" },
   text: { marginTop: 8, color: Colors.onFill, fontSize: 15, lineHeight: 21 },
 });
