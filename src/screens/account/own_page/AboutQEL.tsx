@@ -51,5 +51,5 @@ const styles = StyleSheet.create({
     color: Colors.text,
   },
   detail: { ...Type.small, lineHeight: 20 },
-  rows: { paddingHorizontal: 16 },
+  rows: { paddingLeft: 16 },
 });

@@ -37,4 +37,4 @@ export default function PasswordSetting({ componentId }: ScreenProps) {
   );
 }
 
-const styles = StyleSheet.create({ rows: { paddingHorizontal: 16 } });
+const styles = StyleSheet.create({ rows: { paddingLeft: 16 } });

@@ -147,6 +147,6 @@ function Row({ label, value, change }: RowProps) {
 }
 
 const styles = StyleSheet.create({
-  page: { paddingHorizontal: 16, paddingTop: 8 },
-  remove: { marginTop: 24 },
+  page: { paddingTop: 8, paddingLeft: 16 },
+  remove: { marginTop: 24, marginRight: 16 },
 });
