@@ -130,7 +130,7 @@ function readPage() {
   };
 }
 
-/** Runs in the page: the conversations and tasks in the store. */
+/** Runs in the page: the records in the store that the checks compare. */
 function readStore() {
   const holder = [...document.querySelectorAll("*")].find((e) =>
     Object.keys(e).some((k) => k.startsWith("__reactContainer")),
@@ -145,7 +145,7 @@ function readStore() {
       nodes.push(node.sibling, node.child);
       continue;
     }
-    const { channels, tasks, enterprise } = store.getState().entities;
+    const { channels, tasks, enterprise, objectives, steps, notices } = store.getState().entities;
     const enterpriseId = enterprise.currentEnterpriseId;
     const pickFields = ({ id, name, status }) => ({ id, name, status });
     return {
@@ -159,6 +159,12 @@ function readStore() {
       tasks: Object.values(tasks.tasks)
         .filter((task) => task?.enterprise_id === enterpriseId)
         .map(pickFields),
+      objectives: Object.values(objectives.objectives).filter((o) => o?.enterprise_id === enterpriseId),
+      checklists: Object.entries(steps.orderedStepIdsMap).map(([taskId, ids]) => [
+        taskId,
+        ids.map((id) => steps.stepMap[id]),
+      ]),
+      reminders: notices.unconfirmedSendingIds,
     };
   }
 }
@@ -278,13 +284,10 @@ class Walker {
 
   read = () => this.page.evaluate(readPage);
 
-  async press({ x, y, name }, ms = 0) {
-    this.note(`${ms ? "long press" : "press"} “${name}” on ${this.now.screen}`);
+  async press({ x, y, name }, { kind = "press", ...options } = {}) {
+    this.note(`${kind} “${name}” on ${this.now.screen}`);
     this.pressed.set(name, (this.pressed.get(name) ?? 0) + 1);
-    await this.page.mouse.move(x, y);
-    await this.page.mouse.down();
-    await sleep(ms);
-    await this.page.mouse.up();
+    await this.page.mouse.click(x, y, options);
   }
 
   /** What was pressed seldom so far comes first. */
@@ -419,10 +422,10 @@ async function press(w) {
   if (target) await w.press(target);
 }
 
-async function pressLong(w) {
+const pressBy = (options) => async (w) => {
   const target = w.drawTarget(w.now.targets.filter(({ isField }) => !isField));
-  if (target) await w.press(target, 700);
-}
+  if (target) await w.press(target, options);
+};
 
 async function type(w) {
   const field = w.drawTarget(w.now.targets.filter(({ isField }) => isField));
@@ -473,7 +476,9 @@ async function reload(w) {
 /** [weight, what the user does] */
 const moves = [
   [70, press],
-  [7, pressLong],
+  [7, pressBy({ kind: "long press", delay: 700 })],
+  // It lists what a swipe uncovers on phones.
+  [4, pressBy({ kind: "right press", button: "right" })],
   [15, type],
   [8, sendForm],
   [6, goBack],
@@ -553,6 +558,11 @@ const others = [
   ],
   [2, "user taken out", onTarget("DELETE /channels/{}/members", (w) => [w.apis[0].userId])],
   [2, "objective deleted", onTarget("DELETE /objectives/{}")],
+  [
+    2,
+    "objective advanced",
+    onTarget("PUT /objectives/{}/finished_amount", (w) => ({ finished_amount: w.steps })),
+  ],
   [1, "objective renamed", onTarget("PUT /objectives/{}/patch", (w) => ({ name: `目标${w.steps}` }))],
   [
     3,
@@ -560,6 +570,7 @@ const others = [
     onTarget("POST /channels/{}/posts", (w) => ({ message: `话${w.steps}`, pending_ids: [-Date.now()] })),
   ],
   [3, "message recalled", onListed("posts/0/before/10", (id) => `PUT /posts/${id}/recall`)],
+  [2, "step written", onTarget("POST /channels/{}/steps", (w) => ({ content: `步骤${w.steps}` }))],
   [2, "step deleted", onListed("steps/0/after/50", (id) => `DELETE /steps/${id}`)],
   [
     2,
@@ -688,6 +699,42 @@ const restChecks = [
         if (task && (task.name !== name || task.status !== status))
           return `${id} is “${task.name}” ${task.status}, not “${name}” ${status}`;
       }
+    },
+  ],
+  [
+    "objectives differ",
+    async (w) => {
+      const { objectives } = await w.page.evaluate(readStore);
+      const ids = objectives.map(({ id }) => id);
+      const held = await w.apis[0](`POST /enterprises/${w.enterpriseId}/objectives/list`, ids);
+      const tell = ({ name, plan_amount, finished_amount, unit }) =>
+        `“${name}” ${finished_amount} of ${plan_amount} ${unit ?? ""}`;
+      for (const shown of objectives) {
+        const objective = held.find(({ id }) => id === shown.id);
+        if (objective && !objective.no_view_auth && tell(objective) !== tell(shown))
+          return `${shown.id} is ${tell(objective)}, not ${tell(shown)}`;
+      }
+    },
+  ],
+  [
+    "checklists differ",
+    async (w) => {
+      const { checklists } = await w.page.evaluate(readStore);
+      const tell = (steps) => steps.map((step) => `${step?.id} ${step?.status} ${step?.content}`).join(", ");
+      for (const [taskId, steps] of checklists.slice(-10)) {
+        const held = await w.apis[0](`GET /channels/${taskId}/steps/0/after/500`).catch(() => undefined);
+        if (held && tell(held) !== tell(steps)) return `${taskId} has ${tell(held)}, not ${tell(steps)}`;
+      }
+    },
+  ],
+  [
+    "reminders differ",
+    async (w) => {
+      const { reminders } = await w.page.evaluate(readStore);
+      const held = await w.apis[0]("GET /notices/sendings/0/unconfirmed/after/50");
+      const ids = held.map(({ notice_sending }) => notice_sending.id);
+      const sorted = (list) => String([...list].sort((a, b) => a - b));
+      return sorted(ids) !== sorted(reminders) && `${sorted(ids)} wait, not ${sorted(reminders)}`;
     },
   ],
 ];
