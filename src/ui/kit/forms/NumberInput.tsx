@@ -5,6 +5,7 @@ import { Type } from "@/constants/theme";
 import { TextInput, type TextInputProps, type TextInputRef } from "@/platform/text";
 import { PLACEHOLDER_COLOR } from "@/ui/kit/forms/FieldChoice";
 import { useFieldLeft } from "@/ui/kit/forms/useFieldLeft";
+import { useKeptPage } from "@/ui/kit/forms/useKeptPage";
 
 interface Props extends Pick<TextInputProps, "onFocus" | "aria-label"> {
   value?: string;
@@ -87,6 +88,7 @@ export function NumberInput({
     setTold(value);
     show(value);
   }
+  useKeptPage(isFocused && text !== value);
   const enter = (shown: string, whole = shown) => {
     show(shown, whole);
     onEdit?.(shown);
