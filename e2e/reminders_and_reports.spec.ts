@@ -119,7 +119,10 @@ test("a half-written step outlasts a reminder and a look at another window", asy
   await setFocused(true);
   await keyboard.type("会议室");
   await keyboard.press("Enter");
-  await expect(app.text("预订三楼会议室")).toBeVisible();
+  await app.press("预订三楼会议室");
+  await keyboard.type("和投影");
+  await keyboard.press("Enter");
+  await expect(app.text("预订三楼会议室和投影")).toBeVisible();
 });
 
 test("a report names a colleague, who reads it where it arrives", async ({ app, colleague, service }) => {

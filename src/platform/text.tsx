@@ -89,7 +89,21 @@ export const isTyping = () => {
 export function TextInput({ style, grows = false, ...props }: TextInputProps) {
   const isMeasured = grows && Platform.OS === "web" && !CSS.supports("field-sizing", "content");
   const Input = isMeasured ? MeasuredInput : NativeTextInput;
-  return <Input allowFontScaling={false} style={[base, input, grows && growing, style]} {...props} />;
+  const selection = useStartAtEnd(props);
+  return (
+    <Input
+      allowFontScaling={false}
+      selection={selection}
+      style={[base, input, grows && growing, style]}
+      {...props}
+    />
+  );
+}
+
+/** Where a field of several lines opens for typing, browsers would put the cursor before its text. */
+function useStartAtEnd({ autoFocus, multiline, value = "" }: TextInputProps) {
+  const [end] = useState({ start: value.length });
+  return Platform.OS === "web" && autoFocus && multiline ? end : undefined;
 }
 
 /** For browsers that cannot size a field by its text. */
