@@ -76,7 +76,7 @@ const state = {
     emojis: { customEmoji: {} },
   },
   errors: [],
-  views: { channel: { drafts: {} }, login: {} },
+  views: { channel: { drafts: {} }, login: {}, objective: {} },
   websocket: {},
 } as unknown as RootState;
 

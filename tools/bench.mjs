@@ -33,6 +33,7 @@ async function runInBrowser(file) {
   const browser = await playwright.chromium.launch({ executablePath: await chromium() });
   const page = await browser.newPage();
   page.on("console", (message) => console.log(message.text()));
+  page.on("pageerror", (error) => console.error(error));
   await page.addScriptTag({ content: outputFiles[0].text });
   await browser.close();
 }
