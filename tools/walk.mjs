@@ -506,6 +506,9 @@ const onListed = (list, act) => async (w, chance) => {
 };
 
 async function remind(w, chance) {
+  const channel_id = await w.target(chance);
+  // The app offers none in objectives: those end here.
+  await w.apis[0](`GET /tasks/${channel_id}`);
   const { id } = await w.apis[0]("POST /notices", {
     enterprise_id: w.enterpriseId,
     name: `提醒${w.steps}`,
@@ -514,7 +517,7 @@ async function remind(w, chance) {
     repeat_rule: { type: "" },
     comment: "",
     version: 2,
-    channel_id: await w.target(chance),
+    channel_id,
   });
   w.noticeId = id;
   await w.dev(`POST /notices/${id}/due`);
