@@ -211,8 +211,8 @@ export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
       const amount = await loadAmount();
       const former = unsure.get(objectiveId);
       unsure.delete(objectiveId);
-      const isRecent = !!former && (shown !== amount || Date.now() - former.at < MINUTE);
-      if (isRecent && former.added === added && former.sum === amount) return;
+      const isSame = former?.added === added && former.sum === amount;
+      if (isSame && (shown !== amount || Date.now() - former.at < MINUTE)) return;
       const finished_amount = Number((amount + added).toFixed(3));
       try {
         await Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount, way: "progress" });

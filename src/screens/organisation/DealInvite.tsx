@@ -6,6 +6,7 @@ import { checkoutJoinedEnterprise, getEnterprisesByUserId } from "@/actions/orga
 import { answerInvite } from "@/actions/session/account";
 import { openTabs } from "@/actions/session/openTabs";
 import { AppEventBus } from "@/common/appEventBus";
+import { isUnsure } from "@/common/result";
 import { Colors, Type } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";
 import { getTree, guardBack } from "@/navigation/nav";
@@ -65,9 +66,10 @@ const reply =
   (invite: Invite, answer: Answer): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { invite_id, enterprise_id } = invite;
-    const { error } = await dispatch(answerInvite(invite, answer));
+    const result = await dispatch(answerInvite(invite, answer));
+    const { error } = result;
     // He may be in it all the same, and learns of it when the connection is back.
-    if (error && !error.status_code && answer === "accepted") void dispatch(insist(getEnterprisesByUserId()));
+    if (isUnsure(result) && answer === "accepted") void dispatch(insist(getEnterprisesByUserId()));
     // The service reports it too, but the socket may be closed just now. What could not be answered is still open there,
     // and comes again with the next start: nobody is kept from his work by it.
     dispatch(removeInvite(invite_id));
