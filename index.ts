@@ -1,6 +1,11 @@
 import { registerRootComponent } from "expo";
 import { createElement, lazy, Suspense, type ComponentType } from "react";
-import { AppRegistry, InteractionManager, Platform } from "react-native";
+import {
+  AppRegistry,
+  // @ts-expect-error Only React Native for Web still has it.
+  InteractionManager,
+  Platform,
+} from "react-native";
 
 import { keepSplash } from "@/platform/splash";
 import { App } from "@/shell/App";

@@ -3,8 +3,9 @@ process.env.TZ = "Asia/Shanghai";
 // Packages that ship untranspiled ES modules.
 const esm = "mime|intl-messageformat|@formatjs|@preeternal|@legendapp|idb-keyval|react-redux";
 
-const configure = ({ watchPlugins, ...preset }) => ({
+const configure = ({ watchPlugins, passWithNoTests, ...preset }) => ({
   ...preset,
+  resolver: "./jest.resolver.js",
   setupFiles: [...(preset.setupFiles ?? []), "./jest.setup.js"],
   testPathIgnorePatterns: ["/node_modules/", "/e2e/", "/dist/"],
   moduleNameMapper: {

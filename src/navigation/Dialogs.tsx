@@ -1,6 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import type { PropsWithChildren } from "react";
-import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Pressable, ScrollView, StyleSheet, View, type ViewInstance } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 import { KeyboardLayout } from "@/platform/keyboardLayout";
@@ -144,7 +144,7 @@ function DialogView({ dialog }: { dialog: Dialog }) {
   );
 }
 
-const focus = (button: View | null) => button?.focus();
+const focus = (button: ViewInstance | null) => button?.focus();
 
 const line = { borderColor: Colors.line };
 

@@ -1,6 +1,6 @@
 import { useRef, type RefObject } from "react";
 import { StyleSheet, View } from "react-native";
-import type { ViewProps, ViewStyle } from "react-native";
+import type { ViewInstance, ViewProps, ViewStyle } from "react-native";
 
 import { useFocusHandover } from "./focus.web";
 import type { Motion, MotionViewProps } from "./MotionView";
@@ -10,7 +10,7 @@ export const MOTION_MS = 250;
 /** The browser's own animations: they stay smooth while a new screen is being built. */
 export function MotionView({ motion, hidden, blocked, leaving, children }: MotionViewProps) {
   const inert = Boolean(hidden || blocked || leaving);
-  const view = useRef<View>(null);
+  const view = useRef<ViewInstance>(null);
   useFocusHandover(view as unknown as RefObject<HTMLElement>, inert);
   return (
     <View

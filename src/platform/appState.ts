@@ -4,7 +4,7 @@ export type { AppStateStatus };
 
 /** "active", "background", or on iOS "inactive" while the app is left or covered. */
 export function getAppState(): AppStateStatus {
-  return AppState.currentState;
+  return AppState.currentState as AppStateStatus;
 }
 
 export function onAppStateChange(listener: (state: AppStateStatus) => void): () => void {

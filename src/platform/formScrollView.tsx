@@ -1,8 +1,8 @@
 import type { Ref } from "react";
-import type { ScrollView, ScrollViewProps } from "react-native";
+import type { ScrollViewInstance, ScrollViewProps } from "react-native";
 import { KeyboardAwareScrollView, type KeyboardAwareScrollViewRef } from "react-native-keyboard-controller";
 
-export type FormScrollViewProps = ScrollViewProps & { ref?: Ref<ScrollView> };
+export type FormScrollViewProps = ScrollViewProps & { ref?: Ref<ScrollViewInstance> };
 
 /** Keeps the focused field above the keyboard; buttons take taps while it is open. */
 export function FormScrollView({ ref, ...props }: FormScrollViewProps) {

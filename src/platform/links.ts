@@ -2,8 +2,8 @@ import Constants from "expo-constants";
 import { Linking, Platform } from "react-native";
 
 /** The link that started the app, or null. */
-export function getInitialLink(): Promise<string | null> {
-  return Linking.getInitialURL();
+export async function getInitialLink(): Promise<string | null> {
+  return (await Linking.getInitialURL()) ?? null;
 }
 
 /** Links that reach the app while it runs. */

@@ -12,7 +12,7 @@ export function appendToLog(line: string): void {
     const file = latest();
     if (!file.exists) folder().create({ intermediates: true, idempotent: true });
     else if (file.size > MAX_SIZE) file.moveSync(previous(), { overwrite: true });
-    latest().write(line, { append: true });
+    latest().writeSync(line, { append: true });
   } catch (error) {
     console.warn("The log could not be written", error);
   }

@@ -1,4 +1,4 @@
-import type { View } from "react-native";
+import type { ViewInstance } from "react-native";
 
 export interface PageKeys {
   turn: (by: -1 | 1) => void;
@@ -6,4 +6,4 @@ export interface PageKeys {
 }
 
 /** Phones turn pages by fingers. */
-export const listenToPageKeys = (_view: View | null, _keys: PageKeys) => () => {};
+export const listenToPageKeys = (_view: ViewInstance | null, _keys: PageKeys) => () => {};

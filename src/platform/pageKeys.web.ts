@@ -1,9 +1,9 @@
-import type { View } from "react-native";
+import type { ViewInstance } from "react-native";
 
 import type { PageKeys } from "./pageKeys";
 
 /** The arrows turn pages and Escape leaves them, unless something else covers the view. */
-export function listenToPageKeys(view: View | null, { turn, close }: PageKeys) {
+export function listenToPageKeys(view: ViewInstance | null, { turn, close }: PageKeys) {
   const node = view as unknown as HTMLElement;
   const onKey = ({ key, isComposing }: KeyboardEvent) => {
     if (isComposing || node.closest("[inert]")) return;

@@ -13,6 +13,7 @@ import {
   Text as NativeText,
   TextInput as NativeTextInput,
   type GestureResponderEvent,
+  type TextInputInstance,
   type TextStyle,
   type ViewProps,
 } from "react-native";
@@ -23,7 +24,7 @@ import { useStableCallback } from "@/common/useStableCallback";
 import { useAlert } from "./announce";
 
 export type TextProps = ComponentProps<typeof NativeText>;
-export type TextInputRef = NativeTextInput;
+export type TextInputRef = TextInputInstance;
 export type TextInputProps = ComponentProps<typeof NativeTextInput> & {
   ref?: Ref<TextInputRef>;
   /** A multiline field is as high as its text. */

@@ -24,11 +24,11 @@ export interface WebViewProps {
 
 /** A web page that shares the cookies of the app's own requests. */
 export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavigate }: WebViewProps) {
-  const view = useRef<NativeWebView>(null);
+  const view = useRef<NativeWebView<object>>(null);
   useImperativeHandle(ref, () => ({ goBack: () => view.current?.goBack() }), []);
   if (!isWebPage(uri)) return <View style={style} />;
   return (
-    <NativeWebView
+    <NativeWebView<object>
       ref={view}
       source={{ uri }}
       style={style}

@@ -158,7 +158,7 @@ test("from the first run to a sent document, and on after the phone has ended th
   const { File } = jest.requireActual("expo-file-system");
   const file = new File(document.uri);
   file.create({ intermediates: true });
-  file.write("第一条");
+  file.writeSync("第一条");
   await press("文件");
   const path = `/channels/${fixedId("welcome")}/posts`;
   await service.untilAsked(path);

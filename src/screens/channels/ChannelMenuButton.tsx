@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View, type ViewInstance } from "react-native";
 
 import { Colors, Marks, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
@@ -19,7 +19,7 @@ interface Props {
 }
 
 export function ChannelMenuButton({ channel, activePage, scrollToPage }: Props) {
-  const anchor = useRef<View>(null);
+  const anchor = useRef<ViewInstance>(null);
   const hasSubtasks = useSelector((state) => !!getChannelRelationsByParentId(state, channel.id)?.length);
   const open = async () => {
     const entries = getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage });

@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from "react";
-import { ScrollView, StyleSheet, View, type ViewProps } from "react-native";
+import { ScrollView, type ScrollViewInstance, StyleSheet, View, type ViewProps } from "react-native";
 import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { afterPaint } from "@/common/afterPaint";
@@ -18,7 +18,7 @@ interface Props {
 
 /** Full-width pages side by side, and below them a dot for each. */
 export function SwipedPages({ pages, activeKey, onSwipe, canSwipe }: Props) {
-  const scroll = useRef<ScrollView>(null);
+  const scroll = useRef<ScrollViewInstance>(null);
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
   const [areOthersDrawn, setOthersDrawn] = useState(false);
   useEffect(() => afterPaint(() => setOthersDrawn(true)), []);

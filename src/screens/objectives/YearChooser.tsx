@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View, type ViewInstance } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
@@ -18,7 +18,7 @@ function getYears(shown: number) {
 
 export function YearChooser({ year }: { year: number }) {
   const dispatch = useDispatch();
-  const button = useRef<View>(null);
+  const button = useRef<ViewInstance>(null);
   const choose = useGuardedPress(async () => {
     const chosen = await askBeside<number>(button.current, (submit) =>
       getYears(year).map((option) => (

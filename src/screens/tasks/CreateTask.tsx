@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from "react";
-import { Pressable, StyleSheet, View, type ScrollView } from "react-native";
+import { Pressable, type ScrollViewInstance, StyleSheet, View } from "react-native";
 
 import { loadLruItems } from "@/actions/messaging/lruItems";
 import type { NewTask } from "@/actions/work/makeTaskCreation";
@@ -84,7 +84,7 @@ export default function CreateTask(props: ScreenProps<Props>) {
   const hasErrors = useSyncExternalStore(draft.subscribe, () => draft.hasErrors(fields.all));
   const areFurtherWrong = useSyncExternalStore(draft.subscribe, () => draft.hasErrors(fields.further));
 
-  const scroll = useRef<ScrollView>(null);
+  const scroll = useRef<ScrollViewInstance>(null);
   const places = useRef(new Map<string, number>());
   const save = useGuardedPress(() => {
     const task = draft.finish(fields.all);

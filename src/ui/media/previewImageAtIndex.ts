@@ -1,5 +1,5 @@
 import type { RefObject } from "react";
-import type { View } from "react-native";
+import type { ViewInstance } from "react-native";
 
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { measureLayout } from "@/ui/kit/dialogs/placePopover";
@@ -12,7 +12,7 @@ export interface Picture extends Partial<Size> {
 }
 
 /** Opens a picture at full size. It grows out of the first of the views that show it, and shrinks back into it. */
-export function previewImageAtIndex(views: RefObject<View | null>[], picture: Picture) {
+export function previewImageAtIndex(views: RefObject<ViewInstance | null>[], picture: Picture) {
   if (!views[0]?.current) return;
   const getItemMeasures = async (index: number) => measureLayout(views[index]?.current);
   showModalOverCurrentContext("ImagePreview", { ...picture, getItemMeasures });

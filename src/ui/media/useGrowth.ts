@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import { Animated, type View } from "react-native";
+import { Animated, type ViewInstance } from "react-native";
 
 import { measureLayout } from "@/ui/kit/dialogs/placePopover";
 
@@ -13,7 +13,7 @@ export type GetOrigin = () => Promise<(Size & { pageX: number; pageY: number }) 
 
 /** The motion of a picture at full size, which fills `frame` as far as it can, out of its place below and back. */
 export function useGrowth(picture: Partial<Size>, getOrigin: GetOrigin) {
-  const frame = useRef<View>(null);
+  const frame = useRef<ViewInstance>(null);
   const [motion] = useState(() => ({
     shown: new Animated.Value(0),
     x: new Animated.Value(0),

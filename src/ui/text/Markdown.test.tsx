@@ -11,7 +11,7 @@ import { Markdown } from "./Markdown";
 
 jest.mock("@/navigation/alert");
 jest.mock("@/navigation/helpers");
-const openURL = jest.spyOn(Linking, "openURL").mockResolvedValue(true);
+const openURL = jest.spyOn(Linking, "openURL").mockResolvedValue();
 
 beforeEach(() => jest.clearAllMocks());
 

@@ -1,5 +1,13 @@
 import { useEffect, useRef, useState } from "react";
-import { Image, Platform, Pressable, ScrollView, StyleSheet, View } from "react-native";
+import {
+  Image,
+  Platform,
+  Pressable,
+  ScrollView,
+  type ScrollViewInstance,
+  StyleSheet,
+  View,
+} from "react-native";
 
 import { AppEventBus } from "@/common/appEventBus";
 import { Colors } from "@/constants/theme";
@@ -29,7 +37,7 @@ const pages = [
 export default function StartPage() {
   const { width, height } = useScreenSize();
   const [activePage, setActivePage] = useState(0);
-  const list = useRef<ScrollView>(null);
+  const list = useRef<ScrollViewInstance>(null);
 
   // The texts, the button and the dots need their room in low windows too.
   const pictureHeight = Math.min(height * 0.6, height - 210);

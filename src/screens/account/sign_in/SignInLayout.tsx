@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { useEffect, useRef } from "react";
-import { StyleSheet, View, type ScrollView } from "react-native";
+import { type ScrollViewInstance, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { changeOpacity } from "@/common/colors";
@@ -25,7 +25,7 @@ interface Props {
 export function SignInLayout({ title, onBack, children }: Props) {
   const { top, right, bottom, left } = useSafeAreaInsets();
   const { width } = useScreenSize();
-  const scroll = useRef<ScrollView>(null);
+  const scroll = useRef<ScrollViewInstance>(null);
   // The height also changes when a keyboard opens.
   useEffect(() => scroll.current?.scrollTo({ y: 0 }), [width]);
 

@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { ScrollView, StyleSheet } from "react-native";
+import { ScrollView, type ScrollViewInstance, StyleSheet } from "react-native";
 
 import { Colors } from "@/constants/theme";
 import { IconFont } from "@/ui/kit/icons/IconFont";
@@ -16,7 +16,7 @@ const ROWS = 5;
 
 /** It opens at what is chosen, and stays open after a choice. */
 export function ChoiceList<T>({ options, isCurrent, onChoose }: Props<T>) {
-  const view = useRef<ScrollView>(null);
+  const view = useRef<ScrollViewInstance>(null);
   const hasMoved = useRef(false);
   const showCurrent = () => {
     const index = options.findIndex(({ value }) => isCurrent(value));

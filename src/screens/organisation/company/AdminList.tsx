@@ -37,7 +37,7 @@ function Admins({ adminIds }: { adminIds: Id[] }) {
   const open = useGuardedPress((userId: Id) => showModal("StaffProfile", { userId }));
   return (
     <FlatList
-      data={admins}
+      data={admins ?? []}
       keyExtractor={({ user_id }) => user_id}
       style={styles.list}
       renderItem={({ item }) => (

@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { StyleSheet, type ScrollView } from "react-native";
+import { type ScrollViewInstance, StyleSheet } from "react-native";
 
 import { createEnterprise, getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import type { EnterpriseBody } from "@/client/routes/organisation";
@@ -72,7 +72,7 @@ const toBody = (values: Values): Omit<EnterpriseBody, "name" | "nickname"> => ({
 /** Founds a company, and gives its id. */
 export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answer<Id> }>) {
   const dispatch = useDispatch();
-  const view = useRef<ScrollView>(null);
+  const view = useRef<ScrollViewInstance>(null);
   const form = useForm(empty, getChecks(useSelector(getMyEnterprises)), needed, view);
   const { logo, industry, area } = form.values;
 

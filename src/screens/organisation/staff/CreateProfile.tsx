@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { StyleSheet, type ScrollView } from "react-native";
+import { type ScrollViewInstance, StyleSheet } from "react-native";
 
 import { areInvited } from "@/actions/organisation/invites";
 import { createSingleStaff } from "@/actions/organisation/staffs";
@@ -107,7 +107,7 @@ export default function CreateProfile({ componentId, parentDepartment = {} }: Sc
   const dispatch = useDispatch();
   const { id, name = "" } = parentDepartment;
   const start = id ? { ...empty, departments: [{ id, name }] } : empty;
-  const view = useRef<ScrollView>(null);
+  const view = useRef<ScrollViewInstance>(null);
   const form = useForm<Values>(start, checks, needed, view);
   const { avatar, departments } = form.values;
 

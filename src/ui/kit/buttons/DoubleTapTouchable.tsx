@@ -1,10 +1,10 @@
 import { useEffect, useRef, type ReactNode, type Ref } from "react";
-import { Platform, Pressable, type PressableProps, type View } from "react-native";
+import { Platform, Pressable, type PressableProps, type ViewInstance } from "react-native";
 
 import { useGuardedPress } from "./useGuardedPress";
 
 interface Props {
-  ref?: Ref<View>;
+  ref?: Ref<ViewInstance>;
   /** Within so many milliseconds a second tap makes a double tap. */
   delay?: number;
   onPress?: () => void;

@@ -1,10 +1,10 @@
 import { useRef, type ReactNode } from "react";
 import {
   Pressable,
-  StyleSheet,
   type StyleProp,
+  StyleSheet,
   type TextStyle,
-  type View,
+  type ViewInstance,
   type ViewStyle,
 } from "react-native";
 
@@ -43,7 +43,7 @@ export function FilterPopover<Value extends string>({
   triggerStyle,
   triggerTitleStyle,
 }: Props<Value>) {
-  const trigger = useRef<View>(null);
+  const trigger = useRef<ViewInstance>(null);
   const open = useGuardedPress(async () => {
     const chosen = await askBeside<Value>(
       trigger.current,

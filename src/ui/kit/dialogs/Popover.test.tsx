@@ -2,7 +2,7 @@ import "react-native-gesture-handler/jestSetup";
 
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Fragment } from "react";
-import type { View } from "react-native";
+import type { ViewInstance } from "react-native";
 
 import { makeEntry, provideScreens, setRoot } from "@/navigation/nav";
 import { NavHost } from "@/navigation/NavHost";
@@ -30,7 +30,9 @@ test("what is chosen comes once, when the menu has gone", async () => {
   const open = () =>
     act(async () => {
       const row = (choose: (name: string) => void) => <Text onPress={() => choose("复制")}>复制</Text>;
-      void askBeside({} as View, row).then((name) => answers.push(name, !!screen.queryByText("复制")));
+      void askBeside({} as ViewInstance, row).then((name) =>
+        answers.push(name, !!screen.queryByText("复制")),
+      );
     });
   await open();
   const row = await screen.findByText("复制");

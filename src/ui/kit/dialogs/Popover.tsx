@@ -3,9 +3,10 @@ import {
   Keyboard,
   Pressable,
   ScrollView,
+  type StyleProp,
   StyleSheet,
   View,
-  type StyleProp,
+  type ViewInstance,
   type ViewStyle,
 } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
@@ -18,7 +19,7 @@ import { placePopover, POPOVER_GAP, type Box, type Size } from "./placePopover";
 
 export interface PopoverProps {
   /** The box stands beside it. */
-  anchor: View;
+  anchor: ViewInstance;
   children: ReactNode;
   close: () => void;
   color?: string;
@@ -37,7 +38,7 @@ export default function Popover({
   anchorStandsOut = false,
 }: ScreenProps<PopoverProps>) {
   const insets = useSafeAreaInsets();
-  const root = useRef<View>(null);
+  const root = useRef<ViewInstance>(null);
   const [around, setAround] = useState<{ screen: Size; anchor: Box }>();
   const [box, setBox] = useState<Size>();
 

@@ -1,6 +1,6 @@
 import { LinearGradient } from "expo-linear-gradient";
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
-import { Platform, ScrollView, StyleSheet, View } from "react-native";
+import { Platform, ScrollView, type ScrollViewInstance, StyleSheet, View } from "react-native";
 
 import { useStableCallback } from "@/common/useStableCallback";
 import { Colors, Type } from "@/constants/theme";
@@ -69,7 +69,7 @@ interface WheelProps {
 }
 
 function Wheel({ name, options, index, width, onTurn }: WheelProps) {
-  const scroller = useRef<ScrollView>(null);
+  const scroller = useRef<ScrollViewInstance>(null);
   const [start] = useState({ x: 0, y: index * ROW });
   // The option in the middle. Browsers know no starting offset.
   const middle = useRef(Platform.OS === "web" ? 0 : index);

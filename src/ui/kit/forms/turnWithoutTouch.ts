@@ -1,6 +1,6 @@
-import type { ScrollView } from "react-native";
+import type { ScrollViewInstance } from "react-native";
 
 /** Phones turn their wheels by touch. */
-export function turnWithoutTouch(_wheel: ScrollView, _row: number): (() => void) | undefined {
+export function turnWithoutTouch(_wheel: ScrollViewInstance, _row: number): (() => void) | undefined {
   return undefined;
 }

@@ -1,4 +1,4 @@
-import type { ScrollView } from "react-native";
+import type { ScrollViewInstance } from "react-native";
 
 import { changeOpacity } from "@/common/colors";
 import { Colors } from "@/constants/theme";
@@ -8,8 +8,8 @@ const FOCUS_COLOR = changeOpacity(Colors.primary, 0.12);
 const keys: Record<string, number | undefined> = { ArrowUp: -1, ArrowDown: 1, PageUp: -5, PageDown: 5 };
 
 /** Browsers drag by touch only, and a notch of the mouse wheel or a quick series of keys misses the row meant. */
-export function turnWithoutTouch(wheel: ScrollView, row: number): () => void {
-  const node = wheel.getScrollableNode() as HTMLElement;
+export function turnWithoutTouch(wheel: ScrollViewInstance, row: number): () => void {
+  const node = wheel.getScrollableNode() as unknown as HTMLElement;
   const listening = new AbortController();
   let settling: ReturnType<typeof setTimeout> | undefined;
   let aim: number | undefined;

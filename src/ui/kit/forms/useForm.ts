@@ -1,5 +1,5 @@
 import { useRef, useState, type RefObject } from "react";
-import type { ScrollView } from "react-native";
+import type { ScrollViewInstance } from "react-native";
 
 import { useKeptPage } from "./useKeptPage";
 
@@ -20,7 +20,7 @@ export function useForm<V extends object>(
   initial: V,
   checks: Checks<V>,
   needed: (keyof V)[],
-  view?: RefObject<ScrollView | null>,
+  view?: RefObject<ScrollViewInstance | null>,
 ) {
   const [start] = useState(initial);
   const [values, setValues] = useState(start);

@@ -7,7 +7,14 @@ import {
   type ComponentType,
   type ReactNode,
 } from "react";
-import { StyleSheet, View, type ScrollView, type StyleProp, type ViewStyle } from "react-native";
+import {
+  type ScrollViewInstance,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewInstance,
+  type ViewStyle,
+} from "react-native";
 
 import { afterPaint } from "@/common/afterPaint";
 import { useStableCallback } from "@/common/useStableCallback";
@@ -29,8 +36,8 @@ interface Props {
   anchor?: string;
 }
 
-type Places = Map<string, View>;
-const Anchors = createContext<(name: string, view: View) => () => void>(() => () => {});
+type Places = Map<string, ViewInstance>;
+const Anchors = createContext<(name: string, view: ViewInstance) => () => void>(() => () => {});
 
 /** A place in one of the sections that the page can open at. */
 export function Anchor({
@@ -42,7 +49,7 @@ export function Anchor({
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }) {
-  const view = useRef<View>(null);
+  const view = useRef<ViewInstance>(null);
   const register = useContext(Anchors);
   useEffect(() => register(name, view.current!), [name, register]);
   return (
@@ -56,8 +63,8 @@ const HEADING = 43;
 
 /** One long page of sections, with a tab for each: the current tab follows the page, and a tap scrolls to its section. */
 export function AnchorTabScrollView({ tabList, anchor }: Props) {
-  const scroll = useRef<ScrollView>(null);
-  const content = useRef<View>(null);
+  const scroll = useRef<ScrollViewInstance>(null);
+  const content = useRef<ViewInstance>(null);
   const [places] = useState<Places>(() => new Map());
   const [current, setCurrent] = useState(0);
   const [height, setHeight] = useState(0);
@@ -80,7 +87,7 @@ export function AnchorTabScrollView({ tabList, anchor }: Props) {
   };
 
   const wanted = useRef(anchor);
-  const [register] = useState(() => (name: string, view: View) => {
+  const [register] = useState(() => (name: string, view: ViewInstance) => {
     places.set(name, view);
     if (name === wanted.current) {
       wanted.current = undefined;

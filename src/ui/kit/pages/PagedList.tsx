@@ -5,7 +5,7 @@ import {
   type FlatListProps,
   type ListRenderItem,
   type ListRenderItemInfo,
-  type ViewToken,
+  type ListViewToken,
 } from "react-native";
 
 import { useStableCallback } from "@/common/useStableCallback";
@@ -44,8 +44,8 @@ export function PagedList<T>(props: Props<T>) {
   const { pages, renderItem, emptyText, onVisible, contentContainerStyle, ...list } = props;
   const { items, hasFailed, retry } = pages;
   // The list takes one function for good.
-  const report = useStableCallback(({ viewableItems }: { viewableItems: ViewToken<T>[] }) =>
-    onVisible?.(viewableItems.map(({ item }) => item)),
+  const report = useStableCallback(({ viewableItems }: { viewableItems: ListViewToken[] }) =>
+    onVisible?.(viewableItems.map(({ item }) => item as T)),
   );
   const renderRow = useCallback(
     (row: ListRenderItemInfo<T>) => (

@@ -14,7 +14,7 @@ export const pagesEnd = ({
 }: Pick<PagesView<unknown>, "isStuck" | "more" | "retry">) => ({
   // The notice of a failure makes the list longer, and its end is reached anew: that would ask for ever.
   onEndReached: isStuck ? undefined : more,
-  ListFooterComponent: isStuck ? <LoadFailed onRetry={retry} /> : null,
+  ListFooterComponent: isStuck ? <LoadFailed onRetry={retry} /> : undefined,
   ListFooterComponentStyle: styles.footer,
 });
 

@@ -3,11 +3,11 @@ import {
   Image,
   Platform,
   Pressable,
-  StyleSheet,
-  useWindowDimensions,
   type StyleProp,
+  StyleSheet,
   type TextStyle,
-  type View,
+  useWindowDimensions,
+  type ViewInstance,
 } from "react-native";
 
 import { normalizeProtocol } from "@/common/urls";
@@ -64,7 +64,7 @@ export function MessageImage({
   const isShown = size !== null && !hasFailed && !(Platform.OS === "android" && isTooLarge(size));
 
   const address = getPictureAddress(source);
-  const picture = useRef<View>(null);
+  const picture = useRef<ViewInstance>(null);
   const enlarge = () =>
     previewImageAtIndex([picture], { uri: address, name: getPictureName(address), ...pixels });
   const follow = () =>

@@ -80,7 +80,7 @@ test("a picture can be enlarged once its size is known, and its address copied a
 });
 
 test("a picture that does not come leaves its link", async () => {
-  const openURL = jest.spyOn(Linking, "openURL").mockResolvedValue(true);
+  const openURL = jest.spyOn(Linking, "openURL").mockResolvedValue();
   const linkDestination = "HTTPS://example.com/A";
   renderWithStore(
     <Markdown value={[{ kind: "image", literal: "草图", source: "/7.svg", linkDestination }]} />,
