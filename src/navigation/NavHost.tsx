@@ -8,11 +8,12 @@ import {
   useSyncExternalStore,
 } from "react";
 import type { ComponentType } from "react";
-import { Platform, StatusBar, StyleSheet, View } from "react-native";
+import { Platform, StyleSheet, View } from "react-native";
 
 import { SECOND } from "@/constants/general";
 import { Colors } from "@/constants/theme";
 import { hideSplash } from "@/platform/splash";
+import { StatusBar } from "@/platform/statusBar";
 
 import { useBackSteps } from "./back";
 import { COLUMN_WIDTH } from "./column";

@@ -1,5 +1,8 @@
+import type { ComponentProps } from "react";
 import { StyleSheet } from "react-native";
 import { ScreenStack, ScreenStackItem } from "react-native-screens";
+
+import { useScreenStatusBar } from "@/platform/statusBar";
 
 import { Frame } from "./Frame";
 import { swipedAway } from "./nav";
@@ -10,7 +13,7 @@ export function StackView({ stack }: { stack: Stack }) {
   return (
     <ScreenStack style={StyleSheet.absoluteFill}>
       {stack.entries.map((entry, i) => (
-        <ScreenStackItem
+        <Item
           key={entry.id}
           screenId={entry.id}
           style={StyleSheet.absoluteFill}
@@ -20,11 +23,17 @@ export function StackView({ stack }: { stack: Stack }) {
           headerConfig={{ hidden: true }}
           nativeBackButtonDismissalEnabled={false}
           gestureEnabled={i > 0 && !entry.guarded}
+          // From iOS 26 on it would begin anywhere, and take the place of what rows, charts and trees do when they are swiped.
+          fullScreenSwipeEnabled={false}
           onDismissed={() => swipedAway(entry.id)}
         >
           <Frame entry={entry} tabRoot={i === 0 && stack.tab !== undefined} />
-        </ScreenStackItem>
+        </Item>
       ))}
     </ScreenStack>
   );
 }
+
+const Item = (props: ComponentProps<typeof ScreenStackItem>) => (
+  <ScreenStackItem {...useScreenStatusBar()} {...props} />
+);

@@ -1,11 +1,12 @@
 import { useEffect, useState } from "react";
-import { Animated, Pressable, StatusBar, StyleSheet, View } from "react-native";
+import { Animated, Pressable, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { isVideo } from "@/common/files";
 import { Colors, Marks } from "@/constants/theme";
 import { showModal, showOperateResult } from "@/navigation/helpers";
 import { leave, type ScreenProps } from "@/navigation/nav";
+import { StatusBar } from "@/platform/statusBar";
 import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { Loading } from "@/ui/kit/pages/Loading";
@@ -62,7 +63,7 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
 
   return (
     <View style={styles.screen}>
-      <StatusBar barStyle="light-content" hidden={!areBarsShown} showHideTransition="slide" />
+      <StatusBar barStyle="light-content" hidden={!areBarsShown} />
       <PagedGallery
         pages={pages}
         current={current}

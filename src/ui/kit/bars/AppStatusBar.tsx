@@ -1,6 +1,4 @@
-import { Platform, StatusBar } from "react-native";
-
-import { Colors } from "@/constants/theme";
+import { StatusBar } from "@/platform/statusBar";
 
 export const StatusDarkBar = "dark-content";
 export const StatusLightBar = "light-content";
@@ -11,9 +9,5 @@ interface Props {
 
 /** Sets the phone's status bar while the screen that places it is shown. */
 export function AppStatusBar({ barStyle = StatusDarkBar }: Props) {
-  return Platform.OS === "android" ? (
-    <StatusBar barStyle={barStyle} backgroundColor={Colors.surface} />
-  ) : (
-    <StatusBar barStyle={barStyle} />
-  );
+  return <StatusBar barStyle={barStyle} />;
 }
