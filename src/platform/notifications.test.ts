@@ -7,6 +7,7 @@ jest.mock("expo-notifications", () => {
   let last: unknown = null;
   let hear = (_: unknown) => {};
   return {
+    setNotificationHandler() {},
     getLastNotificationResponse: () => last,
     clearLastNotificationResponse: () => (last = null),
     addNotificationResponseReceivedListener(listener: typeof hear) {

@@ -7,12 +7,16 @@ import { getItem, setItem } from "./storage";
 /** What the service has packed into a notification. */
 export type NotificationData = Record<string, unknown>;
 
+// The app shows its own while it is in front.
+Notifications.setNotificationHandler(null);
+
 /** Asks the user's leave to show notifications. */
 export async function initNotifications(): Promise<void> {
   if (Platform.OS === "android") {
     // Android asks only once a channel exists.
     await Notifications.setNotificationChannelAsync("default", {
       name: "消息",
+      // eslint-disable-next-line import/namespace -- The rule cannot read how the library exports it.
       importance: Notifications.AndroidImportance.HIGH,
     });
   }
