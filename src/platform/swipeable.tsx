@@ -1,5 +1,7 @@
 import type { ReactNode, Ref } from "react";
+import { StyleSheet } from "react-native";
 import ReanimatedSwipeable, { type SwipeableMethods } from "react-native-gesture-handler/ReanimatedSwipeable";
+import Animated, { useAnimatedStyle, type SharedValue } from "react-native-reanimated";
 
 export interface SwipeableHandle {
   close(): void;
@@ -28,9 +30,17 @@ export function Swipeable({ ref, left, right, threshold, onDrag, ...props }: Swi
       leftThreshold={threshold}
       rightThreshold={threshold}
       overshootFriction={200}
-      renderLeftActions={left ? () => left : undefined}
-      renderRightActions={right ? () => right : undefined}
+      renderLeftActions={left ? (progress) => <Side progress={progress}>{left}</Side> : undefined}
+      renderRightActions={right ? (progress) => <Side progress={progress}>{right}</Side> : undefined}
       onSwipeableOpenStartDrag={onDrag}
     />
   );
 }
+
+/** Unseen under a closed row, whose corners are round and which is translucent while it is pressed. */
+function Side({ progress, children }: { progress: SharedValue<number>; children: ReactNode }) {
+  const shown = useAnimatedStyle(() => ({ opacity: progress.value === 0 ? 0 : 1 }));
+  return <Animated.View style={[styles.side, shown]}>{children}</Animated.View>;
+}
+
+const styles = StyleSheet.create({ side: { flexDirection: "row", flexShrink: 1 } });

@@ -1,3 +1,4 @@
+import "react-native-gesture-handler/jestSetup";
 import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 
 import { Client1 } from "@/client/client1";

@@ -1,3 +1,4 @@
+import "react-native-gesture-handler/jestSetup";
 import { act, fireEvent, screen } from "@testing-library/react-native";
 
 import { deleteFileCache } from "@/actions/messaging/files/cache";
