@@ -37,10 +37,15 @@ test.each([
   ["你:) :o) :-o", "你{:) = slightly_smiling_face} {:o = open_mouth}) {:-o = scream}"],
   [":’-( :-D :-x", "{:’-( = cry} {:-D = smile} {:-x = mask}"],
   ["a:) :)b ;) <3 :x", "a:) :)b ;) <3 :x"],
+  ["负责人:@李四 备注:(必填) 尺码:S", "负责人:{李四} 备注:(必填) 尺码:S"],
+  ["绩效(Q3):S 备注:(“必填”) 差额:(-3元)", "绩效(Q3):S 备注:(“必填”) 差额:(-3元)"],
+  ['{"ids":["a"]} |---:|', '{"ids":["a"]} |---:|'],
+  ["好吧:( 谢谢:)再见", "好吧{:( = slightly_frowning_face} 谢谢{:) = slightly_smiling_face}再见"],
 ])("names and faces in %j", (message, text) => expect(read(message)).toEqual([text]));
 
 test.each([
   ["@张三，你好 @张三丰", "{张三}，你好 {张三丰}"],
+  ["OK@张三 zhang@example.com", "OK{张三} zhang@example.com"],
   ["@买买提·艾力 @John Smith, @Johnny", "{买买提·艾力} {John Smith}, {Johnny}"],
 ])("the names of those who are mentioned in %j", (message, text) => {
   const names = ["张三", "买买提·艾力", "John", "John Smith"];
@@ -51,18 +56,43 @@ test.each([
   ["see http://example.com.", "see {http://example.com}."],
   ["(https://example.org/wiki/Foo_(bar))", "({https://example.org/wiki/Foo_(bar)})"],
   ["看https://example.com/a?t=12:30，谢谢 好", "看{https://example.com/a?t=12:30}，谢谢 好"],
+  [
+    "链接:https://example.com/doc查看 https://a.cc/2026年.pdf——打开",
+    "链接:{https://example.com/doc}查看 {https://a.cc/2026年.pdf}——打开",
+  ],
   ["https://example.com/a、https://example.com/b。", "{https://example.com/a}、{https://example.com/b}。"],
-  ["“https://example.com/中文(说明)”", "“{https://example.com/中文(说明)}”"],
+  [
+    "“https://example.com/wiki/中文” https://a.cc/doc(密码1234)",
+    "“{https://example.com/wiki/中文}” {https://a.cc/doc}(密码1234)",
+  ],
+  [
+    "https://a.cc/12-26_会议纪要.docx https://a.cc/2026年会-名单.pdf",
+    "{https://a.cc/12-26_会议纪要.docx} {https://a.cc/2026年会-名单.pdf}",
+  ],
+  ["http://wiki.corp/项目文档 以http://开头", "{http://wiki.corp/项目文档} 以http://开头"],
+  ["看https://a.cc/doc,谢谢 https://a.cc/doc.谢谢", "看{https://a.cc/doc},谢谢 {https://a.cc/doc}.谢谢"],
+  ["https://a.cc/1,https://a.cc/2?q=中文😊", "{https://a.cc/1},{https://a.cc/2?q=中文}😊"],
+  [
+    '{"url":"https://a.cc/b","id":1} <https://a.cc>获取',
+    '{"url":"{https://a.cc/b}","id":1} <{https://a.cc}>获取',
+  ],
+  ["@所有人请填写https://a.cc/form", "{所有人请填写}{https://a.cc/form}"],
   ["tel:10086 或 mailto:a@example.com", "{tel:10086} 或 {mailto:a@example.com}"],
   ["www.example.com: www.example.com/b", "{www.example.com}: {www.example.com/b}"],
   ["example.com/a and/or example.com/a", "{example.com/a} and/or example.com/a"],
+  ["1.开发/测试\n2.UI/交互 a.cc/b", "1.开发/测试\n2.UI/交互 a.cc/b"],
+  [
+    "Node.js/React\n合同.docx/附件.pdf\nconfig.json/配置",
+    "Node.js/React\n合同.docx/附件.pdf\nconfig.json/配置",
+  ],
+  ["http:80端口 https:证书过期 tel:分机", "http:80端口 https:证书过期 tel:分机"],
   ["1http://a.cc HTTP://A.CC javascript:alert(1)", "1http://a.cc HTTP://A.CC javascript:alert(1)"],
   ["www.example.com:80 http:// www...", "www.example.com:80 http:// www..."],
 ])("links in %j", (message, text) => expect(read(message)).toEqual([text]));
 
 test.each([
   ["www.example.com", "http://www.example.com"],
-  ["http://a.cc/中文", "http://a.cc/%E4%B8%AD%E6%96%87"],
+  ["http://a.cc/b/中文", "http://a.cc/b/%E4%B8%AD%E6%96%87"],
   ["http://a.cc/%2F%zz", "http://a.cc/%2F%25zz"],
   ["http://[::1]:80/a", "http://[::1]:80/a"],
   ["http://a.cc/\uD83D", "http://a.cc/\uD83D"],

@@ -63,17 +63,20 @@ function match(pattern: RegExp, text: string, at: number): string {
 const isAfterWord = (text: string, at: number) => at > 0 && /\w/.test(text.charAt(at - 1));
 
 // Full names hold brackets around the name behind a nickname. Chinese, Japanese and Korean characters count
-// with their punctuation.
-const mention = /@[\w.()\-\u3000-\u30FF\u3400-\u4DBF\u4E00-\u9FAF\uAC00-\uD7A3\uFF00-\uFF9F]+/y;
+// with their punctuation. Nobody is named like the link in "@所有人请填写https://example.com".
+const mention =
+  /@(?:(?!https?:|www\.)[\w.()\-\u3000-\u30FF\u3400-\u4DBF\u4E00-\u9FAF\uAC00-\uD7A3\uFF00-\uFF9F])+/y;
 
 function findMention(text: string, at: number, names: readonly string[]): MarkdownNode | undefined {
-  if (text.charAt(at) !== "@" || isAfterWord(text, at)) return undefined;
+  if (text.charAt(at) !== "@") return undefined;
   const name = findName(text, at + 1, names);
+  if (!name && isAfterWord(text, at)) return undefined;
   const literal = name ? `@${name}` : match(mention, text, at);
   return literal ? { kind: "at_mention", literal, mentionName: literal.slice(1) } : undefined;
 }
 
-const emojiCode = /:[\w+-]+:(?!\w)/y;
+/** Not the "https" of "链接:https://example.com". */
+const emojiCode = /:[\w+-]+:(?!\w|\/\/)/y;
 const emoticon = /:(?:['`\u2019]-?\(|-?[)\](dp[@/s|$o]|-x)(?!\w)/iy;
 
 /** By what follows the eyes; a nose between them changes the meaning only where it is listed. */
@@ -99,35 +102,63 @@ function nameOfEmoticon(literal: string): string {
   return mouths[mouth] ?? mouths[mouth.replace("-", "")] ?? "cry";
 }
 
+const chinese = "\u3400-\u9fff";
+const isChinese = new RegExp(`[${chinese}]`);
+/** What parts sentences, or nothing. */
+const isPause = /^[\s!?.,;~！？。，、；～…]?$/;
+
+/**
+ * Faces stand between sentences. "负责人:@李四", "备注:(“必填”)", "尺码(男):S", {"ids":["a"]} and "|---:|" show none.
+ */
+function isFace(text: string, at: number, literal: string): boolean {
+  if (literal.endsWith(")")) return true;
+  const before = text.charAt(at - 1);
+  const next = text.charAt(at + literal.length);
+  return literal.endsWith("(")
+    ? isPause.test(next) && (isPause.test(before) || isChinese.test(before))
+    : isPause.test(before) && (isPause.test(next) || /[)）]/.test(next));
+}
+
 function findEmoji(text: string, at: number): MarkdownNode | undefined {
   if (text.charAt(at) !== ":" || isAfterWord(text, at)) return undefined;
   const code = match(emojiCode, text, at);
   if (code) return { kind: "emoji", literal: code, emojiName: code.slice(1, -1) };
   const literal = match(emoticon, text, at);
-  return literal ? { kind: "emoji", literal, emojiName: nameOfEmoticon(literal) } : undefined;
+  return literal && isFace(text, at, literal)
+    ? { kind: "emoji", literal, emojiName: nameOfEmoticon(literal) }
+    : undefined;
 }
 
-const afterScheme = /:(?:\/{1,3}|[\p{L}\d%])/uy;
+/** Not in "http:80", "tel:分机" and "http://开头". */
+const afterScheme = /:(?:\/{1,3}(?=[\w[])|(?<!(?:https?|ftp):)[a-z\d%+])/iy;
 const www = /www\d{0,3}\./iy;
-/** Chinese sentences go on behind an address without a blank: these marks always end it. */
-const fullWidthMarks = "、。〃〈〉《》「」『』【】〔〕！（），：；？…“”‘’";
-const besides = (marks: string) => `[^\\s${marks}${fullWidthMarks}]`;
-/** One piece of an address behind its start: marks count only where the address goes on behind them. */
-const addressPiece = new RegExp(
+/**
+ * An address ends before the first of these. Texts go on behind it without a blank, and Chinese characters may belong to
+ * it: "/doc/中文", "/2026年.pdf".
+ */
+const addressEnd = new RegExp(
   [
-    /\[[\da-f:]+\]/.source,
-    `${besides("`!()[\\]{;:'\",<>?«»*_")}+`,
-    `[*_]+(?=${besides("*_")})`,
-    `[\`![\\]{;:'",<>?«»](?=${besides("()<>")})`,
-    `\\((?:${besides("()<>")}|\\(${besides("()<>")}+\\))*\\)`,
+    // What no address holds.
+    /[\s"<>`\\^{|}«»→\u2010-\u203B\u3000-\u303F\uFF00-\uFF1F]|[\uD83C-\uD83E][\uDC00-\uDFFF]/.source,
+    // The text's own bracket or quotation mark: "(https://a.cc)", "https://a.cc/b(密码1234)", "[https://a.cc]".
+    `\\)(?<!\\([^()]*\\))|\\((?=[${chinese}])|\\](?<!\\[[\\da-f:]+\\])|'(?!\\w)`,
+    // The text's own mark: "https://a.cc/b, ", "https://a.cc/b,谢谢", "https://a.cc/1,https://a.cc/2". Longer rows of
+    // them would be looked through from each one.
+    `[!*,.:;?_~]{1,9}(?:\\s|https?:|$)|[!*,.:;?]{1,9}[${chinese}]`,
+    // The next word: "https://a.cc/b查看", but not in "/2026年会-名单.pdf".
+    `(?<=[a-z\\d])[${chinese}]+(?![${chinese}/]|[.?&=#_-]\\w|[_-][${chinese}])`,
   ].join("|"),
-  "iy",
+  "gi",
 );
+
+/** The end of one. "1.开发/测试" and "2.UI/交互" are points of a list, "合同.docx/附件.pdf" files, "Node.js/React" programs. */
+const domain =
+  /(?:..|\D)\.(?!(?:[jt]sx?|vue|py|html?|json|md|txt|csv|docx?|xlsx?|pptx?|pdf|zip)$)[a-z]{2,4}$/;
 
 /** Looks for a link at a position; the positions must rise from call to call. */
 function makeLinkFinder(text: string, linkSchemes: readonly string[]) {
   const findColon = makeRunFinder(text, ":", /[a-z\d+.-]/i);
-  const findSlash = makeRunFinder(text, "/", /[\p{L}\d.-]/u);
+  const findSlash = makeRunFinder(text, "/", /[a-z\d.-]/i);
   const findAt = makeRunFinder(text, "@", /[\p{L}\p{Nd}!#$%&'*+\-/=?^_`{|}~.]/u);
 
   /** Where the start of an address ends: its scheme, its "www." or its domain with the first slash. */
@@ -144,18 +175,17 @@ function makeLinkFinder(text: string, linkSchemes: readonly string[]) {
     // Within running text "and/or" and "v1.beta/2" are more likely than an address.
     if (!isFresh && !"\n`[]\\!<&*_'\"@:;xX~#".includes(text.charAt(at)) && !findAt(at)) return 0;
     const slash = findSlash(at);
-    return slash && /\.\p{L}{2,4}$/u.test(text.slice(Math.max(at + 1, slash - 5), slash)) ? slash + 1 : 0;
+    return slash && domain.test(text.slice(Math.max(at, slash - 7), slash)) ? slash + 1 : 0;
   }
 
   return (at: number, isFresh: boolean): MarkdownNode | undefined => {
     if (at > 0 && /[a-z\d]/i.test(text.charAt(at - 1))) return undefined;
     const body = findBody(at, isFresh);
     if (!body) return undefined;
-    let end = body;
-    for (let piece; (piece = match(addressPiece, text, end));) end += piece.length;
-    while (end > body && "?!.,:*_~'\"".includes(text.charAt(end - 1))) end--;
-    if (end === body) return undefined;
-    const literal = text.slice(at, end);
+    const rest = text.slice(at);
+    addressEnd.lastIndex = body - at;
+    const literal = rest.slice(0, addressEnd.exec(rest)?.index);
+    if (literal.length <= body - at) return undefined;
     return { kind: "link", literal, destination: toAddress(literal) };
   };
 }
