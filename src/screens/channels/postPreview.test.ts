@@ -1,7 +1,7 @@
 import { DefaultUserId } from "@/constants/general";
 import type { Post } from "@/records/messaging";
 
-import { getPostPreview, splitByEmojis } from "./postPreview";
+import { getPostPreview, getSpokenPreview, splitByEmojis } from "./postPreview";
 
 const post = {
   type: "custom_generic",
@@ -14,6 +14,7 @@ const post = {
 test.each<[string, Partial<Post>, string | undefined]>([
   ["小李：你好", {}, "小李"],
   ["你好", {}, undefined],
+  ["小李：各位： 1. 提交周报", { message: "\n各位：\n\n  1. 提交周报\n" }, "小李"],
   ["小李：撤回一条消息", { type: "custom_file", status: "Recall" }, "小李"],
   ["小李：[文件]", { type: "custom_file" }, "小李"],
   ["小李：[合并消息]", { type: "custom_combine" }, "小李"],
@@ -25,6 +26,11 @@ test.each<[string, Partial<Post>, string | undefined]>([
   ["你好", { type: "view_channel_member" }, "小李"],
 ])("%s", (preview, changes, authorName) => {
   expect(getPostPreview({ ...post, ...changes }, authorName)).toBe(preview);
+});
+
+test("a screen reader gets emoji and no names of them", () => {
+  const message = "好的 :smile: :qel_kobi_1:";
+  expect(getSpokenPreview({ ...post, message }, "小李")).toBe("小李：好的 😄 表情");
 });
 
 test.each([

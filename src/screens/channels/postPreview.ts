@@ -1,9 +1,10 @@
+import { joinLines } from "@/common/characters";
 import { DefaultUserId } from "@/constants/general";
 import { Status, TypePrefix, Types } from "@/constants/posts";
 import { listReportTexts } from "@/domain/reportTexts";
 import type { Post } from "@/records/messaging";
 import type { StoredPost } from "@/store/posts/types";
-import { EmojiIndicesByAlias } from "@/ui/text/emojis";
+import { EmojiIndicesByAlias, showEmojis } from "@/ui/text/emojis";
 
 import { textOf } from "./posts/system_lines/sentence";
 
@@ -16,8 +17,8 @@ export const getWrittenText = ({ message, props }: Pick<Post, "message" | "props
 /** One line that tells what a post says. `authorName` is empty as long as the author's record is not loaded. */
 export function getPostPreview(post: PreviewedPost, authorName: string | undefined): string {
   if (post.type.startsWith(TypePrefix.SYSTEM)) return "系统消息";
-  if (!post.type.startsWith(TypePrefix.CUSTOM) || !authorName) return getWrittenText(post);
-  return `${authorName}：${getContent(post)}`;
+  if (!post.type.startsWith(TypePrefix.CUSTOM) || !authorName) return joinLines(getWrittenText(post));
+  return `${authorName}：${joinLines(getContent(post))}`;
 }
 
 function getContent(post: PreviewedPost): string {
@@ -40,3 +41,7 @@ export function splitByEmojis(text: string): string[] {
   }
   return [...pieces, text.slice(end)];
 }
+
+/** The same line for screen readers, which would read out the names of emoji. */
+export const getSpokenPreview = (post: PreviewedPost, authorName: string | undefined) =>
+  showEmojis(getPostPreview(post, authorName)).replace(/(?<!\w):qel\w+:/g, "表情");

@@ -4,6 +4,7 @@ import { Pressable, type ScrollViewInstance, StyleSheet, View } from "react-nati
 import { loadLruItems } from "@/actions/messaging/lruItems";
 import type { NewTask } from "@/actions/work/makeTaskCreation";
 import { loadTasksIfNeed } from "@/actions/work/tasks";
+import { joinLines } from "@/common/characters";
 import { Colors, Type } from "@/constants/theme";
 import { defaultDatameta } from "@/domain/defaultDatameta";
 import type { Answer } from "@/navigation/askFor";
@@ -50,7 +51,7 @@ export default function CreateTask(props: ScreenProps<Props>) {
   const { defaultTask = nothing, name, parentId, entered, answer } = props;
   const [draft] = useState(() => {
     // A message can have several lines, the name of a task has one.
-    const line = name?.replace(/\s*\n\s*/g, " ");
+    const line = name && joinLines(name);
     return makeTaskDraft(entered?.task ?? { name: line, ...defaultTask, type: undefined });
   });
   const [parentIds, setParentIds] = useState(entered?.parent_ids ?? (parentId ? [parentId] : []));

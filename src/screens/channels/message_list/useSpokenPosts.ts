@@ -8,7 +8,7 @@ import type { PostBlock } from "@/store/posts/types";
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { getPostPreview } from "../postPreview";
+import { getSpokenPreview } from "../postPreview";
 
 /** Has screen readers say what others write while the user looks at the newest posts. */
 export function useSpokenPosts(run: PostBlock | undefined, isSeen: boolean) {
@@ -20,6 +20,6 @@ export function useSpokenPosts(run: PostBlock | undefined, isSeen: boolean) {
     lastId.current = newestId;
     const post = isNew && isSeen && getPost(getState(), newestId);
     if (!post || post.user_id === getCurrentUserId(getState())) return;
-    announce(getPostPreview(post, getSingleName(getStaffByUserId(getState(), post.user_id)) ?? ""));
+    announce(getSpokenPreview(post, getSingleName(getStaffByUserId(getState(), post.user_id)) ?? ""));
   }, [newestId, isSeen, getState]);
 }

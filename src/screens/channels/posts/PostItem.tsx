@@ -16,7 +16,7 @@ import { paddingHorizontal } from "@/ui/kit/pages/landscapePaddings";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 import { RadioIcon } from "@/ui/kit/rows/RadioIcon";
 
-import { getPostPreview } from "../postPreview";
+import { getSpokenPreview } from "../postPreview";
 import { CustomPostBody } from "./CustomPostBody";
 import { PostHeader } from "./PostHeader";
 import { PostReaderLine } from "./PostReaderLine";
@@ -106,7 +106,7 @@ function UserPost({
       {multiSelect && (
         <Pressable
           accessibilityRole="checkbox"
-          accessibilityLabel={getPostPreview(post, getSingleName(staff) ?? "")}
+          accessibilityLabel={getSpokenPreview(post, getSingleName(staff) ?? "")}
           aria-checked={selected}
           aria-disabled={!isSelectable}
           disabled={!isSelectable}

@@ -1,6 +1,7 @@
 import { memo, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 
+import { joinLines } from "@/common/characters";
 import { Types } from "@/constants/posts";
 import { Colors, Type } from "@/constants/theme";
 import { getFullNameOfStaff, getFullNameOfStaffs } from "@/domain/staffNames";
@@ -12,6 +13,7 @@ import { CircleIcon } from "@/ui/kit/icons/CircleIcon";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
 import { ChannelTypeIcon } from "@/ui/tasks/ChannelTypeIcon";
+import { showEmojis } from "@/ui/text/emojis";
 import { HighlightedText } from "@/ui/text/HighlightedText";
 
 export interface ResultRowProps<T extends keyof Findings> {
@@ -111,7 +113,7 @@ export const SearchChatRecordRow = memo(function SearchChatRecordRow({
         ) : (
           <>
             {item.type === Types.CustomFile && "[文件]"}
-            <HighlightedText text={item.message} terms={terms} />
+            <HighlightedText text={joinLines(showEmojis(item.message))} terms={terms} />
           </>
         )
       }
