@@ -67,6 +67,19 @@ describe("a broken connection", () => {
     expect(sockets.map(({ isClosed }) => isClosed)).toEqual([false, true]);
   });
 
+  it("is found by asking, when it is open in name only", () => {
+    const [socket] = sockets;
+    socket!.onOpen();
+    socket!.onMessage('{"seq_reply":1}');
+    // A service that doesn't know the question is not left for it.
+    jest.advanceTimersByTime(90_000);
+    socket!.onMessage('{"seq_reply":2}');
+    jest.advanceTimersByTime(59_999);
+    expect(socket!.isClosed).toBe(false);
+    jest.advanceTimersByTime(3001);
+    expect(sockets.map(({ isClosed }) => isClosed)).toEqual([true, false]);
+  });
+
   it("is given up when the service does not answer", () => {
     sockets[0]!.onOpen();
     dispatch(renew());

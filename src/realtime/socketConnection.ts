@@ -14,10 +14,21 @@ interface ConnectionListener {
   onClosed(failures: number): void;
 }
 
+/**
+ * Networks forget a connection that is quiet, or was made in another one, and nobody tells: it is found dead within twice
+ * this time. Asked so often, it is not forgotten either.
+ */
+const HEARTBEAT = 30 * SECOND;
+
 /** A socket to the service that is opened again whenever it breaks, until `close`. */
 export class SocketConnection {
   private socket?: Socket;
   private retry?: ReturnType<typeof setTimeout>;
+  private heartbeat?: ReturnType<typeof setInterval>;
+  /** There was a sign of life since the last beat. */
+  private isHeard = false;
+  /** The service has replied to a "ping" before. One that never does is not held to it. */
+  private isAnswering = false;
   private failures = 0;
   private sequence = 1;
 
@@ -34,19 +45,26 @@ export class SocketConnection {
   private open() {
     this.listener.onConnecting();
     this.sequence = 1;
+    this.isHeard = true;
+    this.heartbeat = setInterval(() => this.checkLife(), HEARTBEAT);
     const socket = openSocket(this.url, this.origin, {
       onOpen: () => {
         this.sendMessage("authentication_challenge", { token: this.getToken() });
+        this.sendMessage("ping", null);
         this.failures = 0;
+        this.isHeard = true;
         this.listener.onConnected();
       },
       onMessage: (text) => {
+        this.isHeard = true;
         let message: WebsocketMessage & { seq_reply?: number };
         try {
           message = parseJson(text);
         } catch {
           return this.listener.onError("A message is not JSON.");
         }
+        // The first reply is to the token.
+        this.isAnswering ||= (message.seq_reply ?? 0) > 1;
         // Nothing waits for the service's replies.
         if (!message.seq_reply) this.listener.onEvent(message);
       },
@@ -56,7 +74,14 @@ export class SocketConnection {
     this.socket = socket;
   }
 
+  private checkLife() {
+    if (!this.isHeard) return this.renew();
+    this.isHeard = !this.isAnswering && this.socket?.state === "open";
+    this.sendMessage("ping", null);
+  }
+
   private lose() {
+    clearInterval(this.heartbeat);
     this.socket = undefined;
     this.failures++;
     this.retry = setTimeout(() => this.open(), getRetryDelay(this.failures));
@@ -78,6 +103,7 @@ export class SocketConnection {
 
   close() {
     clearTimeout(this.retry);
+    clearInterval(this.heartbeat);
     this.socket?.close();
     this.socket = undefined;
   }
