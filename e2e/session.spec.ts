@@ -69,6 +69,15 @@ for (const when of ["at once", "at the next start"]) {
   });
 }
 
+test("the service's pages open also after the browser was closed", async ({ app, page, context }) => {
+  await app.signIn();
+  for (const { name, expires } of await context.cookies())
+    if (expires < 0) await context.clearCookies({ name });
+  await page.reload();
+  await app.press("绩效");
+  await expect(page.frameLocator("iframe").getByText("绩效工作台")).toBeVisible();
+});
+
 test("a sign-out leaves no token behind", async ({ app, page }) => {
   const opening = page.waitForResponse("**/users/login");
   await app.signIn();

@@ -135,7 +135,18 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     acceptSocket,
   );
 
-  if (options.web) await app.register(files, { root: options.web, wildcard: true });
+  if (options.web) {
+    await app.register(files, {
+      root: options.web,
+      wildcard: true,
+      cacheControl: false,
+      // A name with a hash stands for one content: nobody has to ask for it twice.
+      setHeaders(reply, path) {
+        const isLasting = /[-.][0-9a-f]{32}\.\w+$/.test(path);
+        reply.setHeader("Cache-Control", `public, max-age=${isLasting ? "31536000, immutable" : 0}`);
+      },
+    });
+  }
   app.setNotFoundHandler((request, reply) => {
     const isPage = request.method === "GET" && !ownPaths.test(request.url);
     if (options.web && isPage) return reply.sendFile("index.html");
@@ -182,7 +193,8 @@ async function runFromCommandLine() {
     );
     process.exit(1);
   });
-  console.log(`Open ${url} and sign in as 13800000001 with the password demo1234.`);
+  // Without the browser app in it, the service has no page to open.
+  console.log(`Open ${values.origin?.[0] ?? url} and sign in as 13800000001 with the password demo1234.`);
 }
 
 if (/service[\\/]main\.ts$/.test(process.argv[1] ?? "")) void runFromCommandLine();

@@ -105,12 +105,13 @@ export function createSession(userId: Id): Session {
 /** Signs the user in with this reply. */
 export function openSession(reply: FastifyReply, userId: Id): void {
   const { token, csrf } = createSession(userId);
-  const cookie = { path: "/", sameSite: "lax" } as const;
+  // Browsers drop cookies without an end when they are closed, while the app keeps its session.
+  const cookie = { path: "/", sameSite: "lax", maxAge: 31 * 24 * 3600 } as const;
   reply
     .headers({ Token: token, "User-Id": userId, "X-Csrf-Token": csrf })
     .setCookie(cookieNames.token, token, { ...cookie, httpOnly: true })
     .setCookie(cookieNames.csrf, csrf, cookie)
-    .setCookie(cookieNames.user, userId, { ...cookie, maxAge: 31 * 24 * 3600 });
+    .setCookie(cookieNames.user, userId, cookie);
 }
 
 export function clearCookies(reply: FastifyReply): void {

@@ -38,7 +38,7 @@ function gradient([from, to]: [string, string]): string {
 
 /** Chinese given names by their last two characters, others by their initials. */
 function initials(name: string): string {
-  if (/\p{Script=Han}/u.test(name)) return name.slice(-2);
+  if (/\p{Script=Han}/u.test(name)) return [...name].slice(-2).join("");
   const words = name.trim().split(/\s+/);
   return words
     .map((w) => w[0]?.toUpperCase() ?? "")
@@ -224,16 +224,10 @@ function crc32(bytes: Buffer): number {
 }
 
 /** What stands for a file that is no picture itself; a video gets a still. */
-export function filePicture({
-  id,
-  extension,
-  mime_type,
-}: {
-  id: number;
-  extension: string;
-  mime_type: string;
-}) {
-  if (mime_type.startsWith("video/")) return { mime_type: "image/png", content: photo(id, 640, 360) };
+export function filePicture({ extension, mime_type }: { extension: string; mime_type: string }) {
+  // Black: a scene would pass for what was filmed.
+  if (mime_type.startsWith("video/"))
+    return { mime_type: "image/png", content: png(640, 360, Buffer.alloc((640 * 3 + 1) * 360)) };
   const sheet = `<path d="M50 20h70l36 36v124H50z" fill="#fff" stroke="#C9D2E0" stroke-width="4"/><path d="M120 20v36h36" fill="#E8EDF5" stroke="#C9D2E0" stroke-width="4"/>`;
   const label = `<text x="103" y="130" ${font} font-size="30" font-weight="700" fill="#5B8DEF" text-anchor="middle">${escape(extension.slice(0, 4).toUpperCase())}</text>`;
   const back = `<rect width="200" height="200" fill="#F4F6FA"/>`;

@@ -17,6 +17,13 @@ export function scalePicture(picture: Bytes, size: ScaledSize): Promise<Bytes> {
   return (forms[size] ??= draw(picture, size).catch(() => picture));
 }
 
+/** Cameras save pictures lying on their side and note it; from 5 on width and height change places. */
+export const isOnItsSide = ({ content }: Bytes) =>
+  sharp(Buffer.from(content))
+    .metadata()
+    .then(({ orientation = 1 }) => orientation > 4)
+    .catch(() => false);
+
 async function draw(picture: Bytes, size: ScaledSize): Promise<Bytes> {
   // An animation moves in its preview.
   const isMoving = picture.mime_type === "image/gif" && size === "preview";

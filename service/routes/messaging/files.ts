@@ -15,7 +15,7 @@ import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
 import { imageSize } from "../../core/imageSize";
 import { addImage, filePicture } from "../../core/pictures";
-import { scaledSizes, scalePicture } from "../../core/scaledPictures";
+import { isOnItsSide, scaledSizes, scalePicture } from "../../core/scaledPictures";
 import { numbers } from "../../core/shapes";
 
 const extensionOf = (name: string) => /\.([^.]+)$/.exec(name)?.[1]?.toLowerCase() ?? "";
@@ -100,8 +100,7 @@ route("POST /files", async ({ userId, request }) => {
   if (extensionOf(file.name).length > 16) fail(400, "invalid_file_extension_length");
   const created = createFile(file.name, channel.id, userId, file);
   const { width, height } = created;
-  // Cameras save pictures lying on their side and note it; from 5 on width and height change places.
-  if (Number(fields.orientation) > 4) Object.assign(created, { width: height, height: width });
+  if (await isOnItsSide(file)) Object.assign(created, { width: height, height: width });
   return { file: created };
 });
 

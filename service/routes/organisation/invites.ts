@@ -82,6 +82,12 @@ route("PUT /invites/:id/rejected", ({ userId, params }) => {
 route("PUT /invites/:id/accepted", ({ userId, params }) => {
   const invite = answered(userId, params.id, "Accepted");
   const { enterprise_id } = invite;
+  // Before he belongs to it: his other devices read the queue of the enterprise in which he still works.
+  emit(
+    "invite_accept",
+    { to: [userId, ...staffIds(enterprise_id)], enterprise_id },
+    { invite_id: invite.id },
+  );
   const { departments = [], ...values } = data.inviteStarts.get(invite.id) ?? {};
   addStaff(enterprise_id, userId, { name: invite.props.username, ...values });
   // Some may have gone since the invitation.
@@ -93,7 +99,6 @@ route("PUT /invites/:id/accepted", ({ userId, params }) => {
   ).increased_departments;
 
   const target = { to: staffIds(enterprise_id), enterprise_id };
-  emit("invite_accept", target, { invite_id: invite.id });
   emit("staffs_added", target, {
     user_ids: [userId],
     influenced_department_ids: joined.map((d) => d.id),
