@@ -5,6 +5,16 @@ import { readFile } from "./files.web";
 
 export type { DocumentViewProps };
 
+/** Chinese office programs save tables and notes as GBK. */
+async function findCharset(content: Blob) {
+  try {
+    new TextDecoder("utf-8", { fatal: true }).decode(await content.arrayBuffer());
+    return "utf-8";
+  } catch {
+    return "gb18030";
+  }
+}
+
 /** The browser shows it in a frame. By its type nothing in it can run: it is never a page. */
 export function DocumentView({ uri, type, onFail }: DocumentViewProps) {
   const [address, setAddress] = useState("");
@@ -12,8 +22,9 @@ export function DocumentView({ uri, type, onFail }: DocumentViewProps) {
   useEffect(() => {
     let created = "";
     let isShown = true;
-    readFile(uri).then((content) => {
-      if (isShown) setAddress((created = URL.createObjectURL(content.slice(0, content.size, type))));
+    readFile(uri).then(async (content) => {
+      const read = type.endsWith("utf-8") ? type.replace("utf-8", await findCharset(content)) : type;
+      if (isShown) setAddress((created = URL.createObjectURL(content.slice(0, content.size, read))));
     }, fail);
     return () => {
       isShown = false;
