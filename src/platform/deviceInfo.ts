@@ -9,6 +9,8 @@ export const appName = Application.applicationName ?? Constants.expoConfig?.name
 export const appVersion = Application.nativeApplicationVersion ?? Constants.expoConfig?.version ?? "";
 export const appBuild = Application.nativeBuildVersion ?? "";
 export const deviceLanguage = getLocales()[0]?.languageCode ?? "";
+/** Whether "1,5" is how numbers are written in the region that the phone is set to. */
+export const HAS_DECIMAL_COMMA = getLocales()[0]?.decimalSeparator === ",";
 
 export const IS_TABLET = Device.deviceType === Device.DeviceType.TABLET;
 

@@ -17,7 +17,7 @@ import { useDispatch } from "@/store/hooks";
 import type { Thunk } from "@/store/types";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { NumberInput } from "@/ui/kit/forms/NumberInput";
+import { NumberInput, tidy } from "@/ui/kit/forms/NumberInput";
 import { SettingItem } from "@/ui/kit/forms/SettingItem";
 import { UnitLabelButton } from "@/ui/kit/forms/UnitLabelButton";
 import { ItemType } from "@/ui/kit/rows/SettingListItem";
@@ -37,7 +37,8 @@ function AmountBox({ objective, operable, label, value, modify }: BoxProps) {
     <NumberInput
       aria-label={label}
       value={String(value ?? 0)}
-      callback={(isNew, amount) => isNew && dispatch(sendChange(modify(objective.id, amount)))}
+      // An emptied box shows the value again, one that was refused keeps what was typed.
+      callback={(isNew, amount) => isNew && void dispatch(sendChange(modify(objective.id, amount)))}
       decimalAllowed
       minusAllowed
       disabled={!operable}
@@ -134,7 +135,7 @@ function IncreaseButton({ objective, operable }: RowProps) {
       keyboardType: "numbers-and-punctuation",
     });
     if (text === null) return;
-    const added = Number(text);
+    const added = Number(tidy(text));
     if (Number.isFinite(added)) void dispatch(sendChange(addToObjectiveFinishedAmount(objective.id, added)));
     else void showOperateResult(false, "请填写数字");
   };

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ComponentProps } from "react";
 
+import * as deviceInfo from "@/platform/deviceInfo";
 import { NumberInput } from "@/ui/kit/forms/NumberInput";
 
 type Props = Partial<ComponentProps<typeof NumberInput>>;
@@ -21,6 +22,7 @@ test.each<[keys: string, props: Props, shown: string, call: [boolean, number] | 
   ["1a-2", {}, "12", [true, 12]],
   ["７。５", {}, "7.5", [true, 7.5]],
   ["1,234,567,890", {}, "123456789", [true, 123456789]],
+  ["12,345,678.955", {}, "12345678.955", [true, 12345678.955]],
   ["25", { minValue: 10 }, "25", [true, 25]],
   ["5", { minValue: 10 }, "10", [true, 10]],
   ["-5", { minValue: 0, minusAllowed: true }, "0", [true, 0]],
@@ -43,6 +45,18 @@ test.each<[keys: string, props: Props, shown: string, call: [boolean, number] | 
   expect(callback.mock.calls).toEqual(call ? [call] : []);
 });
 
+test("the comma is the point on a phone whose keys have no other", () => {
+  const region = jest.replaceProperty(deviceInfo, "HAS_DECIMAL_COMMA", true);
+  render(input({ precision: 1 }));
+  type("1,5");
+  expect(box().props.value).toBe("1.5");
+  for (const pasted of ["1,200.50", "1,200"]) {
+    fireEvent.changeText(box(), pasted);
+    expect(Number(box().props.value)).toBe(parseFloat(pasted.replace(",", "")));
+  }
+  region.restore();
+});
+
 test("the number that was there already is not reported; a new value replaces what was typed", () => {
   render(input({ value: "12" }));
   type(".0");
@@ -51,6 +65,16 @@ test("the number that was there already is not reported; a new value replaces wh
   type("3");
   screen.rerender(input({ value: "7" }));
   expect(box().props.value).toBe("7");
+});
+
+test("a sign typed over the whole number does not make the next digits a part of it", () => {
+  render(input({ value: "300" }));
+  fireEvent(box(), "focus");
+  fireEvent.changeText(box(), "+");
+  type("50");
+  expect(box().props.value).toBe("50");
+  type("+1");
+  expect(box().props.value).toBe("501");
 });
 
 test("a change that is taken back before its value has come is reported too", () => {

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { Platform, StyleSheet, type StyleProp, type TextStyle } from "react-native";
 
 import { Type } from "@/constants/theme";
+import { HAS_DECIMAL_COMMA } from "@/platform/deviceInfo";
 import { TextInput, type TextInputProps, type TextInputRef } from "@/platform/text";
 import { PLACEHOLDER_COLOR } from "@/ui/kit/forms/FieldChoice";
 import { useFieldLeft } from "@/ui/kit/forms/useFieldLeft";
@@ -25,6 +26,7 @@ interface Props extends Pick<TextInputProps, "onFocus" | "aria-label"> {
   cut?: (text: string) => string;
   minValue?: number;
   maxValue?: number;
+  /** The most digits before the point: amounts of millions have their cents, too. */
   maxLength?: number;
   disabled?: boolean;
   style?: StyleProp<TextStyle>;
@@ -34,9 +36,15 @@ const MOST_DECIMALS = 3;
 
 const isNumber = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text);
 const countDecimals = (text: string) => text.split(".")[1]?.length ?? 0;
+const countWhole = (text: string) => /\d*/.exec(text.replace("-", ""))![0].length;
 
 /** Numbers as input methods type them and as tables show them: "７。５", "1,200.00 ". */
-const tidy = (text: string) => text.normalize("NFKC").replaceAll("。", ".").replace(/[\s,]/g, "");
+export function tidy(text: string) {
+  const plain = text.normalize("NFKC").replaceAll("。", ".").replace(/\s/g, "");
+  // Where "1,5" is written, an iPhone's keys have a comma and no point. A pasted "1,200" stays a thousand.
+  const isPoint = HAS_DECIMAL_COMMA && /^-?\d*,\d{0,2}$/.test(plain);
+  return plain.replaceAll(",", isPoint ? "." : "");
+}
 
 /** By the digits as they stand: as a binary number 1.005 is a little less. */
 function round(text: string, decimals: number) {
@@ -94,13 +102,21 @@ export function NumberInput({
     onEdit?.(shown);
   };
 
+  /** After "+" over a selected 300 that comes back, no longer selected: the 5 that follows must not make 3005 of it. */
+  const isReplaced = useRef(false);
   const edit = (entered: string) => {
-    const plain = tidy(entered);
+    const isAdded = isReplaced.current && entered.length > text.length && entered.startsWith(text);
+    isReplaced.current = false;
+    const plain = tidy(isAdded ? entered.slice(text.length) : entered);
     const next = cut ? cut(plain) : plain;
     const probe = next.endsWith(".") && (decimalAllowed || precision !== undefined) ? `${next}0` : next;
-    if (next !== "" && !isNumber(probe) && !(minusAllowed && next === "-")) return;
+    if (next !== "" && !isNumber(probe) && !(minusAllowed && next === "-")) {
+      isReplaced.current = !/\d/.test(next) && !next.includes(text);
+      return;
+    }
     const whole = next.startsWith(text) ? typed + next.slice(text.length) : next;
-    if (next.length > maxLength || countDecimals(whole) > Math.max(MOST_DECIMALS, precision ?? 0)) return;
+    if (countWhole(next) > maxLength || countDecimals(whole) > Math.max(MOST_DECIMALS, precision ?? 0))
+      return;
     if (Number(next) > maxValue) enter(String(maxValue));
     else if (precision !== undefined && countDecimals(whole) > precision)
       enter(round(whole, precision), whole);
@@ -137,6 +153,7 @@ export function NumberInput({
       value={text}
       onChangeText={edit}
       onFocus={(event) => {
+        isReplaced.current = false;
         setFocused(true);
         onFocus?.(event);
       }}
@@ -162,7 +179,7 @@ function getKeyboard(minus: boolean, decimals: boolean): TextInputProps["keyboar
 const styles = StyleSheet.create({
   input: {
     ...Type.row,
-    width: 110,
+    width: 124,
     marginRight: 4,
     // Easier to hit than one line of digits.
     marginVertical: -8,
