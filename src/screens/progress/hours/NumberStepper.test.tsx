@@ -38,4 +38,13 @@ it("takes half hours key by key", () => {
   show("7.");
   fireEvent(field(), "blur");
   expect(field().props.value).toBe("7");
+  expect([".", ".5", "８。２"].map(show)).toEqual(["0.", "0.5", "8.2"]);
+});
+
+it("keeps the decimals when an hour is taken away", () => {
+  render(<Hours maxValue={48} />);
+  show("8.2");
+  fireEvent(field(), "focus");
+  fireEvent.press(screen.getByLabelText("工时减一"));
+  expect(field().props.value).toBe("7.2");
 });
