@@ -39,9 +39,8 @@ export function ProfileFieldRow({
       <Target style={styles.row} onPress={clickAction}>
         <Target style={styles.content} onPress={contentClickAction}>
           <View style={styles.line}>
-            <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.text, contentStyle]}>
-              {contentText}
-            </Text>
+            {/* Whole: there is no other place to read a long address. */}
+            <Text style={[styles.text, contentStyle]}>{contentText}</Text>
             {contentAfter}
           </View>
           {contentBottom}

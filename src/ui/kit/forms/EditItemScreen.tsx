@@ -64,7 +64,7 @@ export default function EditItemScreen({
       }
     >
       <FormScrollView contentContainerStyle={styles.page}>
-        <View style={[styles.box, isLong && { height: 25 * numberOfLines }]}>
+        <View style={[styles.box, isLong && [styles.longBox, { minHeight: 25 * numberOfLines }]]}>
           <TextInput
             aria-label={title}
             autoFocus
@@ -72,6 +72,7 @@ export default function EditItemScreen({
             onChangeText={setText}
             editable={!isSaving}
             multiline={isLong}
+            grows={isLong}
             autoCapitalize="none"
             underlineColorAndroid="transparent"
             style={[styles.input, isLong && styles.long]}
@@ -96,7 +97,11 @@ const styles = StyleSheet.create({
     backgroundColor: Colors.panel,
   },
   input: { ...Type.row, flex: 1, minWidth: 0, height: "100%", padding: 0 },
+  // A description can have 1200 characters, and this is where it is read.
+  longBox: { height: "auto" },
   long: {
+    height: "auto",
+    alignSelf: "stretch",
     paddingVertical: 8,
     textAlignVertical: "top",
     // Phones give their own lines the right height.
