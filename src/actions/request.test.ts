@@ -2,7 +2,7 @@ import type { Action } from "@/store/action";
 import type { Dispatch, RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { inTurn, latestOnly, once, repeatable, request } from "./request";
+import { inTurn, latestOnly, once, removal, repeatable, request } from "./request";
 
 let place: { user: string; enterprise: string; visit: number };
 let dispatched: Action[];
@@ -124,6 +124,13 @@ test.each([
   const result = await dispatch(repeatable(request(send)));
   expect(result).toEqual(times === 2 ? { data: "done" } : { error: expect.objectContaining(failure) });
   expect(send).toHaveBeenCalledTimes(times);
+});
+
+test("what is not found after a deletion without an answer has gone", async () => {
+  const missing = Object.assign(new Error(), { status_code: 404 });
+  const send = jest.fn().mockRejectedValue(missing).mockRejectedValueOnce(new Error());
+  expect((await dispatch(removal(request(send)))).error).toBeUndefined();
+  expect((await dispatch(removal(request(send)))).error).toBe(missing);
 });
 
 test("only the newest request answers", async () => {

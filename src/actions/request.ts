@@ -106,6 +106,16 @@ export const repeatable =
     return isUnsure(result) ? dispatch(change) : result;
   };
 
+/** The same for a deletion: what the service does not find the second time went with the first. */
+export const removal =
+  (remove: Thunk<Promise<Result<unknown>>>): Thunk<Promise<Result<unknown>>> =>
+  async (dispatch) => {
+    const result = await dispatch(remove);
+    if (!isUnsure(result)) return result;
+    const repeated = await dispatch(remove);
+    return repeated.error?.status_code === 404 ? { data: true } : repeated;
+  };
+
 const turns = new Map<string, Promise<unknown>>();
 
 /** Over with the change, but no later than `patience` after the turn before. */

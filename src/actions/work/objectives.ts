@@ -17,7 +17,7 @@ import { receivedObjectiveExprRefs } from "@/store/views/actions";
 
 import { makeFormlessCreation } from "../makeCreation";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, askUntilSteady, inTurn, repeatable, request } from "../request";
+import { ask, askUntilSteady, inTurn, removal, repeatable, request } from "../request";
 
 // ---- loading
 
@@ -229,7 +229,7 @@ export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
     return addition;
   });
 
-export const deleteObjective = (objectiveId: Id) => ask(() => Client1.deleteObjective(objectiveId));
+export const deleteObjective = (objectiveId: Id) => removal(ask(() => Client1.deleteObjective(objectiveId)));
 
 export const addObjectiveParents = (objectiveId: Id, parentIds: Id[], previousId?: Id) =>
   ask(() => Client1.addObjectiveParents(objectiveId, parentIds, previousId));

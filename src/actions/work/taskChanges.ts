@@ -41,13 +41,13 @@ export const decreaseTaskMultipleValues = (taskId: Id, values: Changes) =>
 export const modifyTaskMultipleValues = (taskId: Id, values: Changes) =>
   changeFields(taskId, () => TaskClient.modifyTaskMultipleValues(taskId, values));
 
-export const finishTask = (taskId: Id) => ask(() => TaskClient.finishTask(taskId));
+export const finishTask = (taskId: Id) => repeatable(ask(() => TaskClient.finishTask(taskId)));
 
 export const finishTasks = (body: unknown) => ask(() => TaskClient.finishTasks(body));
 
 export const deleteTask = (taskId: Id) => ask(() => TaskClient.deleteTask(taskId));
 
-export const restoreTask = (taskId: Id) => ask(() => TaskClient.restoreTask(taskId));
+export const restoreTask = (taskId: Id) => repeatable(ask(() => TaskClient.restoreTask(taskId)));
 
 /** `previousId` is the sibling that comes before; "" puts the task first. */
 export const orderTask = (parentId: Id, taskId: Id, previousId: Id | "" = "") =>
