@@ -2,7 +2,9 @@
 import { logout } from "@/actions/session/signIn";
 import { alert } from "@/navigation/alert";
 import type { Action } from "@/store/action";
-import { receivedGroupPendingIds } from "@/store/posts/actions";
+import { batchActions } from "@/store/batchActions";
+import { receivedGroupPendingIds, receivedPosts } from "@/store/posts/actions";
+import type { StoredPost } from "@/store/posts/types";
 import { addUnsentStep } from "@/store/steps/actions";
 import { makeStore } from "@/testing/store";
 
@@ -11,7 +13,8 @@ import { signOut } from "./signOut";
 jest.mock("@/actions/session/signIn");
 jest.mock("@/navigation/alert");
 
-const message = receivedGroupPendingIds({ id: "g", pending_ids: [-1] });
+const group = receivedGroupPendingIds({ id: "g", pending_ids: [-1] });
+const message = batchActions([receivedPosts([{ id: -1, channel_id: "c" } as StoredPost], ""), group]);
 const step = addUnsentStep({ id: "s", channelId: "c", content: "订会议室", hasFailed: true });
 
 test.each<[string, Action[]]>([
@@ -23,4 +26,10 @@ test.each<[string, Action[]]>([
   await makeStore(...actions).dispatch(signOut());
   expect(jest.mocked(alert).mock.lastCall?.[0]).toBe(title);
   expect(logout).not.toHaveBeenCalled();
+});
+
+test("a message that has arrived without an answer is not called lost", async () => {
+  jest.mocked(logout).mockReturnValue(async () => ({ data: true }));
+  await makeStore(group).dispatch(signOut());
+  expect(logout).toHaveBeenCalled();
 });

@@ -10,7 +10,8 @@ import { showOperateResult } from "@/navigation/helpers";
 import type { EnterpriseInfo } from "@/records/organisation";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { getMyEnterprises } from "@/store/enterprise/selectors";
-import { receivedGroupPendingIds } from "@/store/posts/actions";
+import { receivedGroupPendingIds, receivedPosts } from "@/store/posts/actions";
+import type { StoredPost } from "@/store/posts/types";
 import { makeStore, renderWithStore } from "@/testing/store";
 
 import Settings from "./Settings";
@@ -63,6 +64,7 @@ test("messages that have not gone out are lost only when the user says so", asyn
   const logout = jest.spyOn(UserClient, "logout").mockRejectedValue(offline);
   logout.mockClear();
   const store = open();
+  store.dispatch(receivedPosts([{ id: -1, channel_id: "c" } as StoredPost], ""));
   store.dispatch(receivedGroupPendingIds({ id: "group", pending_ids: [-1] }));
   const answer = async (text: string) => {
     await act(async () => fireEvent.press(screen.getByText("退出登录")));
