@@ -1,7 +1,7 @@
 import type { Cookie } from "@/platform/cookies";
 import { getCookies, setCookie } from "@/platform/cookies";
 
-import { ensureEnterpriseIdCookie } from "./cookies";
+import { ensureEnterpriseIdCookie, keepCookies } from "./cookies";
 
 jest.mock("@/platform/cookies", () => ({ getCookies: jest.fn(), setCookie: jest.fn(async () => {}) }));
 jest.mock("@/platform/fileLog", () => ({ FileLogger: { error: jest.fn() } }));
@@ -28,6 +28,16 @@ test.each<[string, Record<string, Cookie>, string | null]>([
       : [],
   );
   jest.useRealTimers();
+});
+
+test("an iPhone is told an end of the cookies that have none", async () => {
+  const token = { ...named("QELTOKEN", "t"), httpOnly: true };
+  const user = named("QELUSERID", "u", "2026-01-09");
+  jest.mocked(getCookies).mockResolvedValue({ QELTOKEN: token, QELUSERID: user });
+  jest.mocked(setCookie).mockClear();
+  await keepCookies("https://host");
+  const kept = { ...token, expires: expect.stringMatching(/Z$/) };
+  expect(jest.mocked(setCookie).mock.calls).toEqual([["https://host", kept]]);
 });
 
 test("a cookie store that fails breaks nothing", async () => {

@@ -1,3 +1,5 @@
+import { Platform } from "react-native";
+
 import { DAY } from "@/constants/general";
 import { getCookies, setCookie } from "@/platform/cookies";
 import { FileLogger } from "@/platform/fileLog";
@@ -5,6 +7,22 @@ import { FileLogger } from "@/platform/fileLog";
 /** The CSRF value that the service left as a cookie. */
 export async function getCSRFCookie(url: string): Promise<string | undefined> {
   return (await getCookies(url).catch(() => undefined))?.QELCSRF?.value;
+}
+
+const inAMonth = () => new Date(Date.now() + 31 * DAY).toISOString();
+
+/**
+ * iPhones forget a cookie without an end together with the app: after its next start, the files and pages that the service
+ * shows in a web view would find nobody signed in.
+ */
+export async function keepCookies(url: string): Promise<void> {
+  if (Platform.OS !== "ios") return;
+  try {
+    for (const cookie of Object.values(await getCookies(url)))
+      if (cookie && !cookie.expires) await setCookie(url, { ...cookie, expires: inAMonth() });
+  } catch (error) {
+    FileLogger.error("could not keep the cookies, error: ", error);
+  }
 }
 
 /** Web pages of the service learn from this cookie which enterprise the user works in. */
@@ -17,7 +35,7 @@ export async function ensureEnterpriseIdCookie(
     const { QELENTERPRISEID: stored, QELUSERID: user } = await getCookies(url);
     if (stored?.value === enterpriseId) return;
     // Where the phone tells it, both cookies end together.
-    const expires = user?.expires ?? new Date(Date.now() + 31 * DAY).toISOString();
+    const expires = user?.expires ?? inAMonth();
     await setCookie(url, { name: "QELENTERPRISEID", value: enterpriseId, domain, path: "/", expires });
   } catch (error) {
     FileLogger.error("could not set the enterprise cookie, error: ", error);

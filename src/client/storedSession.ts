@@ -4,7 +4,7 @@ import { getCredentials, removeCredentials, setCredentials } from "@/platform/cr
 import { FileLogger } from "@/platform/fileLog";
 import { getItem, removeItem, setItem } from "@/platform/storage";
 
-import { getCSRFCookie } from "./cookies";
+import { getCSRFCookie, keepCookies } from "./cookies";
 import { rest } from "./requests";
 
 const URL_KEY = "@currentServerUrl";
@@ -47,6 +47,7 @@ async function write({ url, deviceToken, userId, token, csrf }: AppCredentials):
   try {
     await setItem(URL_KEY, url);
     await setCredentials(url, [deviceToken, userId, csrf].join(", "), token);
+    await keepCookies(url);
   } catch (error) {
     FileLogger.error("could not set credentials, error: ", error);
   }
