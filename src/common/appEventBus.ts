@@ -36,6 +36,8 @@ export interface AppEvents {
   RECEIVED_QEL_INVITE: { invite?: Invite };
   RECEIVED_NEW_INVITE: undefined;
   SIGN_IN_CHANGED: undefined;
+  /** The session is about to end: what is being written must be in the store. */
+  save_drafts: undefined;
   /** The number whose buttons show from now on, by its id. */
   ChangeStepperActive: string;
 

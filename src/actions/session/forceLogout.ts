@@ -1,5 +1,7 @@
 import { Client1 } from "@/client/client1";
+import { CERTIFICATE_WANTED } from "@/client/clientError";
 import { removeAppCredentials } from "@/client/storedSession";
+import { AppEventBus } from "@/common/appEventBus";
 import type { RequestError } from "@/common/result";
 import { UserTypes } from "@/constants/actionTypes";
 import { alert } from "@/navigation/alert";
@@ -60,11 +62,17 @@ const keepUnsentTexts = (): Thunk<void> => (dispatch, getState) => {
 export function forceLogout(dispatch: Dispatch, session: number): void {
   if (replacement) return void replacement.then(() => forceLogout(dispatch, session));
   if (session !== Client1.getSession()) return;
+  // Saved later, what is being written would take the place of the texts that join it.
+  AppEventBus.emit("save_drafts");
   dispatch(keepUnsentTexts());
   leaveSession(dispatch);
   Client1.setUrl("");
   alert("登录已失效，请重新登录");
 }
+
+/** Whether the service has refused the session itself. */
+export const isSessionRefused = ({ status_code, message }: RequestError) =>
+  status_code === 401 && message !== CERTIFICATE_WANTED;
 
 /** For requests that every valid session may send: when one is refused, the session that sent it has ended. */
 export function forceLogoutIfNecessary(
@@ -74,6 +82,6 @@ export function forceLogoutIfNecessary(
   session: number,
 ): void {
   // A wrong password is refused with the same status.
-  if (error.status_code !== 401 || !error.url || error.url.includes("/login")) return;
+  if (!isSessionRefused(error) || !error.url || error.url.includes("/login")) return;
   if (getCurrentUserId(getState())) forceLogout(dispatch, session);
 }

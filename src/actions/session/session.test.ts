@@ -239,6 +239,15 @@ describe("an answer to the session before", () => {
   });
 });
 
+test("a page about a certificate, in the place of an answer, ends no session", async () => {
+  await store.dispatch(signIn.login(wangwu, "demo1234"));
+  const send = jest.spyOn(http, "sendRequest");
+  send.mockResolvedValueOnce({ ok: false, headers: {}, text: "<h1>Invalid SSL certificate", url });
+  expect(await store.dispatch(getClientConfig())).toHaveProperty("error.status_code", 401);
+  send.mockRestore();
+  expect(getCurrentUser(store.getState())?.phone).toBe(wangwu);
+});
+
 test("a renewed token belongs to the same session, and is stored", async () => {
   await store.dispatch(signIn.login(wangwu, "demo1234"));
   await store.dispatch(signIn.handleSuccessfulLogin("device"));

@@ -1,12 +1,16 @@
 import { act, fireEvent, screen } from "@testing-library/react-native";
 
 import { createPendingPosts } from "@/actions/messaging/pendingPosts";
+import { forceLogout } from "@/actions/session/forceLogout";
+import { Client1 } from "@/client/client1";
 import { AppEventBus } from "@/common/appEventBus";
 import { type PostInputContent } from "@/constants/channelEvents";
 import { alert } from "@/navigation/alert";
 import { RuntimeState } from "@/navigation/runtimeState";
 import type { Channel } from "@/records/messaging";
 import type { StaffView } from "@/records/organisation";
+import { receivedGroupPendingIds, receivedPosts } from "@/store/posts/actions";
+import type { StoredPost } from "@/store/posts/types";
 import { receivedStaffsDetails } from "@/store/staffs/actions";
 import type { AppStore } from "@/store/types";
 import { getChannelDraft } from "@/store/views/selectors";
@@ -102,6 +106,17 @@ test("nobody is notified of a message who was mentioned in the one before", () =
     message: "@张三 走了",
     mentionIds: new Set(),
   });
+});
+
+test("when the session ends, what is being written joins the texts that were not sent", () => {
+  const unsent = { id: -1, channel_id: "c1", message: "没发出去" } as StoredPost;
+  store.dispatch(receivedPosts([unsent], ""));
+  store.dispatch(receivedGroupPendingIds({ id: "g", pending_ids: [-1] }));
+  const { unmount } = open();
+  type("还在写");
+  act(() => forceLogout(store.dispatch, Client1.getSession()));
+  unmount();
+  expect(getChannelDraft(store.getState(), "c1").message).toBe("没发出去\n还在写");
 });
 
 test("a recalled text comes in where the cursor is, and what nobody can see is not sent", () => {

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 
+import { AppEventBus } from "@/common/appEventBus";
 import { dropLastCharacter } from "@/common/characters";
 import { onAppStateChange } from "@/platform/appState";
 import type { Id } from "@/records/common";
@@ -58,11 +59,13 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
   }, [stored]);
 
   useEffect(() => {
-    const stop = onAppStateChange((state) => {
+    const stopWatching = onAppStateChange((state) => {
       if (state !== "active") save();
     });
+    const stopListening = AppEventBus.on("save_drafts", save);
     return () => {
-      stop();
+      stopWatching();
+      stopListening();
       save();
     };
   }, [save]);
