@@ -13,6 +13,11 @@ export const DOCUMENTS_PATH = new Directory(Paths.cache, "Documents").uri;
 export const IMAGES_PATH = new Directory(Paths.cache, "Images").uri;
 export const VIDEOS_PATH = new Directory(Paths.cache, "Videos").uri;
 
+/** Where the phone's pickers and its picture editor leave their copies. They never clear them. */
+export const COPIES_PATHS = ["ImagePicker", "DocumentPicker", "ImageManipulator"].map(
+  (name) => new Directory(Paths.cache, name).uri,
+);
+
 /** Address of a file in a folder; the name may hold any character but "/". */
 export function pathIn(folder: string, name: string): string {
   // Put together by the library, a name with brackets makes an address that Android refuses.

@@ -66,6 +66,11 @@ export async function setBadge(count: number): Promise<void> {
   await Notifications.setBadgeCountAsync(count);
 }
 
+/** Those that still stand on the lock screen, and the number on the app's icon. */
+export async function clearNotifications(): Promise<void> {
+  await Promise.all([Notifications.dismissAllNotificationsAsync(), setBadge(0)]);
+}
+
 /** iOS hands over the fields of a push as they came, beside those that the system reads. */
 function dataOf({ notification }: Notifications.NotificationResponse): NotificationData {
   const { content, trigger } = notification.request;

@@ -20,3 +20,5 @@ export function onNotificationTap(_listener: (data: NotificationData) => void): 
 }
 
 export async function setBadge(_count: number): Promise<void> {}
+
+export async function clearNotifications(): Promise<void> {}

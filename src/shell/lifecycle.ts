@@ -2,6 +2,7 @@ import { Dimensions } from "react-native";
 
 import { cleanUnreadChannelList } from "@/actions/messaging/channels";
 import { deleteFileCache, deleteImageCache } from "@/actions/messaging/files/cache";
+import { deleteLeftCopies } from "@/actions/messaging/sendQueue";
 import { userDeviceActivity } from "@/actions/session/account";
 import {
   purgeOfflineStore,
@@ -15,8 +16,9 @@ import { AppEventBus, type Removal } from "@/common/appEventBus";
 import { SECOND } from "@/constants/general";
 import { alert } from "@/navigation/alert";
 import { popToBottomTab, resetToCompleteEnterprise, showInvite } from "@/navigation/helpers";
-import { getOpenScreens, onNavigation, whenClosed } from "@/navigation/nav";
+import { getOpenScreens, getTree, onNavigation, whenClosed } from "@/navigation/nav";
 import { getChannelIdOfProps, RuntimeState } from "@/navigation/runtimeState";
+import { holdsInput } from "@/navigation/tree";
 import { onAppStateChange } from "@/platform/appState";
 import type { AppStateStatus } from "@/platform/appState";
 import { IS_TABLET } from "@/platform/deviceInfo";
@@ -24,7 +26,8 @@ import { PreferenceBucket } from "@/platform/deviceStorage";
 import { FileLogger } from "@/platform/fileLog";
 import { onLink } from "@/platform/links";
 import { ManagedConfigModule } from "@/platform/managedConfig";
-import type { NotificationData } from "@/platform/notifications";
+import { clearNotifications, type NotificationData } from "@/platform/notifications";
+import { followTimeZone } from "@/platform/timeZone";
 import { close } from "@/realtime/socket";
 import type { Id } from "@/records/common";
 import type { Invite } from "@/records/organisation";
@@ -81,6 +84,7 @@ function onAppState(store: AppStore, state: AppStateStatus) {
   const { enabled, previousAppState } = ManagedConfigHandler;
   ManagedConfigHandler.previousAppState = state;
   dispatch(setAppState(state === "active"));
+  if (state === "active" && !getTree().layers.some(holdsInput)) void followTimeZone();
 
   if (state === "active" && (!enabled || previousAppState === "background")) {
     void checkAuthentication();
@@ -117,6 +121,8 @@ async function onLogout({ store, launchApp }: Context) {
     removal.catch((error) => FileLogger.error("Something was left behind at the logout: ", error));
   void logged(deleteFileCache());
   void logged(deleteImageCache());
+  void logged(store.dispatch(deleteLeftCopies()));
+  void logged(clearNotifications());
   void logged(PreferenceBucket.removePreference("cert"));
   void logged(PreferenceBucket.removeFile("entities"));
   await launchApp();

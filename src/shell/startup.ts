@@ -1,6 +1,6 @@
-import { sendGroupPosts } from "@/actions/messaging/sendQueue";
+import { deleteLeftCopies, sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { checkoutEnterprise } from "@/actions/organisation/enterprises";
-import { forceLogout } from "@/actions/session/forceLogout";
+import { forceLogout, isSessionRefused } from "@/actions/session/forceLogout";
 import { chooseServer, loadClientConfig } from "@/actions/session/general";
 import { loadMe } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
@@ -76,6 +76,9 @@ function prepareProcess(store: AppStore) {
     "WeChat registration": WeChat.register(AppConfig.WeChatAppId, AppConfig.WeChatUniversalLink),
     "sidebar setting": showSidebarOnTablets(),
     notifications: initNotifications(),
+    "left copies": new Promise<void>((resolve) => waitForHydration(store, resolve)).then(() =>
+      store.dispatch(deleteLeftCopies()),
+    ),
     "launching link": getInitialLink().then((url) => store.dispatch(setDeepLinkURL(url ?? ""))),
   };
   for (const [name, step] of Object.entries(inBackground)) step.catch(logFailure(name));
@@ -98,7 +101,7 @@ async function openWithSession(store: AppStore, start: Start, session: number, i
   const open = async (): Promise<Result<true>> => {
     const error = await loadUser(store);
     if (!isCurrent()) return { data: true };
-    if (error?.status_code === 401) forceLogout(store.dispatch, session);
+    if (error && isSessionRefused(error)) forceLogout(store.dispatch, session);
     else if (error) return { error };
     else await showWork(store, start, isCurrent);
     return { data: true };

@@ -1,6 +1,8 @@
 /** @jest-environment node */
 import { Client1 } from "@/client/client1";
 import { isHopeless } from "@/domain/posts";
+import * as AppState from "@/platform/appState";
+import { copyFile, statFile } from "@/platform/files";
 import { receivedPostRead } from "@/store/posts/actions";
 import { getGroupPendingIds, getPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
@@ -10,12 +12,23 @@ import { checkoutEnterprise } from "../organisation/enterprises";
 import { buildFileUploadData } from "./files/uploadData";
 import { createPendingPosts } from "./pendingPosts";
 import { getPostsBefore } from "./postPages";
-import { deletePendingPosts, getSentCopy, retryGroupPosts, sendGroupPosts } from "./sendQueue";
+import {
+  deleteLeftCopies,
+  deletePendingPosts,
+  getSentCopy,
+  retryGroupPosts,
+  sendGroupPosts,
+} from "./sendQueue";
 import { fixedId } from "../../../service/core/data";
 import { enterprises } from "../../../service/demo/people";
 import { purgeOfflineStore } from "../session/general";
 import { logout } from "../session/signIn";
 
+jest.mock("@/platform/network", () => ({ untilConnected: async () => {} }));
+jest.mock("@/platform/files", () => ({
+  ...jest.requireActual("@/platform/files.web"),
+  COPIES_PATHS: ["memory:/ImagePicker"],
+}));
 jest.mock("@/platform/upload", () => jest.requireActual("@/testing/uploadFile"));
 
 const channel = fixedId("shilikejichat");
@@ -110,6 +123,27 @@ test("a file is uploaded once, also when the answer tells no status, and can sti
   await store.dispatch(sendGroupPosts());
   expect(await service.untilAsked("/files")).toHaveLength(1);
   expect(getSentCopy(file.id)).toBe("data:text/plain,content");
+});
+
+test("an upload that broke off while the user was elsewhere begins anew when he is back", async () => {
+  const listeners = new Set<Parameters<typeof AppState.onAppStateChange>[0]>();
+  const enter = (state: AppState.AppStateStatus) => listeners.forEach((listener) => listener(state));
+  const look = jest.spyOn(AppState, "getAppState").mockReturnValue("background");
+  const watch = jest.spyOn(AppState, "onAppStateChange").mockImplementation((listener) => {
+    listeners.add(listener);
+    return () => listeners.delete(listener);
+  });
+  await service.dev("POST /rules", { method: "POST", path: "/files", delay_ms: 300, drop: true });
+  const [post] = write("", "1.txt");
+  const sending = store.dispatch(sendGroupPosts());
+  enter("background");
+  await new Promise((resolve) => setTimeout(resolve, 600));
+  expect(getPost(store.getState(), post!.id)).toMatchObject({ status: "Init" });
+  enter("active");
+  await sending;
+  expect(getGroupPendingIds(store.getState())).toEqual([]);
+  look.mockRestore();
+  watch.mockRestore();
 });
 
 test.each([false, true])(
@@ -219,4 +253,13 @@ test("nothing is sent for a user who has signed out, and the next one needn't wa
   await sending;
   expect(await service.untilAsked("/channels/*/posts")).toHaveLength(1);
   expect(await readNewest(2)).toEqual([expect.not.stringMatching("王五的"), "李四的"]);
+});
+
+test("of the copies that the pickers leave, only those of unsent files outlive the next start", async () => {
+  const [kept, left] = ["memory:/ImagePicker/1a-2b.jpeg", "memory:/ImagePicker/3c-4d.mp4"] as const;
+  for (const uri of [kept, left]) await copyFile("data:text/plain,content", uri);
+  const files = [buildFileUploadData({ uri: kept, name: "1.jpeg", type: "image/jpeg", size: 7 })];
+  store.dispatch(createPendingPosts(channel, { message: "", files }));
+  await store.dispatch(deleteLeftCopies());
+  expect(await Promise.all([kept, left].map(statFile))).toEqual([expect.anything(), null]);
 });

@@ -6,7 +6,7 @@ import { MINUTE, SECOND } from "@/constants/general";
 import { Status } from "@/constants/posts";
 import { isHopeless } from "@/domain/posts";
 import { onAppStateChange } from "@/platform/appState";
-import { deleteFile } from "@/platform/files";
+import { COPIES_PATHS, deleteFile, listFolder } from "@/platform/files";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import {
@@ -151,6 +151,18 @@ const releaseFile = ({ file }: StoredPost) => {
   if (!file?.local_path) return;
   sentCopies.delete(file.id);
   void deleteFile(file.local_path).catch(() => {});
+};
+
+/**
+ * Deletes the copies of picked files that nobody will send any more, such as those of too large videos. A file that is
+ * being picked or edited has one too: this is for moments when none can be.
+ */
+export const deleteLeftCopies = (): Thunk<Promise<void>> => async (_dispatch, getState) => {
+  const unsent = getGroupPendingIds(getState()).flatMap((group) => getGroupPosts(getState(), group));
+  for (const { uri, name } of (await Promise.all(COPIES_PATHS.map(listFolder))).flat()) {
+    const [id = name] = name.split(".");
+    if (!unsent.some(({ file }) => file?.local_path?.includes(id))) await deleteFile(uri);
+  }
 };
 
 /** By then the service's picture has taken the place of this device's copy, also on a slow line. */

@@ -1,8 +1,13 @@
+import { Platform } from "react-native";
+
 import { Client1 } from "@/client/client1";
 import { isVideo } from "@/common/files";
+import { isUnsure } from "@/common/result";
 import { Files } from "@/constants/domain";
 import { MaxRetry, Status } from "@/constants/posts";
+import { getAppState, onAppStateChange } from "@/platform/appState";
 import { statFile } from "@/platform/files";
+import { untilConnected } from "@/platform/network";
 import type { FileInfo } from "@/records/messaging";
 import { receivedPostUpdate } from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
@@ -39,7 +44,7 @@ export const uploadPostFile =
       }
       return true;
     };
-    const { data, error } = await settle(sendFile(post, follow));
+    const { data, error } = await sendAgainWhenBack(() => settle(sendFile(post, follow)));
     if (data?.file) {
       // Until it has another status than "ToSend", the file would be uploaded again and again.
       const status = data.file.status || Files.FileStatus.Init;
@@ -62,6 +67,29 @@ export const uploadPostFile =
       }),
     );
   };
+
+/** iPhones stop an app soon after it is left, and its uploads break off. They begin anew when the user is back. */
+async function sendAgainWhenBack<R extends Parameters<typeof isUnsure>[0]>(
+  send: () => Promise<R>,
+): Promise<R> {
+  if (Platform.OS !== "ios") return send();
+  for (;;) {
+    let wasLeft = false;
+    let comeBack = () => {};
+    const stop = onAppStateChange((state) => {
+      if (state === "background") wasLeft = true;
+      if (state === "active") comeBack();
+    });
+    try {
+      const result = await send();
+      if (!wasLeft || !isUnsure(result)) return result;
+      if (getAppState() !== "active") await new Promise<void>((resolve) => (comeBack = resolve));
+    } finally {
+      stop();
+    }
+    await untilConnected();
+  }
+}
 
 /** A page's own copy ends with the page, a phone's when the cache is cleared. */
 const isGone = ({ local_path }: FileUploadData) =>

@@ -1,0 +1,11 @@
+import { reloadAppAsync } from "expo";
+import { Platform } from "react-native";
+
+const nameZone = () => new Intl.DateTimeFormat().resolvedOptions().timeZone;
+const zoneAtStart = nameZone();
+
+/** The phones' script engine keeps the time zone that it has started in, so that travellers would see wrong times. */
+export async function followTimeZone(): Promise<void> {
+  if (Platform.OS !== "web" && nameZone() !== zoneAtStart)
+    await reloadAppAsync("The phone is in another time zone");
+}
