@@ -2,6 +2,9 @@ import { Image, type ImageProps } from "expo-image";
 import { useEffect, useState } from "react";
 import { Platform } from "react-native";
 
+import { AppEventBus } from "@/common/appEventBus";
+
+import { deleteFile } from "./files";
 import { onConnectionChange } from "./network";
 
 export interface CachedImageProps extends Omit<ImageProps, "source"> {
@@ -10,18 +13,23 @@ export interface CachedImageProps extends Omit<ImageProps, "source"> {
 
 /**
  * A picture that is fetched once and then kept on the phone. What did not come for want of a connection is asked for
- * again when that is back. Without a label it is an ornament to screen readers.
+ * again when that is back, or the service. Without a label it is an ornament to screen readers.
  */
 export function CachedImage({ source, accessibilityLabel = "", onError, ...props }: CachedImageProps) {
   const [hasFailed, setFailed] = useState(false);
   const [attempt, setAttempt] = useState(0);
   useEffect(() => {
     if (!hasFailed) return;
-    return onConnectionChange((connected) => {
-      if (!connected) return;
+    const retry = () => {
       setFailed(false);
       setAttempt((count) => count + 1);
-    });
+    };
+    const stops = [
+      onConnectionChange((connected) => connected && retry()),
+      // Each new connection to the service brings one.
+      AppEventBus.on("modify_sync_data_status", (isRunning) => isRunning || retry()),
+    ];
+    return () => stops.forEach((stop) => stop());
   }, [hasFailed]);
   // Browsers send the session's cookie with pictures, and cache only what they fetch by themselves.
   const shown = Platform.OS === "web" && typeof source === "object" ? { uri: source.uri } : source;
@@ -32,13 +40,24 @@ export function CachedImage({ source, accessibilityLabel = "", onError, ...props
       accessibilityLabel={accessibilityLabel}
       // iPhones pass over what is no element of its own.
       accessible={Platform.OS === "ios" && accessibilityLabel !== ""}
-      onError={(event) => {
+      onError={async (event) => {
+        if (Platform.OS === "android" && typeof source === "object")
+          await dropCopy(source.uri).catch(() => {});
         setFailed(true);
         onError?.(event);
       }}
       {...props}
     />
   );
+}
+
+/**
+ * Android keeps whatever was answered in a picture's place, such as the page of a network that wants a sign-in, and
+ * never takes another answer for it.
+ */
+async function dropCopy(uri: string): Promise<void> {
+  const copy = await getCachedImagePath(uri);
+  if (copy) await deleteFile(copy);
 }
 
 export async function clearImageCache(): Promise<void> {

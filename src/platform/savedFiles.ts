@@ -1,5 +1,5 @@
 import { requireOptionalNativeModule } from "expo";
-import { saveToLibraryAsync } from "expo-media-library/legacy";
+import { getPermissionsAsync, saveToLibraryAsync } from "expo-media-library/legacy";
 import { PermissionsAndroid, Platform } from "react-native";
 
 /** What `modules/public-downloads` offers, on Android only. */
@@ -27,8 +27,9 @@ const questions = {
   file: { title: "授予文件保存权限", message: "如不授予，将无法正常保存文件" },
 };
 
-/** From Android 13 on, and on iOS, the system asks by itself where it has to. */
+/** From Android 13 on, and on iOS, the system asks by itself where it has to; iOS only once. */
 export async function maySave(kind: keyof typeof questions): Promise<boolean> {
+  if (Platform.OS === "ios") return kind === "file" || (await getPermissionsAsync(true)).status !== "denied";
   if (Platform.OS !== "android" || Platform.Version >= 33) return true;
   const answer = await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.WRITE_EXTERNAL_STORAGE, {
     ...questions[kind],

@@ -1,10 +1,12 @@
+import { SaveRefused } from "@/actions/messaging/files/saveFiles";
 import { showOperateResult } from "@/navigation/helpers";
 
 /** Waits for what is being saved on the device, and tells how it went. */
 export async function tellIfSaved(saving: Promise<unknown>, success = "已保存到相册") {
-  const isSaved = await saving.then(
-    () => true,
-    () => false,
-  );
-  void showOperateResult(isSaved, isSaved ? success : "请稍后重试");
+  try {
+    await saving;
+    void showOperateResult(true, success);
+  } catch (error) {
+    if (!(error instanceof SaveRefused)) void showOperateResult(false, "请稍后重试");
+  }
 }

@@ -61,6 +61,7 @@ const fetchDocument =
       await fetchFile({
         url: getFileDownloadUrl(id),
         target,
+        isPage: /html/i.test(`${file.mime_type} ${file.name}`),
         signal,
         onProgress: throttle((fraction) => {
           tell(fraction);

@@ -19,11 +19,13 @@ interface Saved {
   downloadPath?: string | null;
 }
 
-/** Fails, and says so, when the user keeps the device's storage closed. */
+/** The user keeps the device's storage closed, and has been told so. */
+export class SaveRefused extends Error {}
+
 export async function askToSave(kind: Parameters<typeof maySave>[0]): Promise<void> {
   if (await maySave(kind)) return;
   void showOperateResult(false, "您拒绝了保存权限请求");
-  throw new Error("Permissions declined");
+  throw new SaveRefused("Permissions declined");
 }
 
 async function cacheOrFail(url: string, onProgress?: OnProgress): Promise<string> {
@@ -47,7 +49,7 @@ let fetched = 0;
 async function fetchNamed(url: string, fileName: string) {
   const target = pathIn(DOCUMENTS_PATH, `fetched-${++fetched}`);
   try {
-    const { headers } = await fetchFile({ url, target });
+    const { headers } = await fetchFile({ url, target, isPage: /\.html?$/i.test(fileName) });
     const type = headers["content-type"];
     return { file: await nameCopy(target, fileName, type), type };
   } finally {
