@@ -24,11 +24,13 @@ describe("formatMessage", () => {
   });
 
   test("a locale that names no language shows the callers' texts in English", () => {
+    const asked = jest.spyOn(Intl.NumberFormat, "supportedLocalesOf");
     const unknown = makeFormatter("zh_CN", table);
     expect(unknown.formatMessage({ id: "plain" as never, defaultMessage: "Default" })).toBe("Default");
     expect(unknown.formatMessage({ id: "plain" as never, defaultMessage: "Hi {name}" }, { name: "A" })).toBe(
       "Hi A",
     );
+    expect(asked).not.toHaveBeenCalledWith("zh_CN");
   });
 });
 

@@ -33,13 +33,11 @@ if (typeof Intl.PluralRules === "undefined")
     },
   });
 
-function isKnown(locale: string) {
-  try {
-    return Intl.NumberFormat.supportedLocalesOf(locale).length > 0;
-  } catch {
-    return false;
-  }
-}
+/**
+ * Whether it begins with a language. Not the engine is asked: on iPhones it ends the app over what is no language tag,
+ * such as "sv_SE".
+ */
+const isKnown = (locale: string) => /^[a-z]{2,3}(-|$)/i.test(locale);
 
 export type Formatter = ReturnType<typeof makeFormatter>;
 
