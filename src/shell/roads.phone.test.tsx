@@ -48,7 +48,6 @@ jest.mock("@react-native-community/netinfo", () =>
   jest.requireActual("@react-native-community/netinfo/jest/netinfo-mock"),
 );
 jest.mock("react-native-pdf-renderer", () => jest.requireActual("react-native").View);
-jest.mock("expo-contacts", () => ({}));
 jest.mock("expo-intent-launcher", () => ({}));
 
 interface Part {

@@ -35,7 +35,6 @@ jest.mock("@react-native-community/netinfo", () =>
   jest.requireActual("@react-native-community/netinfo/jest/netinfo-mock"),
 );
 jest.mock("react-native-pdf-renderer", () => jest.requireActual("react-native").View);
-jest.mock("expo-contacts", () => ({}));
 // Events would go on coming when the test is over.
 jest.mock("@/platform/appState", () => ({ getAppState: () => "active", onAppStateChange: () => () => {} }));
 jest.mock("@/platform/socket", () => ({
