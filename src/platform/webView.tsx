@@ -41,7 +41,8 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavi
       onShouldStartLoadWithRequest={({ url, isTopFrame }) => {
         // The phone would refuse to go on from an encrypted page to one that is not.
         const isRefused = /^https:/i.test(uri) && /^http:/i.test(url);
-        if ((isWebPage(url) && !isRefused) || !isTopFrame || url === "about:blank") return true;
+        // Android asks for whole pages alone, and says nothing of frames.
+        if ((isWebPage(url) && !isRefused) || isTopFrame === false || url === "about:blank") return true;
         void openLink(url);
         return false;
       }}

@@ -1,0 +1,19 @@
+import { render, screen } from "@testing-library/react-native";
+import { Linking, Platform } from "react-native";
+
+import { WebView } from "./webView";
+
+test("a page that leads to another app stays, and a phone number goes to the dialler", () => {
+  const openURL = jest.spyOn(Linking, "openURL").mockResolvedValue();
+  render(<WebView uri="https://shop.example/item" />);
+  const mayLoad = (url: string) =>
+    screen.root.props.onShouldStartLoadWithRequest({
+      url,
+      ...(Platform.OS === "ios" && { isTopFrame: true }),
+    });
+  expect(mayLoad("https://shop.example/next")).toBe(true);
+  expect(mayLoad("shopapp://item")).toBe(false);
+  expect(openURL).not.toHaveBeenCalled();
+  expect(mayLoad("tel:10086")).toBe(false);
+  expect(openURL).toHaveBeenCalledWith("tel:10086");
+});
