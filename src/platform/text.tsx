@@ -87,19 +87,29 @@ export const isTyping = () => {
   return !!(Platform.OS === "web" ? State.currentlyFocusedField() : State.currentlyFocusedInput());
 };
 
-export function TextInput({ style, grows = false, ...props }: TextInputProps) {
+export function TextInput({ style, grows = false, maxLength, ...props }: TextInputProps) {
   const isMeasured = grows && Platform.OS === "web" && !CSS.supports("field-sizing", "content");
   const Input = isMeasured ? MeasuredInput : NativeTextInput;
   const selection = useStartAtEnd(props);
   return (
     <Input
       allowFontScaling={false}
+      // iPhones have no such key on their number pads, and name the one that is added in English.
+      inputAccessoryViewButtonLabel={props.returnKeyType === "next" ? "下一项" : "完成"}
       selection={selection}
+      maxLength={cutsLonger(maxLength, props.value) ? undefined : maxLength}
       style={[base, input, grows && growing, style]}
       {...props}
     />
   );
 }
+
+/**
+ * A limit is for typing. Android also cuts the text that a field is given, such as a message that becomes a reminder, and
+ * tells nobody: what is sent would be another text than the one that is shown.
+ */
+const cutsLonger = (maxLength = Infinity, value = "") =>
+  Platform.OS === "android" && value.length > maxLength;
 
 /** Where a field of several lines opens for typing, browsers would put the cursor before its text. */
 function useStartAtEnd({ autoFocus, multiline, value = "" }: TextInputProps) {
