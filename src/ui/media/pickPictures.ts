@@ -38,7 +38,11 @@ export const keepSendable =
 /** Pictures and videos of the album that can be sent; none when the user left. */
 export const pickPictures = (): Thunk<Promise<PickedImage[]>> => async (dispatch) => {
   if (!(await explainAccess("file_image_apply")) || !(await hasPhotoPermission())) return [];
-  const { images, surplus } = await pickPhotos(MAX_PICTURES).catch(() => ({ images: [], surplus: [] }));
+  const { images, surplus } = await pickPhotos(MAX_PICTURES).catch(() => {
+    // On an iPhone one that has yet to come from the cloud takes the others with it.
+    alert("图片无法读取, 未发送");
+    return { images: [], surplus: [] };
+  });
   if (surplus.length) alert(`图片超过${MAX_PICTURES}张, 未发送`, surplus.join("\n"));
   const named = images.map((image) => ({ ...image, name: image.filename || getFileName(image.path) }));
   return dispatch(keepSendable(named, "图片"));
