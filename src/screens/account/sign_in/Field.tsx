@@ -30,7 +30,7 @@ export function Field({ icon, label, error, children, ...input }: Props) {
         />
         {children}
       </View>
-      {error && <AlertText style={styles.error}>{error}</AlertText>}
+      {!!error && <AlertText style={styles.error}>{error}</AlertText>}
     </View>
   );
 }
