@@ -1,4 +1,5 @@
 // What it costs to read the text of a message, whatever somebody put into it.
+import { joinLines } from "@/common/characters";
 import { parseMessage } from "@/ui/text/parseMessage";
 
 const schemes = ["http", "https", "ftp", "mailto", "tel"];
@@ -27,17 +28,27 @@ const texts: Record<string, string> = {
   colons: fill(":"),
   "emoji codes without an end": fill(":a-"),
   "at signs": fill("@"),
+  "Chinese in an address": `www.a/${fill("a年会a年会.pdf/")}`,
   "blank lines": fill(" \n"),
-  blanks: fill(" ", "a"),
+  blanks: `a${fill(" ", "a")}`,
 };
 
-console.log(`Microseconds per 1,000 characters of a message of ${length}, median of 101`);
-for (const [name, text] of Object.entries(texts)) {
+function measure(read: (text: string) => unknown, text: string): string {
   const times = Array.from({ length: 101 }, () => {
     const start = performance.now();
-    parseMessage(text, schemes);
+    read(text);
     return performance.now() - start;
   });
   const time = times.sort((a, b) => a - b)[50]!;
-  console.log(`${((time * 1e6) / text.length).toFixed(0).padStart(6)}  ${name}`);
+  return ((time * 1e6) / text.length).toFixed(0).padStart(7);
 }
+
+console.log(`Microseconds per 1,000 characters of a message of ${length}, median of 101`);
+console.log("message preview");
+for (const [name, text] of Object.entries(texts))
+  console.log(
+    measure((message) => parseMessage(message, schemes), text),
+    measure(joinLines, text),
+    "",
+    name,
+  );

@@ -40,12 +40,14 @@ test.each([
   ["负责人:@李四 备注:(必填) 尺码:S", "负责人:{李四} 备注:(必填) 尺码:S"],
   ["绩效(Q3):S 备注:(“必填”) 差额:(-3元)", "绩效(Q3):S 备注:(“必填”) 差额:(-3元)"],
   ['{"ids":["a"]} |---:|', '{"ids":["a"]} |---:|'],
+  ["冒号(:) 哈哈 :D", "冒号(:) 哈哈 {:D = smile}"],
   ["好吧:( 谢谢:)再见", "好吧{:( = slightly_frowning_face} 谢谢{:) = slightly_smiling_face}再见"],
 ])("names and faces in %j", (message, text) => expect(read(message)).toEqual([text]));
 
 test.each([
   ["@张三，你好 @张三丰", "{张三}，你好 {张三丰}"],
   ["OK@张三 zhang@example.com", "OK{张三} zhang@example.com"],
+  ["https://a.cc/doc@张三", "{https://a.cc/doc}{张三}"],
   ["@买买提·艾力 @John Smith, @Johnny", "{买买提·艾力} {John Smith}, {Johnny}"],
 ])("the names of those who are mentioned in %j", (message, text) => {
   const names = ["张三", "买买提·艾力", "John", "John Smith"];
@@ -69,9 +71,19 @@ test.each([
     "https://a.cc/12-26_会议纪要.docx https://a.cc/2026年会-名单.pdf",
     "{https://a.cc/12-26_会议纪要.docx} {https://a.cc/2026年会-名单.pdf}",
   ],
+  [
+    "https://a.cc/2026年Q1报告.pdf请查收 https://a.cc/?q=2026年会&page=2",
+    "{https://a.cc/2026年Q1报告.pdf}请查收 {https://a.cc/?q=2026年会&page=2}",
+  ],
   ["http://wiki.corp/项目文档 以http://开头", "{http://wiki.corp/项目文档} 以http://开头"],
   ["看https://a.cc/doc,谢谢 https://a.cc/doc.谢谢", "看{https://a.cc/doc},谢谢 {https://a.cc/doc}.谢谢"],
   ["https://a.cc/1,https://a.cc/2?q=中文😊", "{https://a.cc/1},{https://a.cc/2?q=中文}😊"],
+  [
+    "(见https://a.cc/doc.) https://a.cc/doc✅ https://a.cc/b[微笑]",
+    "(见{https://a.cc/doc}.) {https://a.cc/doc}✅ {https://a.cc/b}[微笑]",
+  ],
+  ["https://a.cc/s/1aB_ https://a.cc/b?x[]=1&y[k]=2", "{https://a.cc/s/1aB_} {https://a.cc/b?x[]=1&y[k]=2}"],
+  ["http://a.cc/\uD83D http://a.cc/(\uD83D)", "{http://a.cc/}\uD83D {http://a.cc/}(\uD83D)"],
   [
     '{"url":"https://a.cc/b","id":1} <https://a.cc>获取',
     '{"url":"{https://a.cc/b}","id":1} <{https://a.cc}>获取',
@@ -85,6 +97,7 @@ test.each([
     "Node.js/React\n合同.docx/附件.pdf\nconfig.json/配置",
     "Node.js/React\n合同.docx/附件.pdf\nconfig.json/配置",
   ],
+  ["main.go/test.go", "main.go/test.go"],
   ["http:80端口 https:证书过期 tel:分机", "http:80端口 https:证书过期 tel:分机"],
   ["1http://a.cc HTTP://A.CC javascript:alert(1)", "1http://a.cc HTTP://A.CC javascript:alert(1)"],
   ["www.example.com:80 http:// www...", "www.example.com:80 http:// www..."],
@@ -95,7 +108,6 @@ test.each([
   ["http://a.cc/b/中文", "http://a.cc/b/%E4%B8%AD%E6%96%87"],
   ["http://a.cc/%2F%zz", "http://a.cc/%2F%25zz"],
   ["http://[::1]:80/a", "http://[::1]:80/a"],
-  ["http://a.cc/\uD83D", "http://a.cc/\uD83D"],
 ])("%s leads to %s", (literal, destination) =>
   expect(parseMessage(literal, schemes)).toEqual([[{ kind: "link", literal, destination }]]),
 );
