@@ -5,7 +5,8 @@ const character =
 /** The characters as people see them: an emoji is one, however many code points it takes. */
 export const splitCharacters = (text: string): string[] => text.match(character) ?? [];
 
-/** For places of one line: phones show nothing behind a line break there. */
-export const joinLines = (text: string) => text.trim().replace(/\s*\n\s*/g, " ");
+/** For places of one or two lines: in one, phones show nothing behind a line break; in two, none may stay empty. */
+export const joinLines = (text: string, separator = " ") =>
+  text.trim().replace(/(?<!\s)\s*\n\s*/g, separator);
 
 export const dropLastCharacter = (text: string) => splitCharacters(text).slice(0, -1).join("");

@@ -2,6 +2,7 @@ import { memo, useCallback } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { channelPinned, updateChannelDisturbing } from "@/actions/messaging/channels";
+import { joinLines } from "@/common/characters";
 import { getPostTimeShortly } from "@/common/dates";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { isChannelDefaulted, isChannelTask } from "@/domain/channels";
@@ -128,10 +129,11 @@ function Preview({ summary }: { summary: ChannelPostSummary }) {
   return (
     <Text numberOfLines={1} style={styles.preview}>
       {mark !== "" && <Text style={styles.mark}>[{mark}] </Text>}
-      {draft ||
-        (last_post && (
-          <PreviewText text={getPostPreview(last_post, author)} size={styles.preview.fontSize} />
-        ))}
+      {draft
+        ? joinLines(draft)
+        : last_post && (
+            <PreviewText text={getPostPreview(last_post, author)} size={styles.preview.fontSize} />
+          )}
     </Text>
   );
 }

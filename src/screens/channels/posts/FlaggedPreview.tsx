@@ -1,6 +1,7 @@
 import { StyleSheet } from "react-native";
 
 import { getFileThumbnailUrl } from "@/client/files";
+import { joinLines } from "@/common/characters";
 import { Status, Types } from "@/constants/posts";
 import { Type } from "@/constants/theme";
 import { CachedImage } from "@/platform/image";
@@ -39,8 +40,7 @@ function getText(post: StoredPost): string {
   const { type, status, message } = post;
   if (status === Status.RECALL) return "撤回一条消息";
   if (type === Types.CustomCombine) return `[聊天记录] ${readTexts(message) ?? ""}`;
-  // Two lines are too few to leave one empty.
-  return getWrittenText(post).replace(/\s*\n\s*/g, "\n");
+  return joinLines(getWrittenText(post), "\n");
 }
 
 /** The texts of a bundle, a list written as JSON; a bundle in it is such a text again. */
