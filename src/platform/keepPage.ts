@@ -1,2 +1,10 @@
-/** For what a reload in the browser would end. Phones have none. */
-export const keepPage = (): (() => void) => () => {};
+const reasons = new Set<object>();
+
+/** Until the result is called, the app does not start anew by itself: something is being written or sent. */
+export function keepPage(): () => void {
+  const reason = {};
+  reasons.add(reason);
+  return () => void reasons.delete(reason);
+}
+
+export const isPageKept = (): boolean => reasons.size > 0;

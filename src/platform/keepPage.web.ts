@@ -8,3 +8,6 @@ export function keepPage(): () => void {
   window.addEventListener("beforeunload", ask);
   return () => window.removeEventListener("beforeunload", ask);
 }
+
+export const isPageKept = (): boolean =>
+  !window.dispatchEvent(new Event("beforeunload", { cancelable: true }));

@@ -1,3 +1,5 @@
+import { isPageKept } from "./keepPage";
+
 const listScripts = (page: Document) =>
   Array.from(page.querySelectorAll("script[defer]"), (script) => script.getAttribute("src")).join();
 
@@ -15,7 +17,7 @@ export async function startNewVersion(): Promise<void> {
   // Without any it is no version of the app, but the page of a network that wants a sign-in.
   if (!scripts || (scripts === listScripts(document) && !isSpoilt)) return;
   // What is being written or sent would end with the page: the browser would ask, and the user may want to stay.
-  if (!window.dispatchEvent(new Event("beforeunload", { cancelable: true }))) return;
+  if (isPageKept()) return;
   location.reload();
   // Nothing is to be shown until then.
   await new Promise(() => {});

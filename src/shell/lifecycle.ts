@@ -16,9 +16,8 @@ import { AppEventBus, type Removal } from "@/common/appEventBus";
 import { SECOND } from "@/constants/general";
 import { alert } from "@/navigation/alert";
 import { popToBottomTab, resetToCompleteEnterprise, showInvite } from "@/navigation/helpers";
-import { getOpenScreens, getTree, onNavigation, whenClosed } from "@/navigation/nav";
+import { getOpenScreens, onNavigation, whenClosed } from "@/navigation/nav";
 import { getChannelIdOfProps, RuntimeState } from "@/navigation/runtimeState";
-import { holdsInput } from "@/navigation/tree";
 import { onAppStateChange } from "@/platform/appState";
 import type { AppStateStatus } from "@/platform/appState";
 import { IS_TABLET } from "@/platform/deviceInfo";
@@ -84,7 +83,7 @@ function onAppState(store: AppStore, state: AppStateStatus) {
   const { enabled, previousAppState } = ManagedConfigHandler;
   ManagedConfigHandler.previousAppState = state;
   dispatch(setAppState(state === "active"));
-  if (state === "active" && !getTree().layers.some(holdsInput)) void followTimeZone();
+  if (state === "active") void followTimeZone();
 
   if (state === "active" && (!enabled || previousAppState === "background")) {
     void checkAuthentication();
