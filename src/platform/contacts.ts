@@ -12,9 +12,8 @@ export const hasContacts = Platform.OS !== "web";
 /** Opens the phone's own form for a new contact, filled; nothing happens when the user refuses the access. */
 export async function openNewContactForm({ familyName, phoneNumbers }: NewContact): Promise<void> {
   if (Platform.OS === "android" && !(await mayReadContacts())) return;
-  // Not the library's newer form: there Android leaves the name out. It makes the name of the first and the last one.
-  const names = Platform.OS === "ios" ? { lastName: familyName } : { firstName: familyName };
-  const contact = { contactType: "person" as const, name: familyName, ...names, phoneNumbers };
+  // Not the library's newer form: there Android leaves the name out.
+  const contact = { contactType: "person" as const, name: familyName, lastName: familyName, phoneNumbers };
   await presentFormAsync(null, contact, { isNew: true, cancelButtonTitle: "取消" });
 }
 

@@ -28,8 +28,7 @@ export interface DownloadReply {
 export async function downloadFile(download: Download): Promise<DownloadReply> {
   const { url, headers, target, timeout, signal, onProgress } = download;
   const cookie = await getCookieHeader(url);
-  // Not throwIfAborted(): the signals of phones lack it.
-  if (signal?.aborted) throw new Error("The download was stopped");
+  signal?.throwIfAborted();
 
   const task = createDownloadResumable(
     url,

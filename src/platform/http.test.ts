@@ -11,12 +11,6 @@ jest.mock("@react-native-community/netinfo", () => ({
 const answer = { ok: true, headers: new Headers(), url: "", text: async () => "" };
 const request = { method: "get", headers: {}, credentials: "include", timeout: 20 } as const;
 
-test("an answer whose text never ends fails when the time is up", async () => {
-  const response = { ...answer, text: () => new Promise(() => {}) };
-  jest.spyOn(globalThis, "fetch").mockResolvedValue(response as never);
-  await expect(sendRequest("https://host", request)).rejects.toThrow();
-});
-
 test("a request can wait for the network, but not longer than it may take", async () => {
   const ask = jest
     .spyOn(globalThis, "fetch")

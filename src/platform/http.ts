@@ -33,13 +33,12 @@ export async function sendRequest(
   return {
     ok: response.ok,
     headers: Object.fromEntries(response.headers.entries()),
-    text: await Promise.race([response.text(), failOn(signal)]),
+    text: await response.text(),
     url: response.url,
   };
 }
 
-/** iOS never ends a text whose connection has broken or whose time is up. */
 const failOn = (signal: AbortSignal) =>
   new Promise<never>((_, reject) =>
-    signal.addEventListener("abort", () => reject(new Error("The answer has not come to its end"))),
+    signal.addEventListener("abort", () => reject(new Error("There was no connection in time"))),
   );

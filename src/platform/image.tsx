@@ -52,8 +52,8 @@ export function CachedImage({ source, accessibilityLabel = "", onError, ...props
 }
 
 /**
- * Android keeps whatever was answered in a picture's place, such as the page of a network that wants a sign-in, and
- * never takes another answer for it.
+ * Android keeps whatever was answered in a picture's place, such as the page of a network that wants a sign-in: it would
+ * be saved to the album as that picture.
  */
 async function dropCopy(uri: string): Promise<void> {
   const copy = await getCachedImagePath(uri);

@@ -17,7 +17,6 @@ export interface SwipeableProps {
   friction: number;
   /** A row that was moved so far opens when it is let go. */
   threshold: number;
-  /** Keep it the same between renders: the gesture is built anew with it. */
   onDrag: () => void;
 }
 

@@ -31,12 +31,11 @@ export async function uploadFile(upload: Upload): Promise<UploadReply> {
   const form = new FormData();
   for (const [name, value] of Object.entries(fields)) form.append(name, value);
   await appendFile(form, part, file);
+  signal?.throwIfAborted();
 
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest();
     const fail = (reason: string) => () => reject(new Error(`The upload ${reason}`));
-    // Not throwIfAborted(): the signals of phones lack it.
-    if (signal?.aborted) return fail("was stopped")();
     request.open("POST", url);
     request.withCredentials = true;
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);

@@ -1,4 +1,4 @@
-import { createContext, useCallback, useContext, useEffect, useRef, useState, type ReactNode } from "react";
+import { createContext, useContext, useEffect, useRef, useState, type ReactNode } from "react";
 import {
   Pressable,
   StyleSheet,
@@ -58,10 +58,10 @@ export function SwipeableRow({
   const isDrawn = swiped.subject === subject;
   /** Another number makes the row anew: only one that was swiped, and only for another subject. */
   const life = isDrawn ? swiped.life : swiped.life + 1;
-  const onDrag = useCallback(() => {
+  const onDrag = () => {
     setSwiped({ subject, life });
     onSwipeableWillOpen?.();
-  }, [subject, life, onSwipeableWillOpen]);
+  };
 
   const actions = [...(leftButtons ?? []), ...(rightButtons ?? [])];
   const presses = Object.fromEntries(actions.map(({ text, pressAction }) => [text, pressAction]));
