@@ -6,7 +6,7 @@ const esm = "mime|intl-messageformat|@formatjs|@preeternal|@legendapp|idb-keyval
 const configure = ({ watchPlugins, passWithNoTests, ...preset }) => ({
   ...preset,
   resolver: "./jest.resolver.js",
-  setupFiles: [...(preset.setupFiles ?? []), "./jest.setup.js"],
+  setupFiles: ["./jest.setup.js", ...preset.setupFiles],
   testPathIgnorePatterns: ["/node_modules/", "/e2e/", "/dist/"],
   moduleNameMapper: {
     ...preset.moduleNameMapper,

@@ -1,4 +1,6 @@
 /* global jest */
+// Later there is only the phone's stand-in, which reaches no network.
+globalThis.nodeFetch = fetch;
 // The script engine of phones lacks it.
 delete Array.prototype.toSorted;
 

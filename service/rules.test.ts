@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import type { FilterCondition } from "@/records/filters";
 import type { RepeatRule } from "@/records/notices";
 import type { Task } from "@/records/tasks";

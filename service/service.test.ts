@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { WebSocket } from "ws";
 
 import type { ChannelPostSummary, Post } from "@/records/messaging";
@@ -12,8 +11,7 @@ const company = fixedId("shilikeji");
 const chat = fixedId("shilikejichat");
 const [wangwu, lisi] = ["13800000001", "13800000002"];
 
-// All tests get the phone's stand-in for `fetch`, which reaches no network; the real one lies beside it.
-const { originalfetch: fetch } = globalThis as unknown as { originalfetch: typeof globalThis.fetch };
+const { nodeFetch: fetch } = globalThis as unknown as { nodeFetch: typeof globalThis.fetch };
 
 let service: Service;
 beforeAll(async () => {

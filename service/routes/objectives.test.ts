@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { loadObjectiveByYear } from "@/actions/work/objectives";
 import { close } from "@/realtime/socket";
 import type { Id } from "@/records/common";

@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { Client1 } from "@/client/client1";
 import { NoticeClient, StepClient } from "@/client/routes/work";
 import { HOUR } from "@/constants/general";

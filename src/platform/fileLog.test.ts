@@ -15,7 +15,7 @@ test("the log keeps its end and does not grow without limit", async () => {
 
 test("errors are written with name, message and details; what has no JSON still gives a line", async () => {
   FileLogger.error("failed: ", Object.assign(new TypeError("boom"), { status_code: 500 }));
-  expect(await FileLogger.readEnd(2000)).toMatch(
+  expect(await FileLogger.readEnd(10_000)).toMatch(
     /ERROR failed: {"status_code":500,"name":"TypeError","message":"boom"/,
   );
   const circle: { self?: object } = {};

@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import * as channels from "@/actions/messaging/channels";
 import { createPendingPosts } from "@/actions/messaging/pendingPosts";
 import { getPostsBefore } from "@/actions/messaging/postPages";

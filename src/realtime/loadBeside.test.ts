@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import { connectToEvents, until, wait } from "@/testing/connectToEvents";
 

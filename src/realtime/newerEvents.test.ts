@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { loadPostChannelList } from "@/actions/messaging/channels";
 import { getFilesInChannel } from "@/actions/messaging/files/channelFiles";
 import { flaggedPost } from "@/actions/messaging/postChanges";

@@ -4,15 +4,9 @@ import { Client1 } from "@/client/client1";
 import { makeStore } from "./makeStore";
 import { startService } from "../../service/main";
 
-/**
- * For tests: the client's actions against a local service in the same process. The test file runs in Node:
- *
- *     /** @jest-environment node *\/
- */
+/** For tests: the client's actions against a local service in the same process. */
 export async function connectToService() {
-  // Jest's stand-in for the phone's own reaches no network.
-  const { originalfetch } = globalThis as unknown as { originalfetch: typeof fetch };
-  globalThis.fetch = originalfetch;
+  globalThis.fetch = (globalThis as unknown as { nodeFetch: typeof fetch }).nodeFetch;
 
   const service = await startService({ dev: true, seed: "small" });
   Client1.setUrl(service.url);

@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { deleteFile, getFilesInChannel, renameFile } from "@/actions/messaging/files/channelFiles";
 import { forwardPost, recallPost } from "@/actions/messaging/postChanges";
 import { getPostsBefore } from "@/actions/messaging/postPages";

@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import type { Invite, StaffView } from "@/records/organisation";
 import { connectToEvents } from "@/testing/connectToEvents";
 

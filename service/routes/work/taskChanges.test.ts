@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import type { EnterprisePostSummary, Post } from "@/records/messaging";
 import type { Task } from "@/records/tasks";
 import { connectToEvents } from "@/testing/connectToEvents";

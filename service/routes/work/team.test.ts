@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { loadWorkHoursByUserIds } from "@/actions/messaging/channels";
 import {
   loadTasksStatisticsNumsInTeam,

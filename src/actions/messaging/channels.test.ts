@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import type { Channel } from "@/records/messaging";
 import {
   getChannel,

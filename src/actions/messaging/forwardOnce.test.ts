@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { Client1 } from "@/client/client1";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { getAllPosts } from "@/store/posts/selectors";

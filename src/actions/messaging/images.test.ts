@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { getCurrentStaff } from "@/store/staffs/selectors";

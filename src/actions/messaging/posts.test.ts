@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { Client1 } from "@/client/client1";
 import { receivedPostsFlagged } from "@/store/posts/actions";
 import { getPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";

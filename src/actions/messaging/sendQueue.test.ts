@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { Client1 } from "@/client/client1";
 import { isHopeless } from "@/domain/posts";
 import * as AppState from "@/platform/appState";

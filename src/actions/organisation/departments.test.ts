@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { DepartmentClient } from "@/client/routes/organisation";
 import type { DepartmentView } from "@/records/organisation";
 import { receiveDepartments } from "@/store/departments/actions";

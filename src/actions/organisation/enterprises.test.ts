@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { UserTypes } from "@/constants/actionTypes";
 import { getAllDepartments } from "@/store/departments/selectors";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";

@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { Client1 } from "@/client/client1";
 import { getAppCredentials, readAppCredentials, removeAppCredentials } from "@/client/storedSession";
 import { SMSType } from "@/constants/general";

@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { updatedEntrances } from "@/store/entrances/actions";
 import { getEntranceKey } from "@/store/entrances/entranceRecords";
 import * as entrances from "@/store/entrances/selectors";

@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { Client1 } from "@/client/client1";
 import { EnterpriseClient } from "@/client/routes/organisation";
 import { TaskQueryClient } from "@/client/routes/work";

@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { Client1 } from "@/client/client1";
 import { post } from "@/client/requests";
 import { NoticeClient } from "@/client/routes/work";

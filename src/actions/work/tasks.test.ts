@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import type { Step } from "@/records/tasks";
 import { getChannelRelations } from "@/store/channels/selectors";
 import { getStepIds } from "@/store/steps/selectors";

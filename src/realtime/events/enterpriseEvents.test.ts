@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { AppEventBus } from "@/common/appEventBus";
 import type { User } from "@/records/organisation";
 import { receiveDepartmentChildren, receiveDepartments } from "@/store/departments/actions";

@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { getFilesInChannel, getImagesInChannel } from "@/actions/messaging/files/channelFiles";
 import { Client1 } from "@/client/client1";
 import type { FileInfo } from "@/records/messaging";

@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { ackGuideItem } from "@/actions/system/guides";
 import { resetCurrentGuideParams } from "@/store/guides/actions";
 import { connectToService } from "@/testing/connectToService";

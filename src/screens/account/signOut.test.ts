@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { logout } from "@/actions/session/signIn";
 import { alert } from "@/navigation/alert";
 import type { Action } from "@/store/action";

@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { getPostsBefore } from "@/actions/messaging/postPages";
 import { getCommands } from "@/actions/system/commands";
 import { Client1 } from "@/client/client1";

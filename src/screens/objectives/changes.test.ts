@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { loadObjectiveByYear } from "@/actions/work/objectives";
 import { Client1 } from "@/client/client1";
 import { alert } from "@/navigation/alert";

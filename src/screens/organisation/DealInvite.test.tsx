@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import "react-native-gesture-handler/jestSetup";
 
 import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";

@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { loadDepartmentTree } from "@/actions/organisation/departments";
 import { DepartmentClient } from "@/client/routes/organisation";
 import { alert } from "@/navigation/alert";

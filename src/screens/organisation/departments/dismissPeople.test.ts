@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { StaffClient } from "@/client/routes/organisation";
 import { alert } from "@/navigation/alert";
