@@ -188,8 +188,8 @@ export const modifyObjectiveFinishedAmount = (objectiveId: Id, amount: number) =
   );
 
 /**
- * Additions whose answer was lost. The same one again is another try, not one more, within a minute and for as long as the
- * user hasn't been shown the sum.
+ * Additions whose answer was lost: the service may have the sum. The same one again is a second try, not one more, for a
+ * minute and for as long as the user hasn't been shown the sum.
  */
 const unsure = new Map<Id, { added: number; sum: number; at: Ms }>();
 let lastAddition: Promise<unknown> = Promise.resolve();
@@ -211,8 +211,11 @@ export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
       const amount = await loadAmount();
       const former = unsure.get(objectiveId);
       unsure.delete(objectiveId);
-      const isSame = former?.added === added && former.sum === amount;
-      if (isSame && (shown !== amount || Date.now() - former.at < MINUTE)) return;
+      const isSecondTry =
+        former?.added === added &&
+        former.sum === amount &&
+        (shown !== amount || Date.now() - former.at < MINUTE);
+      if (isSecondTry) return;
       const finished_amount = Number((amount + added).toFixed(3));
       try {
         await Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount, way: "progress" });
