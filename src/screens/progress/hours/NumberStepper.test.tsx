@@ -1,8 +1,12 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
 import { useState } from "react";
 
+import { alert } from "@/navigation/alert";
+
 import type { Limits } from "./limitNumber";
 import { NumberStepper } from "./NumberStepper";
+
+jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
 
 function Hours(limits: Limits) {
   const [hours, setHours] = useState(30);
@@ -24,12 +28,13 @@ const show = (text: string) => {
   return field().props.value;
 };
 
-it("makes no other number of one that is too long, and comes down from above the limit", () => {
+it("makes no other number of one that is too long and says so, and comes down from above the limit", () => {
   render(<Hours maxValue={8} maxLength={1} />);
   fireEvent(field(), "focus");
   fireEvent.press(screen.getByLabelText("工时减一"));
   expect(field().props.value).toBe("8");
   expect(["1", "12"].map(show)).toEqual(["1", "8"]);
+  expect(alert).toHaveBeenCalledWith("工时不能大于8");
 });
 
 it("takes half hours key by key", () => {
@@ -38,7 +43,9 @@ it("takes half hours key by key", () => {
   show("7.");
   fireEvent(field(), "blur");
   expect(field().props.value).toBe("7");
-  expect([".", ".5", "８。２"].map(show)).toEqual(["0.", "0.5", "8.2"]);
+  expect([".", ".5", "８。２", "0.33333"].map(show)).toEqual(["0.", "0.5", "8.2", "0.333"]);
+  // A sign over the whole number, and the digit behind it.
+  expect(["+", "05"].map(show)).toEqual(["0", "5"]);
 });
 
 it("keeps the decimals when an hour is taken away", () => {
