@@ -97,14 +97,13 @@ const styles = StyleSheet.create({
     backgroundColor: Colors.panel,
   },
   input: { ...Type.row, flex: 1, minWidth: 0, height: "100%", padding: 0 },
-  // A description can have 1200 characters, and this is where it is read.
-  longBox: { height: "auto" },
+  // A description can have 1200 characters, and this is where it is read. What clears it stays at the top.
+  longBox: { height: "auto", paddingVertical: 8, alignItems: "flex-start" },
   long: {
     height: "auto",
     alignSelf: "stretch",
-    paddingVertical: 8,
     textAlignVertical: "top",
     // Phones give their own lines the right height.
-    lineHeight: Platform.OS === "web" ? 21 : undefined,
+    lineHeight: Platform.OS === "web" ? 24 : undefined,
   },
 });
