@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
+import { toNumber } from "@/ui/kit/forms/numberBox";
 import { NumberInput } from "@/ui/kit/forms/NumberInput";
 import { SettingItem } from "@/ui/kit/forms/SettingItem";
 import { SlotOptionSetting } from "@/ui/kit/forms/SlotOptionSetting";
@@ -24,8 +25,8 @@ export function NumberFieldEditor({ field, values, vertical, disabled, unit }: P
 
   /** In a form: a press on "保存" does not take the focus away, so what is in the box must be known before. */
   const edit = (text: string) => {
-    const number = text === "" ? undefined : Number(text);
-    if (!Number.isNaN(number) && number !== value) void values.change(field, number);
+    const number = toNumber(text);
+    if (number !== value) void values.change(field, number);
   };
   const leave = (hasNumber: boolean, number: number) => {
     if (hasNumber) return values.change(field, number);
@@ -37,7 +38,8 @@ export function NumberFieldEditor({ field, values, vertical, disabled, unit }: P
     <NumberInput
       aria-label={field.name}
       value={value == null ? "" : String(value)}
-      {...(vertical ? { onEdit: edit } : { callback: leave })}
+      // The form itself tells of a number that is too great, below the field.
+      {...(vertical ? { onEdit: edit, limit: Infinity } : { callback: leave })}
       precision={field.props.precision}
       minValue={limits.min}
       maxValue={limits.max}

@@ -76,11 +76,16 @@ test.each([
   expect(box().props.value).toBe(shown);
 });
 
-test("without a limit a long number stays as it is", () => {
+test("without a limit a long number stays as it is, and of one that is too long no part is saved", async () => {
   const unlimited = { ...field, value_rules: [] } as DataField;
   screen.rerender(
     <CustomFieldRow field={unlimited} value={undefined} onChange={onChange} disabled={false} />,
   );
   type("330106198001");
   expect(box().props.value).toBe("330106198001");
+
+  await wait();
+  type("3301061980015");
+  await wait();
+  expect(onChange.mock.calls).toEqual([[330106198001], [20]]);
 });

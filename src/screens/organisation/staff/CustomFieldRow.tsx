@@ -120,8 +120,9 @@ function NumberRow({ field, value, onChange, disabled }: Props) {
             precision={props?.precision || undefined}
             cut={(text) => cutDecimals(text, props?.precision)}
             minValue={min || undefined}
-            maxValue={max || Infinity}
-            maxLength={12}
+            maxValue={max || undefined}
+            // Twelve digits, as long as numbers of people's cards and contracts get.
+            limit={999999999999}
             disabled={disabled}
           />
           {!!props?.unit && <Text style={styles.unit}>{props.unit}</Text>}

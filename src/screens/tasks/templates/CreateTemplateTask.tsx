@@ -21,12 +21,14 @@ import { getCurrentUserId } from "@/store/users/selectors";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { DateSetting } from "@/ui/kit/forms/DateSetting";
+import { toNumber } from "@/ui/kit/forms/numberBox";
 import { NumberInput } from "@/ui/kit/forms/NumberInput";
 import { SlotOptionSetting } from "@/ui/kit/forms/SlotOptionSetting";
 import { TextSetting } from "@/ui/kit/forms/TextSetting";
 import { UnitLabelButton } from "@/ui/kit/forms/UnitLabelButton";
 import { useForm } from "@/ui/kit/forms/useForm";
 import { Page } from "@/ui/kit/pages/Page";
+import { checkField } from "@/ui/task_fields/checkField";
 
 import {
   getGoal,
@@ -109,10 +111,11 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
   };
 
   /** On phones a press on "确定" does not take the focus away: what stands in the box may not be told yet. */
-  const typedGoal = useRef(values.goal);
+  const [typedGoal, setTypedGoal] = useState(values.goal);
+  const goalError = goalField && typedGoal ? checkField(goalField, typedGoal) : undefined;
   const isAsking = useRef(false);
   const changeGoal = async (goal: number | undefined) => {
-    if (goal === values.goal || isAsking.current || !isOpen(componentId)) return;
+    if (goal === values.goal || goalError || isAsking.current || !isOpen(componentId)) return;
     isAsking.current = true;
     const follows = await askToFollow("目标值");
     isAsking.current = false;
@@ -126,7 +129,7 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
 
   const [createTree] = useState(() => makeTaskCreation(createTaskTree));
   const create = useGuardedPress(() => {
-    if (typedGoal.current !== values.goal) return void changeGoal(typedGoal.current);
+    if (typedGoal !== values.goal) return void changeGoal(typedGoal);
     void submit(async ({ name, beginAt, endAt, goal, goalUnit }) => {
       const staffDeleted = await dispatch(findLeavers(memberIds));
       if (!staffDeleted) return;
@@ -153,7 +156,7 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
   return (
     <Page
       title="创建任务"
-      right={<ClickableText clickable={isReady} processing={isSending} pressFunc={create} />}
+      right={<ClickableText clickable={isReady && !goalError} processing={isSending} pressFunc={create} />}
     >
       <FormScrollView>
         <TextSetting
@@ -182,14 +185,16 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
             label={goalField.name}
             optional
             placeholder=""
+            errorText={goalError}
             position="right"
             renderLeft={
               <NumberInput
                 aria-label={goalField.name}
                 value={values.goal === undefined ? "" : String(values.goal)}
-                onEdit={(text) => void (typedGoal.current = text ? Number(text) : undefined)}
+                onEdit={(text) => setTypedGoal(toNumber(text))}
                 callback={(isNumber, goal) => void changeGoal(isNumber ? goal : undefined)}
                 precision={3}
+                limit={Infinity}
                 style={styles.goal}
               />
             }
