@@ -69,5 +69,5 @@ export function NumberFieldEditor({ field, values, vertical, disabled, unit }: P
 const styles = StyleSheet.create({
   inForm: { width: 160, textAlign: "left", fontSize: 16 },
   toRead: { color: Colors.hint },
-  content: { flexDirection: "row", alignItems: "center" },
+  content: { flexShrink: 1, flexDirection: "row", alignItems: "center" },
 });

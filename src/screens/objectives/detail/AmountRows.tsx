@@ -173,7 +173,7 @@ function ComputedRow({ objective }: Pick<RowProps, "objective">) {
 }
 
 const styles = StyleSheet.create({
-  unit: { fontSize: 17, color: Colors.hint },
+  unit: { flexShrink: 0, fontSize: 17, color: Colors.hint },
   computed: {
     minHeight: 64,
     paddingRight: 14,

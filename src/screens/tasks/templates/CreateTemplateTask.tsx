@@ -215,6 +215,6 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
 }
 
 const styles = StyleSheet.create({
-  goal: { flex: 1, textAlign: "left", fontSize: 16 },
+  goal: { width: 160, textAlign: "left", fontSize: 16 },
   note: { ...Type.note, marginHorizontal: 16, marginTop: 8 },
 });

@@ -101,7 +101,10 @@ function getKeyboard(rules: NumberRules): TextInputProps["keyboardType"] {
 const styles = StyleSheet.create({
   input: {
     ...Type.row,
-    width: 124,
+    // Millions with their decimals on an iPhone, whose digits are the widest. A long unit takes its room first.
+    width: 136,
+    minWidth: 0,
+    flexShrink: 1,
     marginRight: 4,
     // Easier to hit than one line of digits.
     marginVertical: -8,
