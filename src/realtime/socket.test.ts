@@ -73,10 +73,14 @@ describe("a broken connection", () => {
     socket!.onMessage('{"seq_reply":1}');
     // A service that doesn't know the question is not left for it.
     jest.advanceTimersByTime(90_000);
-    socket!.onMessage('{"seq_reply":2}');
-    jest.advanceTimersByTime(59_999);
     expect(socket!.isClosed).toBe(false);
-    jest.advanceTimersByTime(3001);
+    socket!.onMessage('{"seq_reply":2}');
+    jest.advanceTimersByTime(63_000);
+    expect(sockets.map(({ isClosed }) => isClosed)).toEqual([true, false]);
+  });
+
+  it("is given up when it never opens", () => {
+    jest.advanceTimersByTime(33_000);
     expect(sockets.map(({ isClosed }) => isClosed)).toEqual([true, false]);
   });
 

@@ -15,8 +15,9 @@ interface ConnectionListener {
 }
 
 /**
- * Networks forget a connection that is quiet, or was made in another one, and nobody tells: it is found dead within twice
- * this time. Asked so often, it is not forgotten either.
+ * Networks forget a connection that is quiet, or was made in another one, and nobody tells. So the service is asked this
+ * often for a sign of life; when none has come by the next time, the connection is dead. Behind a large upload on a slow
+ * line an answer may take long.
  */
 const HEARTBEAT = 30 * SECOND;
 
@@ -25,9 +26,9 @@ export class SocketConnection {
   private socket?: Socket;
   private retry?: ReturnType<typeof setTimeout>;
   private heartbeat?: ReturnType<typeof setInterval>;
-  /** There was a sign of life since the last beat. */
-  private isHeard = false;
-  /** The service has replied to a "ping" before. One that never does is not held to it. */
+  /** The service owes a sign of life: it greets each connection, and replies to a "ping". */
+  private isAwaited = false;
+  /** It has done the latter before. One that never does is not held to it. */
   private isAnswering = false;
   private failures = 0;
   private sequence = 1;
@@ -45,18 +46,15 @@ export class SocketConnection {
   private open() {
     this.listener.onConnecting();
     this.sequence = 1;
-    this.isHeard = true;
-    this.heartbeat = setInterval(() => this.checkLife(), HEARTBEAT);
     const socket = openSocket(this.url, this.origin, {
       onOpen: () => {
         this.sendMessage("authentication_challenge", { token: this.getToken() });
         this.sendMessage("ping", null);
         this.failures = 0;
-        this.isHeard = true;
         this.listener.onConnected();
       },
       onMessage: (text) => {
-        this.isHeard = true;
+        this.isAwaited = false;
         let message: WebsocketMessage & { seq_reply?: number };
         try {
           message = parseJson(text);
@@ -72,11 +70,13 @@ export class SocketConnection {
       onClose: () => this.socket === socket && this.lose(),
     });
     this.socket = socket;
+    this.isAwaited = true;
+    this.heartbeat = setInterval(() => this.checkLife(), HEARTBEAT);
   }
 
   private checkLife() {
-    if (!this.isHeard) return this.renew();
-    this.isHeard = !this.isAnswering && this.socket?.state === "open";
+    if (this.isAwaited) return this.renew();
+    this.isAwaited = this.isAnswering;
     this.sendMessage("ping", null);
   }
 
