@@ -145,3 +145,18 @@ test("an open tab starts anew when a new version has taken its code from the ser
 
   expect((await page.request.get("/_expo/static/js/web/Settings-old.js")).status()).toBe(404);
 });
+
+test("a page that a network puts in the place of a screen's code ends nothing", async ({ app, page }) => {
+  await app.signIn();
+  await app.press("我");
+  await expect(app.text("设置")).toBeVisible();
+  const everything = "**/*";
+  await page.route(everything, (route) => route.fulfill({ contentType: "text/html", body: "<p>WLAN</p>" }));
+  await app.press("设置");
+  await expect(app.text("重试")).toBeVisible();
+  await expect(app.text("发生未知错误")).toBeHidden();
+  await page.unroute(everything);
+  await app.press("重试");
+  await app.press("设置");
+  await expect(app.text("退出登录")).toBeVisible();
+});
