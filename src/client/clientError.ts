@@ -24,10 +24,6 @@ export function cleanUrlForLogging(baseUrl: string, url: string): string {
 
 type Details = Pick<RequestError, "message" | "intl" | "server_error_id" | "status_code"> & { url: string };
 
-/** What stands before the service, or in its place, speaks of a certificate; the status is 401 then. */
-export const CERTIFICATE_WANTED =
-  "You need to use a valid client certificate in order to connect to this Duskmere server";
-
 /** A failed request. Its stack begins with message and cleaned address; `message` alone is what the service said. */
 export class ClientError extends Error implements RequestError {
   readonly url: string;

@@ -7,7 +7,7 @@ import { sendRequest } from "@/platform/http";
 import type { Upload } from "@/platform/upload";
 import { uploadFile } from "@/platform/upload";
 
-import { CERTIFICATE_WANTED, ClientError } from "./clientError";
+import { ClientError } from "./clientError";
 import { getCSRFCookie } from "./cookies";
 
 /** How many records a page holds before and after the one that it is asked for from. */
@@ -166,7 +166,9 @@ export class RestClient {
 
   private invalidResponse(url: string, text = ""): ClientError {
     if (text.includes("SSL certificate")) {
-      return new ClientError(this.url, { message: CERTIFICATE_WANTED, status_code: 401, url });
+      const message =
+        "You need to use a valid client certificate in order to connect to this Duskmere server";
+      return new ClientError(this.url, { message, status_code: 401, url });
     }
     const message = "Received invalid response from the server.";
     const intl = { id: "mobile.request.invalid_response", defaultMessage: message };

@@ -8,9 +8,13 @@ export interface RequestError extends Error {
   intl?: { id: string; defaultMessage: string; values?: Record<string, string | number> };
 }
 
-/** What the service refuses once it refuses again, unless it was only too busy. */
+/** What the service refuses once it refuses again, unless it was only too busy or has refused the session. */
 export const isFinal = ({ status_code = 0 }: RequestError) =>
-  Math.floor(status_code / 100) === 4 && status_code !== 408 && status_code !== 429;
+  Math.floor(status_code / 100) === 4 && ![401, 408, 429].includes(status_code);
+
+/** Without an id it is not the service that refuses, but a page about a certificate in its place. */
+export const isSessionRefused = ({ status_code, server_error_id }: RequestError) =>
+  status_code === 401 && !!server_error_id;
 
 /** What an asynchronous action resolves to; it never throws for a failed request. */
 export type Result<T> = { data: T; error?: undefined } | { error: RequestError; data?: undefined };

@@ -36,7 +36,7 @@ const storage = {
 const { store, persistor } = configureStore(storage);
 const credentials = {} as AppCredentials;
 const failure = (status_code?: number) => ({
-  error: Object.assign(new Error(), { status_code }) as RequestError,
+  error: Object.assign(new Error(), status_code && { status_code, server_error_id: "ended" }) as RequestError,
 });
 
 /** The user load as it leaves the store, with the enterprises of the user and the one he is in. */

@@ -1,12 +1,12 @@
 import { deleteLeftCopies, sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { checkoutEnterprise } from "@/actions/organisation/enterprises";
-import { forceLogout, isSessionRefused } from "@/actions/session/forceLogout";
+import { forceLogout } from "@/actions/session/forceLogout";
 import { chooseServer, loadClientConfig } from "@/actions/session/general";
 import { loadMe } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
 import { configureNetworkClient } from "@/client/configureNetworkClient";
 import type { AppCredentials } from "@/client/storedSession";
-import type { Result } from "@/common/result";
+import { isSessionRefused, type Result } from "@/common/result";
 import { AppConfig } from "@/constants/appConfig";
 import { DeviceTypes } from "@/constants/views";
 import {

@@ -1,7 +1,7 @@
 import { Client1 } from "@/client/client1";
 import { UserClient } from "@/client/routes/account";
 import { InviteClient } from "@/client/routes/organisation";
-import { isUnsure, type Result } from "@/common/result";
+import { isSessionRefused, isUnsure, type Result } from "@/common/result";
 import { UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { Invite } from "@/records/organisation";
@@ -51,7 +51,7 @@ export const cancelUser =
       if (!closed.error || closed.error.status_code) return closed;
       // Perhaps only the answer was lost: then the session has gone with the account.
       const { error } = await settle(UserClient.getUserBySession());
-      return error?.status_code === 401 ? { data: null } : closed;
+      return error && isSessionRefused(error) ? { data: null } : closed;
     });
     if (!result.error) leaveSession(dispatch);
     return result;

@@ -1,8 +1,7 @@
 import { Client1 } from "@/client/client1";
-import { CERTIFICATE_WANTED } from "@/client/clientError";
 import { removeAppCredentials } from "@/client/storedSession";
 import { AppEventBus } from "@/common/appEventBus";
-import type { RequestError } from "@/common/result";
+import { isSessionRefused, type RequestError } from "@/common/result";
 import { UserTypes } from "@/constants/actionTypes";
 import { alert } from "@/navigation/alert";
 import { arrToIdProfileRecord } from "@/store/dataHelpers";
@@ -69,10 +68,6 @@ export function forceLogout(dispatch: Dispatch, session: number): void {
   Client1.setUrl("");
   alert("登录已失效，请重新登录");
 }
-
-/** Whether the service has refused the session itself. */
-export const isSessionRefused = ({ status_code, message }: RequestError) =>
-  status_code === 401 && message !== CERTIFICATE_WANTED;
 
 /** For requests that every valid session may send: when one is refused, the session that sent it has ended. */
 export function forceLogoutIfNecessary(

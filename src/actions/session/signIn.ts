@@ -3,7 +3,7 @@ import { giveUpSession } from "@/client/openSession";
 import { OauthClient, OpenPlatformClient, UserClient } from "@/client/routes/account";
 import { InviteClient } from "@/client/routes/organisation";
 import { removeAppCredentials, setAppCredentials, setCSRFFromCookie } from "@/client/storedSession";
-import type { Result } from "@/common/result";
+import { isSessionRefused, type Result } from "@/common/result";
 import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
 import { General } from "@/constants/general";
 import type { Id } from "@/records/common";
@@ -166,7 +166,7 @@ export const logout = (): Thunk<Promise<Result<true>>> => async (dispatch) => {
       expectSessionEnd(() => UserClient.logout()),
     ),
   );
-  if (error && error.status_code !== 401) return { error };
+  if (error && !isSessionRefused(error)) return { error };
   // After a late answer somebody may have signed in again.
   if (session === Client1.getSession()) leaveSession(dispatch);
   return { data: true };
