@@ -126,11 +126,15 @@ test.each([
   expect(send).toHaveBeenCalledTimes(times);
 });
 
-test("what is not found after a deletion without an answer has gone", async () => {
-  const missing = Object.assign(new Error(), { status_code: 404 });
-  const send = jest.fn().mockRejectedValue(missing).mockRejectedValueOnce(new Error());
-  expect((await dispatch(removal(request(send)))).error).toBeUndefined();
-  expect((await dispatch(removal(request(send)))).error).toBe(missing);
+test.each<[string, (number | undefined)[], boolean]>([
+  ["found by nobody", [404], true],
+  ["refused", [403], false],
+  ["not shown after a try without an answer", [undefined, 403], true],
+  ["out of reach", [undefined, undefined], false],
+])("a deletion of what is %s", async (_, statuses, isDeleted) => {
+  const send = jest.fn();
+  for (const status_code of statuses) send.mockRejectedValueOnce(Object.assign(new Error(), { status_code }));
+  expect(!(await dispatch(removal(send))).error).toBe(isDeleted);
 });
 
 test("only the newest request answers", async () => {

@@ -106,14 +106,14 @@ export const repeatable =
     return isUnsure(result) ? dispatch(change) : result;
   };
 
-/** The same for a deletion: what the service does not find the second time went with the first. */
+/** A deletion may, too: what is not found, or no longer shown the second time, has gone. */
 export const removal =
-  (remove: Thunk<Promise<Result<unknown>>>): Thunk<Promise<Result<unknown>>> =>
+  (send: () => Promise<unknown>): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
-    const result = await dispatch(remove);
-    if (!isUnsure(result)) return result;
-    const repeated = await dispatch(remove);
-    return repeated.error?.status_code === 404 ? { data: true } : repeated;
+    const first = await dispatch(ask(send));
+    const result = isUnsure(first) ? await dispatch(ask(send)) : first;
+    const status = result.error?.status_code;
+    return status === 404 || (status === 403 && isUnsure(first)) ? { data: true } : result;
   };
 
 const turns = new Map<string, Promise<unknown>>();
@@ -151,6 +151,10 @@ export function inTurn<T>(
     return started.finally(() => turns.get(ownKey) === turn && turns.delete(ownKey));
   };
 }
+
+/** Both for a change that an event reports back: `subject` names what is changed. */
+export const change = <T>(subject: string, send: (enterpriseId: Id) => Promise<T>) =>
+  inTurn(subject, repeatable(ask(send)));
 
 /**
  * Only the newest of several requests counts: the answer of an older one becomes undefined.

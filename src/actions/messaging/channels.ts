@@ -31,7 +31,7 @@ import { fetchNextPage } from "../fetchNextPage";
 import type { Loaded } from "../load";
 import { load } from "../load";
 import { getStaffListByUserIds, loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, inTurn, once, repeatable, request } from "../request";
+import { ask, change, once, repeatable, request } from "../request";
 
 const { SIZE, SUMMARY_PAGE_SIZE } = Channels.ChannelsPage;
 
@@ -182,29 +182,25 @@ export const loadWorkHoursByUserIds = (memberIds: Id[], from: Ms, to: Ms) =>
 
 /** "put" pins, "delete" unpins. */
 export const channelPinned = (channelId: Id, method: "put" | "delete") =>
-  ask(() => ChannelClient.channelPinned(channelId, method));
+  change(`pinned/${channelId}`, () => ChannelClient.channelPinned(channelId, method));
 
 /** "no_disturbing" mutes the channel. */
 export const updateChannelDisturbing = (channelId: Id, value: "disturbing" | "no_disturbing") =>
-  inTurn(
-    `disturbing/${channelId}`,
-    repeatable(ask(() => ChannelClient.updateChannelDisturbing(channelId, value))),
-  );
+  change(`disturbing/${channelId}`, () => ChannelClient.updateChannelDisturbing(channelId, value));
+
+const changeMembers = (channelId: Id, send: () => Promise<unknown>) => change(`members/${channelId}`, send);
 
 export const modifyChannelAdmin = (channelId: Id, userId: Id) =>
-  ask(() => ChannelClient.modifyChannelAdmin(channelId, userId));
+  changeMembers(channelId, () => ChannelClient.modifyChannelAdmin(channelId, userId));
 
 export const addChannelMembers = (channelId: Id, userIds: Id[]) =>
-  ask(() => ChannelClient.addChannelMembers(channelId, userIds));
+  changeMembers(channelId, () => ChannelClient.addChannelMembers(channelId, userIds));
 
 export const deleteChannelMembers = (channelId: Id, userIds: Id[]) =>
-  ask(() => ChannelClient.deleteChannelMembers(channelId, userIds));
+  changeMembers(channelId, () => ChannelClient.deleteChannelMembers(channelId, userIds));
 
 export const joinChannel = (channelId: Id) =>
-  once(
-    `joinChannel/${channelId}`,
-    ask(() => ChannelClient.joinChannel(channelId)),
-  );
+  once(`joinChannel/${channelId}`, repeatable(ask(() => ChannelClient.joinChannel(channelId))));
 
 export const searchChannels = (query: Parameters<typeof SearchClient.searchChannels>[1]) =>
   ask(async (enterpriseId) =>

@@ -2,12 +2,13 @@ import { Client1 } from "@/client/client1";
 import type { CreatePostBody } from "@/client/routes/posts";
 import { PostTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
+import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import * as actions from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { request } from "../request";
+import { inTurn, repeatable, request } from "../request";
 
 /** Sends a group at once. The answers take the places of the pending posts; sent again, they come once all the same. */
 export const createPostImmediately = (channelId: Id, body: CreatePostBody) =>
@@ -36,23 +37,29 @@ export const forwardFile = (channelId: Id, forward: Parameters<typeof Client1.fo
   request(() => Client1.forwardFile(channelId, forward), getCurrentUserId);
 
 export const recallPost = (postId: number) =>
-  request(async (dispatch) => {
-    dispatch({ type: PostTypes.EDIT_POST_REQUEST });
-    const done = await Client1.recallPost(postId);
-    dispatch(batchActions([{ type: PostTypes.EDIT_POST_SUCCESS }, actions.postRecall(postId)]));
-    return done;
-  });
+  repeatable(
+    request(async (dispatch) => {
+      dispatch({ type: PostTypes.EDIT_POST_REQUEST });
+      const done = await Client1.recallPost(postId);
+      dispatch(batchActions([{ type: PostTypes.EDIT_POST_SUCCESS }, actions.postRecall(postId)]));
+      return done;
+    }),
+  );
+
+const changeFlag = (postId: number, send: typeof Client1.flaggedPost, changed: Action) =>
+  inTurn(
+    `flagged/${postId}`,
+    repeatable(
+      request(async (dispatch) => {
+        const done = await send(postId);
+        dispatch(changed);
+        return done;
+      }),
+    ),
+  );
 
 export const flaggedPost = (channelId: Id, postId: number) =>
-  request(async (dispatch) => {
-    const done = await Client1.flaggedPost(postId);
-    dispatch(actions.postFlagged(channelId, postId));
-    return done;
-  });
+  changeFlag(postId, Client1.flaggedPost, actions.postFlagged(channelId, postId));
 
 export const cancelFlaggedPost = (channelId: Id, postId: number) =>
-  request(async (dispatch) => {
-    const done = await Client1.cancelFlaggedPost(postId);
-    dispatch(actions.postFlaggedCancel(channelId, postId));
-    return done;
-  });
+  changeFlag(postId, Client1.cancelFlaggedPost, actions.postFlaggedCancel(channelId, postId));

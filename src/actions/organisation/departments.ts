@@ -11,7 +11,7 @@ import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { fillRecord } from "@/store/fillRecords";
 import type { RootState, Thunk } from "@/store/types";
 
-import { ask, once, request } from "../request";
+import { ask, change, once, removal, request } from "../request";
 
 type Departments = Record<string, DepartmentView | undefined>;
 
@@ -122,16 +122,20 @@ export const checkDepartmentExisted = (name: string, parentId: number) =>
 
 /** The field "single" changes one value; `member_ids` adds people. */
 export const modifyDepartment = (changes: Partial<DepartmentBody>, departmentId: number, field?: "single") =>
-  ask(() => DepartmentClient.modifyDepartment(changes, departmentId, field));
+  change(`departments/${departmentId}`, () =>
+    DepartmentClient.modifyDepartment(changes, departmentId, field),
+  );
 
 export const deleteDepartment = (departmentId: number) =>
-  ask(() => DepartmentClient.deleteDepartment(departmentId));
+  removal(() => DepartmentClient.deleteDepartment(departmentId));
 
 export const setDepartmentManager = (departmentId: number, body: object) =>
   ask(() => DepartmentClient.setDepartmentManager(departmentId, body));
 
 export const moveDepartmentMembers = (originId: number, targetId: number, userIds: Id[]) =>
-  ask(() => DepartmentClient.moveDepartmentMembers(originId, targetId, userIds));
+  change(`departments/${originId}`, () =>
+    DepartmentClient.moveDepartmentMembers(originId, targetId, userIds),
+  );
 
 export const addDepartmentHRG = (departmentId: number, userId: Id) =>
   ask((enterpriseId) => DepartmentClient.addDepartmentHRG(enterpriseId, departmentId, userId));

@@ -16,7 +16,7 @@ import type { Thunk } from "@/store/types";
 import { getCurrentUserId, getUserPropsLastEnterpriseId } from "@/store/users/selectors";
 
 import { insist } from "../insist";
-import { ask, once, request } from "../request";
+import { ask, change, once, request } from "../request";
 import { loadUserAuthorisedTokens, loadUserRoles } from "./roles";
 import { loadStaffViewsIfNeed, receivedStaffs } from "./staffs";
 import { forceLogoutIfNecessary } from "../session/forceLogout";
@@ -177,7 +177,7 @@ export const loadEnterpriseDingtalkInfo = () =>
 
 /** "single" changes one value. */
 export const modifyEnterprise = (changes: Partial<EnterpriseBody>, field: "single" | "full" = "full") =>
-  ask((enterpriseId) => EnterpriseClient.modifyEnterprise(changes, enterpriseId, field));
+  change("enterprise", (enterpriseId) => EnterpriseClient.modifyEnterprise(changes, enterpriseId, field));
 
 export const syncEnterpriseRoles = (enterpriseId: Id) =>
   ask(() => EnterpriseClient.syncEnterpriseRoles(enterpriseId));

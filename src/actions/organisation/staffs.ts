@@ -7,7 +7,7 @@ import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { receivedStaffsDetails } from "@/store/staffs/actions";
 import { getCurrentStaff, getStaffListInfo } from "@/store/staffs/selectors";
 
-import { ask, once, request } from "../request";
+import { ask, change, once, repeatable, request } from "../request";
 
 export const receivedStaffs = (enterpriseId: Id, staffs: StaffView[]) =>
   receivedStaffsDetails({ [enterpriseId]: arrToIdProfileRecord(staffs, ({ user_id }) => user_id) });
@@ -57,7 +57,9 @@ export const createSingleStaff = (staff: StaffBody) =>
 
 /** `props` replaces all custom values; `full` sends the whole record. */
 export const modifySingleStaff = (changes: Partial<StaffBody>, staffId: number, full = false) =>
-  ask((enterpriseId) => StaffClient.modifySingleStaff(enterpriseId, staffId, changes, full));
+  change(`staffs/${staffId}`, (enterpriseId) =>
+    StaffClient.modifySingleStaff(enterpriseId, staffId, changes, full),
+  );
 
 export const dismissStaffs = (dismissal: Parameters<typeof StaffClient.dismissStaffs>[1]) =>
   ask((enterpriseId) => StaffClient.dismissStaffs(enterpriseId, dismissal));
@@ -70,11 +72,13 @@ export const autoCompleteUsers = (...search: Parameters<typeof StaffClient.autoC
 
 /** `manual` is false when the default picture is restored. */
 export const updateCurrentStaffAvatar = (imageId: Id, manual = true) =>
-  request(async (_, getState) => {
-    const staff = getCurrentStaff(getState());
-    if (!staff) throw new Error("The user's own record is not loaded.");
-    return StaffClient.updateCurrentStaffAvatar(staff.staff_id ?? staff.id, imageId, manual);
-  });
+  repeatable(
+    request(async (_, getState) => {
+      const staff = getCurrentStaff(getState());
+      if (!staff) throw new Error("The user's own record is not loaded.");
+      return StaffClient.updateCurrentStaffAvatar(staff.staff_id ?? staff.id, imageId, manual);
+    }),
+  );
 
 /** The picture that the service draws for a member. */
 export const getDefaultAvatar = (staffId: number) => ask(() => StaffClient.getDefaultAvatar(staffId));

@@ -11,7 +11,7 @@ import { receivedModifiedPhone } from "@/store/users/actions";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import { getEnterprisesByUserId } from "../organisation/enterprises";
-import { ask, settle } from "../request";
+import { ask, repeatable, settle } from "../request";
 import { leaveSession, expectSessionEnd } from "./forceLogout";
 import { watched } from "./signIn";
 
@@ -74,7 +74,7 @@ export const answerInvite =
   };
 
 export const cancelInvite = (inviteIds: Id[]) =>
-  ask((enterpriseId) => InviteClient.cancelInvite(enterpriseId, inviteIds));
+  repeatable(ask((enterpriseId) => InviteClient.cancelInvite(enterpriseId, inviteIds)));
 
 /** Tells the service whether the app is in the foreground on this device. */
 export const userDeviceActivity =

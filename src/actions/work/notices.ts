@@ -15,7 +15,7 @@ import { getAllNotices, getAllSendings } from "@/store/notices/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import { makeCreation } from "../makeCreation";
-import { ask, request, settle } from "../request";
+import { ask, change, removal, repeatable, request, settle } from "../request";
 
 /** A reminder goes to several people; each delivery to one of them is a send-out. */
 
@@ -54,17 +54,19 @@ async function getNewestNotices(channelId: Id) {
 }
 
 export const modifyNotice = (noticeId: number, body: NoticeBody) =>
-  request(async (dispatch) => {
-    const notice = await NoticeClient.modifyNotice(noticeId, body);
-    dispatch(actions.receivedNoticeUpdated(notice));
-    return notice;
-  });
+  repeatable(
+    request(async (dispatch) => {
+      const notice = await NoticeClient.modifyNotice(noticeId, body);
+      dispatch(actions.receivedNoticeUpdated(notice));
+      return notice;
+    }),
+  );
 
-export const deleteNotice = (noticeId: number) => ask(() => NoticeClient.deleteNotice(noticeId));
+export const deleteNotice = (noticeId: number) => removal(() => NoticeClient.deleteNotice(noticeId));
 
 /** "Finished" closes the reminder. */
 export const updateNoticeStatus = (noticeId: number, status: Notice["status"]) =>
-  ask(() => NoticeClient.updateNoticeStatus(noticeId, status));
+  change(`notices/${noticeId}`, () => NoticeClient.updateNoticeStatus(noticeId, status));
 
 export const pretreatNoticeSending = (noticeId: number) =>
   ask(() => NoticeClient.pretreatNoticeSending(noticeId));

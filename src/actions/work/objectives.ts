@@ -17,7 +17,7 @@ import { receivedObjectiveExprRefs } from "@/store/views/actions";
 
 import { makeFormlessCreation } from "../makeCreation";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, askUntilSteady, inTurn, removal, repeatable, request } from "../request";
+import { ask, askUntilSteady, change, removal, request } from "../request";
 
 // ---- loading
 
@@ -163,7 +163,7 @@ const loadSiblings = (objective: NewObjective, parentId: Id | undefined) =>
   });
 
 const changeInTurn = <T>(objectiveId: Id, send: () => Promise<T>) =>
-  inTurn(`objectives/${objectiveId}`, repeatable(ask(send)));
+  change(`objectives/${objectiveId}`, send);
 
 export const modifyObjective = (objectiveId: Id, change: Parameters<typeof Client1.modifyObjective>[1]) =>
   changeInTurn(objectiveId, () => Client1.modifyObjective(objectiveId, change));
@@ -232,7 +232,7 @@ export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
     return addition;
   });
 
-export const deleteObjective = (objectiveId: Id) => removal(ask(() => Client1.deleteObjective(objectiveId)));
+export const deleteObjective = (objectiveId: Id) => removal(() => Client1.deleteObjective(objectiveId));
 
 export const addObjectiveParents = (objectiveId: Id, parentIds: Id[], previousId?: Id) =>
   ask(() => Client1.addObjectiveParents(objectiveId, parentIds, previousId));

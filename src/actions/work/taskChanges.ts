@@ -6,7 +6,7 @@ import { insertChannelRelations, removeChannelParents } from "@/store/channels/a
 import type { Thunk } from "@/store/types";
 
 import type { NewTask } from "./makeTaskCreation";
-import { ask, inTurn, repeatable, request } from "../request";
+import { ask, change, removal, repeatable, request } from "../request";
 
 // The store follows when the service reports the change.
 
@@ -23,8 +23,7 @@ export const createTaskTree = ({ task }: { task: TemplateNode }): Thunk<Promise<
 /** By field id. */
 type Changes = Record<string, unknown>;
 
-const changeFields = (taskId: Id, send: () => Promise<unknown>) =>
-  inTurn(`tasks/${taskId}`, repeatable(ask(send)));
+const changeFields = (taskId: Id, send: () => Promise<unknown>) => change(`tasks/${taskId}`, send);
 
 /** An emptied field is null; `undefined` would not be sent. */
 export const modifyTask = (taskId: Id, changes: Changes) =>
@@ -41,13 +40,13 @@ export const decreaseTaskMultipleValues = (taskId: Id, values: Changes) =>
 export const modifyTaskMultipleValues = (taskId: Id, values: Changes) =>
   changeFields(taskId, () => TaskClient.modifyTaskMultipleValues(taskId, values));
 
-export const finishTask = (taskId: Id) => repeatable(ask(() => TaskClient.finishTask(taskId)));
+export const finishTask = (taskId: Id) => changeFields(taskId, () => TaskClient.finishTask(taskId));
 
 export const finishTasks = (body: unknown) => ask(() => TaskClient.finishTasks(body));
 
-export const deleteTask = (taskId: Id) => ask(() => TaskClient.deleteTask(taskId));
+export const deleteTask = (taskId: Id) => removal(() => TaskClient.deleteTask(taskId));
 
-export const restoreTask = (taskId: Id) => repeatable(ask(() => TaskClient.restoreTask(taskId)));
+export const restoreTask = (taskId: Id) => changeFields(taskId, () => TaskClient.restoreTask(taskId));
 
 /** `previousId` is the sibling that comes before; "" puts the task first. */
 export const orderTask = (parentId: Id, taskId: Id, previousId: Id | "" = "") =>

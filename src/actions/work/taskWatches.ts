@@ -3,7 +3,7 @@ import type { Id } from "@/records/common";
 import { receivedTaskWatches } from "@/store/tasks/actions";
 import type { TaskWatchType } from "@/store/tasks/reducer";
 
-import { ask, request } from "../request";
+import { change, request } from "../request";
 
 export const loadTaskWatches = (type: TaskWatchType = "My") =>
   request(async (dispatch) => {
@@ -15,7 +15,7 @@ export const loadTaskWatches = (type: TaskWatchType = "My") =>
 // The store follows when the service reports the change.
 
 export const watchTask = (taskId: Id, type: TaskWatchType = "My") =>
-  ask(() => TaskWatchClient.watchTask(taskId, type));
+  change(`watches/${taskId}`, () => TaskWatchClient.watchTask(taskId, type));
 
 export const unwatchTask = (taskId: Id, type: TaskWatchType = "My") =>
-  ask(() => TaskWatchClient.unwatchTask(taskId, type));
+  change(`watches/${taskId}`, () => TaskWatchClient.unwatchTask(taskId, type));

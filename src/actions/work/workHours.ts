@@ -4,7 +4,7 @@ import type { MemberWorkHours } from "@/records/tasks";
 import { groupBy } from "@/store/dataHelpers";
 import { receivedTaskWorkHoursIds } from "@/store/tasks/actions";
 
-import { ask, request } from "../request";
+import { ask, change, request } from "../request";
 
 /** The planned and the spent hours of a task's members. */
 export const loadTaskMemberWorkHours = (taskId: Id) =>
@@ -25,7 +25,7 @@ export const loadTaskWorkHoursSummary = (taskId: Id) => ask(() => Client1.loadTa
 
 /** Rows without an id are new. */
 export const createOrUpdateTaskMemberWorkHours = (taskId: Id, rows: Partial<MemberWorkHours>[]) =>
-  ask(() => Client1.createOrUpdateTaskMemberWorkHours(taskId, rows));
+  change(`hours/${taskId}`, () => Client1.createOrUpdateTaskMemberWorkHours(taskId, rows));
 
 export const deleteTaskMemberWorkHours = (taskId: Id, rowIds: number[]) =>
-  ask(() => Client1.deleteTaskMemberWorkHours(taskId, rowIds));
+  change(`hours/${taskId}`, () => Client1.deleteTaskMemberWorkHours(taskId, rowIds));

@@ -7,7 +7,7 @@ import * as actions from "@/store/files/actions";
 import type { Thunk } from "@/store/types";
 
 import { load } from "../../load";
-import { ask, request } from "../../request";
+import { ask, change, removal, request } from "../../request";
 
 /** The stored files of channels. Renaming and deleting reach the store by the events that follow. */
 
@@ -59,9 +59,10 @@ export const getImagesBefore = (channelId: Id, imageId: number, count: number) =
 export const getImagesAfter = (channelId: Id, imageId: number, count: number) =>
   ask(() => FileClient.getImagesAfter(channelId, imageId, count));
 
-export const deleteFile = (fileId: number) => ask(() => FileClient.deleteFile(fileId));
+export const deleteFile = (fileId: number) => removal(() => FileClient.deleteFile(fileId));
 
-export const renameFile = (fileId: number, name: string) => ask(() => FileClient.renameFile(fileId, name));
+export const renameFile = (fileId: number, name: string) =>
+  change(`files/${fileId}`, () => FileClient.renameFile(fileId, name));
 
 /** Takes pictures out of the channel's list on this device. */
 export const deleteImages =

@@ -13,8 +13,6 @@ import { tellIfSaved } from "@/ui/media/tellIfSaved";
 
 import { forwardItems } from "../forward/forwardItems";
 
-const GONE = 404;
-
 /** Pictures of a channel that are forwarded, deleted or saved together. */
 export function useImageSelection(channelId: Id, images: readonly FileInfo[]) {
   const dispatch = useDispatch();
@@ -41,9 +39,7 @@ export function useImageSelection(channelId: Id, images: readonly FileInfo[]) {
     const deleted: number[] = [];
     let hasFailed = false;
     for (const id of ids) {
-      const { error } = await dispatch(deleteFile(id));
-      // What somebody else has deleted is gone, too.
-      hasFailed = !!error && error.status_code !== GONE;
+      hasFailed = !!(await dispatch(deleteFile(id))).error;
       if (hasFailed) break;
       deleted.push(id);
     }

@@ -41,8 +41,7 @@ export default function ModifyDepartment({ answer, departmentId }: ScreenProps<P
   const remove = async () => {
     setDeleting(true);
     const { error } = await dispatch(deleteDepartment(departmentId));
-    // The department can have gone before, also by a request whose answer got lost.
-    if (!error || (await load()).data === null) return answer.submit(true);
+    if (!error) return answer.submit(true);
     setDeleting(false);
     showToast("删除部门失败");
   };

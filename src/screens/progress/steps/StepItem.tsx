@@ -7,8 +7,7 @@ import { Colors } from "@/constants/theme";
 import { showOperateResult } from "@/navigation/helpers";
 import { isTyping, Text, type TextInputRef } from "@/platform/text";
 import type { Step } from "@/records/tasks";
-import { useStore } from "@/store/hooks";
-import { getStepIds } from "@/store/steps/selectors";
+import { useDispatch } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { tellLostText } from "@/ui/kit/dialogs/copyAndTell";
 import { useKeptPage } from "@/ui/kit/forms/useKeptPage";
@@ -29,7 +28,7 @@ interface Edit {
 /** A step that is ticked off, and whose text is changed in its place. */
 export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) {
   const { id, content, status } = step;
-  const { dispatch, getState } = useStore();
+  const dispatch = useDispatch();
   const input = useRef<TextInputRef>(null);
   const [edit, setEdit] = useState<Edit | null>(null);
   useKeptPage(edit?.text !== edit?.start);
@@ -67,9 +66,7 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
 
   const remove = async () => {
     const { error } = await dispatch(removeStep(id));
-    // Where only the answer was lost, the event has taken the step out.
-    const isThere = getStepIds(getState(), step.channel_id)?.includes(id);
-    if (error && isThere) void showOperateResult(false, "删除清单失败");
+    if (error && !error.isOutdated) void showOperateResult(false, "删除清单失败");
   };
   return (
     <View style={styles.row}>
