@@ -11,3 +11,15 @@ export function onAppStateChange(listener: (state: AppStateStatus) => void): () 
   const subscription = AppState.addEventListener("change", listener);
   return () => subscription.remove();
 }
+
+/** The user is in the app, or has come back to it. */
+export async function untilActive(): Promise<void> {
+  if (getAppState() === "active") return;
+  await new Promise<void>((resolve) => {
+    const stop = onAppStateChange((state) => {
+      if (state !== "active") return;
+      stop();
+      resolve();
+    });
+  });
+}

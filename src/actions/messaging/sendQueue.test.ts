@@ -1,6 +1,7 @@
+import { AppState, type AppStateStatus } from "react-native";
+
 import { Client1 } from "@/client/client1";
 import { isHopeless } from "@/domain/posts";
-import * as AppState from "@/platform/appState";
 import { copyFile, statFile } from "@/platform/files";
 import { receivedPostRead } from "@/store/posts/actions";
 import { getGroupPendingIds, getPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
@@ -125,12 +126,11 @@ test("a file is uploaded once, also when the answer tells no status, and can sti
 });
 
 test("an upload that broke off while the user was elsewhere begins anew when he is back", async () => {
-  const listeners = new Set<Parameters<typeof AppState.onAppStateChange>[0]>();
-  const enter = (state: AppState.AppStateStatus) => listeners.forEach((listener) => listener(state));
-  const look = jest.spyOn(AppState, "getAppState").mockReturnValue("background");
-  const watch = jest.spyOn(AppState, "onAppStateChange").mockImplementation((listener) => {
+  const listeners = new Set<(state: AppStateStatus) => void>();
+  const enter = (state: AppStateStatus) => [...listeners].forEach((listener) => listener(state));
+  jest.mocked(AppState.addEventListener).mockImplementation((_, listener) => {
     listeners.add(listener);
-    return () => listeners.delete(listener);
+    return { remove: () => listeners.delete(listener) };
   });
   await service.dev("POST /rules", { method: "POST", path: "/files", delay_ms: 300, drop: true });
   const [post] = write("", "1.txt");
@@ -141,8 +141,6 @@ test("an upload that broke off while the user was elsewhere begins anew when he 
   enter("active");
   await sending;
   expect(getGroupPendingIds(store.getState())).toEqual([]);
-  look.mockRestore();
-  watch.mockRestore();
 });
 
 test.each([false, true])(

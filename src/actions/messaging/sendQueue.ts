@@ -159,9 +159,10 @@ const releaseFile = ({ file }: StoredPost) => {
  */
 export const deleteLeftCopies = (): Thunk<Promise<void>> => async (_dispatch, getState) => {
   const unsent = getGroupPendingIds(getState()).flatMap((group) => getGroupPosts(getState(), group));
+  const wanted = unsent.map(({ file }) => file?.local_path).join();
   for (const { uri, name } of (await Promise.all(COPIES_PATHS.map(listFolder))).flat()) {
-    const [id = name] = name.split(".");
-    if (!unsent.some(({ file }) => file?.local_path?.includes(id))) await deleteFile(uri);
+    // An address writes some endings otherwise.
+    if (!wanted.includes(name.split(".")[0]!)) await deleteFile(uri);
   }
 };
 

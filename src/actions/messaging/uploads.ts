@@ -1,11 +1,9 @@
-import { Platform } from "react-native";
-
 import { Client1 } from "@/client/client1";
 import { isVideo } from "@/common/files";
-import { isUnsure } from "@/common/result";
+import { isUnsure, type Result } from "@/common/result";
 import { Files } from "@/constants/domain";
 import { MaxRetry, Status } from "@/constants/posts";
-import { getAppState, onAppStateChange } from "@/platform/appState";
+import { onAppStateChange, untilActive } from "@/platform/appState";
 import { statFile } from "@/platform/files";
 import { untilConnected } from "@/platform/network";
 import type { FileInfo } from "@/records/messaging";
@@ -68,25 +66,14 @@ export const uploadPostFile =
     );
   };
 
-/** iPhones stop an app soon after it is left, and its uploads break off. They begin anew when the user is back. */
-async function sendAgainWhenBack<R extends Parameters<typeof isUnsure>[0]>(
-  send: () => Promise<R>,
-): Promise<R> {
-  if (Platform.OS !== "ios") return send();
+/** Phones stop an app that was left, iPhones soon, and its uploads break off. They begin anew when the user is back. */
+async function sendAgainWhenBack<T>(send: () => Promise<Result<T>>): Promise<Result<T>> {
   for (;;) {
     let wasLeft = false;
-    let comeBack = () => {};
-    const stop = onAppStateChange((state) => {
-      if (state === "background") wasLeft = true;
-      if (state === "active") comeBack();
-    });
-    try {
-      const result = await send();
-      if (!wasLeft || !isUnsure(result)) return result;
-      if (getAppState() !== "active") await new Promise<void>((resolve) => (comeBack = resolve));
-    } finally {
-      stop();
-    }
+    const stop = onAppStateChange((state) => (wasLeft ||= state === "background"));
+    const result = await send().finally(stop);
+    if (!wasLeft || !isUnsure(result)) return result;
+    await untilActive();
     await untilConnected();
   }
 }
