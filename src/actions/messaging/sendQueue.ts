@@ -15,7 +15,7 @@ import {
   removeGroupPendingIds,
   updateGroupPendingIds,
 } from "@/store/posts/actions";
-import { getGroupPendingIds, getPost } from "@/store/posts/selectors";
+import { getGroupPendingIds, getGroupPosts, getPost, getUnsentPosts } from "@/store/posts/selectors";
 import type { PendingPostGroup, StoredPost } from "@/store/posts/types";
 import type { RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
@@ -29,10 +29,6 @@ const { ToSend, SendFail } = Files.FileStatus;
 
 const isWaiting = (post: StoredPost) => post.status === Status.INIT;
 const hasUnsentFile = (post: StoredPost): post is FilePost => post.file?.status === ToSend;
-
-/** What is left of a group, oldest first: the text, then the files as they were chosen. */
-const getGroupPosts = (state: RootState, { pending_ids }: PendingPostGroup) =>
-  pending_ids.flatMap((id) => getPost(state, id) ?? []).reverse();
 
 /** So long the next group waits for the files of one before. On a slow line they may take far longer. */
 const LONGEST_WAIT = 10 * SECOND;
@@ -132,9 +128,9 @@ function toBody(posts: StoredPost[]): CreatePostBody {
 
 /** Makes all posts ready that may be sent again; `sendGroupPosts` sends them. */
 export const retryGroupPosts = (): Thunk<void> => (dispatch, getState) => {
-  const failed = getGroupPendingIds(getState())
-    .flatMap((group) => getGroupPosts(getState(), group))
-    .filter((post) => post.status === Status.SEND_FAIL && !isHopeless(post));
+  const failed = getUnsentPosts(getState()).filter(
+    (post) => post.status === Status.SEND_FAIL && !isHopeless(post),
+  );
   const changes = failed.map(({ id, file }) =>
     receivedPostUpdate({
       id,
@@ -158,8 +154,9 @@ const releaseFile = ({ file }: StoredPost) => {
  * being picked or edited has one too: this is for moments when none can be.
  */
 export const deleteLeftCopies = (): Thunk<Promise<void>> => async (_dispatch, getState) => {
-  const unsent = getGroupPendingIds(getState()).flatMap((group) => getGroupPosts(getState(), group));
-  const wanted = unsent.map(({ file }) => file?.local_path).join();
+  const wanted = getUnsentPosts(getState())
+    .map(({ file }) => file?.local_path)
+    .join();
   for (const { uri, name } of (await Promise.all(COPIES_PATHS.map(listFolder))).flat()) {
     // An address writes some endings otherwise.
     if (!wanted.includes(name.split(".")[0]!)) await deleteFile(uri);

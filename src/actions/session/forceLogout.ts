@@ -5,7 +5,7 @@ import { isSessionRefused, type RequestError } from "@/common/result";
 import { UserTypes } from "@/constants/actionTypes";
 import { alert } from "@/navigation/alert";
 import { arrToIdProfileRecord } from "@/store/dataHelpers";
-import { getGroupPendingIds, getPost } from "@/store/posts/selectors";
+import { getUnsentPosts } from "@/store/posts/selectors";
 import { getStaffListInfo } from "@/store/staffs/selectors";
 import type { Dispatch, GetState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
@@ -37,10 +37,7 @@ export function leaveSession(dispatch: Dispatch): void {
 /** The texts that were still to be sent wait for their author among his drafts, which outlive the session. */
 const keepUnsentTexts = (): Thunk<void> => (dispatch, getState) => {
   const state = getState();
-  const posts = getGroupPendingIds(state).flatMap(({ pending_ids }) =>
-    pending_ids.flatMap((id) => getPost(state, id) ?? []),
-  );
-  for (const { channel_id, message, mention_ids = [], file } of posts.reverse()) {
+  for (const { channel_id, message, mention_ids = [], file } of getUnsentPosts(state).reverse()) {
     if (file) continue;
     const draft = getChannelDraft(getState(), channel_id);
     const mentioned = arrToIdProfileRecord(

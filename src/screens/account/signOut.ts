@@ -1,20 +1,15 @@
 import { logout } from "@/actions/session/signIn";
 import { alert } from "@/navigation/alert";
 import { showOperateResult } from "@/navigation/helpers";
-import { getGroupPendingIds, getPost } from "@/store/posts/selectors";
+import { getUnsentPosts } from "@/store/posts/selectors";
 import { getUnsentSteps } from "@/store/steps/selectors";
 import type { Thunk } from "@/store/types";
 
 /** Afterwards the app starts anew; when it failed, the user stays where he is. */
 export const signOut = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const state = getState();
-  // Of a message whose answer was lost only the group is left when its event has come.
-  const hasUnsentPosts = getGroupPendingIds(state).some(({ pending_ids }) =>
-    pending_ids.some((id) => getPost(state, id)),
-  );
   const unsent = [
-    ...(hasUnsentPosts ? ["消息"] : []),
-    ...(getUnsentSteps(state).length ? ["清单"] : []),
+    ...(getUnsentPosts(getState()).length ? ["消息"] : []),
+    ...(getUnsentSteps(getState()).length ? ["清单"] : []),
   ].join("和");
   if (unsent && !(await mayLose(unsent))) return;
   const { error } = await dispatch(logout());

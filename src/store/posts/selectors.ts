@@ -5,6 +5,7 @@ import type { Id } from "@/records/common";
 import { pickByIds } from "../dataHelpers";
 import { getEnterpriseIds } from "../enterprise/selectors";
 import type { RootState } from "../types";
+import type { PendingPostGroup } from "./types";
 
 export const getAllPosts = (state: RootState) => state.entities.posts.posts;
 
@@ -35,6 +36,14 @@ export const getFlaggedIdsInChannel = (state: RootState, channelId: Id) =>
 export const getEnterprisePostSummaries = (state: RootState) => state.entities.posts.enterprisePostSummaries;
 
 export const getGroupPendingIds = (state: RootState) => state.entities.posts.groupPendingIds;
+
+/** What is left of a group, oldest first: the text, then the files as they were chosen. */
+export const getGroupPosts = (state: RootState, { pending_ids }: PendingPostGroup) =>
+  pending_ids.flatMap((id) => getPost(state, id) ?? []).reverse();
+
+/** Of a message whose answer was lost only its group is left, once the event has come. */
+export const getUnsentPosts = (state: RootState) =>
+  getGroupPendingIds(state).flatMap((group) => getGroupPosts(state, group));
 
 export const getEnterpriseUnreadCountById = (state: RootState, enterpriseId: Id) =>
   getEnterprisePostSummaries(state)[enterpriseId]?.unread_count ?? 0;
