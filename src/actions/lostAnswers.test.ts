@@ -1,0 +1,49 @@
+import { Client1 } from "@/client/client1";
+import type { Result } from "@/common/result";
+import type { AppStore, Thunk } from "@/store/types";
+import { connectToService } from "@/testing/connectToService";
+
+import { channelPinned } from "./messaging/channels";
+import { createPostImmediately, flaggedPost, recallPost } from "./messaging/postChanges";
+import { createStep, removeStep } from "./work/steps";
+import { createTask, deleteTask, finishTask } from "./work/taskChanges";
+import { fixedId } from "../../service/core/data";
+
+const chat = fixedId("shilikejichat");
+
+let service: Awaited<ReturnType<typeof connectToService>>;
+let store: AppStore;
+beforeAll(async () => (service = await connectToService()));
+beforeEach(async () => {
+  await service.dev("POST /reset", { seed: "small" });
+  store = await service.signIn("13800000001");
+});
+afterAll(() => service.close());
+
+const makeTask = async () => {
+  const { data } = await store.dispatch(
+    createTask({ task: { name: "订会议室", type: "Task" }, parent_ids: [] }),
+  );
+  return data!.id;
+};
+const write = async () => {
+  const { data } = await store.dispatch(createPostImmediately(chat, { pending_ids: [-1], message: "一" }));
+  return data![0]!.id;
+};
+
+test.each<[string, () => Promise<Thunk<Promise<Result<unknown>>>>]>([
+  ["a finished task", async () => finishTask(await makeTask())],
+  ["a deleted task", async () => deleteTask(await makeTask())],
+  ["a deleted step", async () => removeStep((await store.dispatch(createStep(chat, "一"))).data!.id)],
+  ["a pinned conversation", async () => channelPinned(chat, "put")],
+  ["a marked message", async () => flaggedPost(chat, await write())],
+  ["a recalled message", async () => recallPost(await write())],
+])("%s is not called failed when only the answer was lost", async (_, prepare) => {
+  const change = await prepare();
+  for (const method of ["PUT", "DELETE"])
+    await service.dev("POST /rules", { method, path: "**", hold: "lost" });
+  Client1.setRequestTimeout(200);
+  const { error } = await store.dispatch(change);
+  Client1.setRequestTimeout(30_000);
+  expect(error).toBeUndefined();
+});
