@@ -41,11 +41,11 @@ import "./routes/work/team";
 import "./routes/work/templates";
 
 import { clearData } from "./core/data";
-import { registerDevSwitches } from "./core/dev";
 import { apiPath, errorBody, Refusal, registerRoutes } from "./core/http";
 import { acceptSocket, clearHub, serverVersion, trouble } from "./core/hub";
 import { seedDemo } from "./demo/demo";
 import type { Seed } from "./demo/demo";
+import { registerDevSwitches } from "./dev";
 import { startReminders } from "./routes/work/notices";
 
 interface ServiceOptions {

@@ -8,9 +8,9 @@ import { at } from "./work";
 import { DefaultUserId } from "../../src/constants/general";
 import type { ChannelRow } from "../core/data";
 import { data, fixedId, personOf } from "../core/data";
+import type { NewPost } from "../core/posts";
+import { readerOf, storePost } from "../core/posts";
 import { createFile, publishFile } from "../routes/messaging/files";
-import type { NewPost } from "../routes/posts";
-import { readerOf, storePost } from "../routes/posts";
 
 const { wangwu, lisi, hanmeimei, lilei, fengsi } = who;
 

@@ -7,7 +7,7 @@ import { enterprises } from "./people";
 import type { Bytes } from "../core/data";
 import { personOf } from "../core/data";
 import { photo } from "../core/pictures";
-import type { NewPost } from "../routes/posts";
+import type { NewPost } from "../core/posts";
 
 export type Content = string | Partial<NewPost>;
 export type Line = [author: Id, content: Content];

@@ -1,7 +1,6 @@
 /** Yearly objectives. Formulas are not computed: their values stand as the demo data gives them. */
 import { z } from "zod";
 
-import { addPost } from "./posts";
 import { inMonthOf } from "../../src/domain/objectiveTrees";
 import type { Id, Ms } from "../../src/records/common";
 import type { ObjectiveExprRef, ObjectiveInfo, ObjectivePlan } from "../../src/records/objectives";
@@ -10,6 +9,7 @@ import { data, isStaff, newId, personOf, placeBelow, tick } from "../core/data";
 import { announceChannel, createChannel } from "./messaging/channels";
 import { fail, route } from "../core/http";
 import { emit } from "../core/hub";
+import { addPost } from "../core/posts";
 import { ids, time } from "../core/shapes";
 import { withdrawSendings } from "./work/notices";
 

@@ -1,163 +1,28 @@
-/**
- * Posts, what each member has read of them, and their summaries.
- *
- * `addPost` writes one and tells the members; system posts and the assistant's go the same way.
- */
+/** Reading, sending, forwarding and recalling posts. */
 import { z } from "zod";
 
-import { DefaultUserId } from "../../src/constants/general";
-import type { Id, Ms } from "../../src/records/common";
-import type { ChannelPostSummary, EnterprisePostSummary, FileInfo, Post } from "../../src/records/messaging";
-import type { Person } from "../../src/records/organisation";
+import type { Id } from "../../src/records/common";
+import type { FileInfo } from "../../src/records/messaging";
 import { assertStaff, ownChannel, readableChannel, sees } from "../core/access";
-import type { ChannelRow, PostRow, Reader } from "../core/data";
-import { before, companyChat, data, isStaff, nextNumber, nextVersion, personOf, tick } from "../core/data";
+import type { ChannelRow, PostRow } from "../core/data";
+import { before, data, isStaff, personOf, tick } from "../core/data";
 import { copyFile, publishFile, removeFile } from "./messaging/files";
 import { addMentioned } from "./messaging/members";
 import { fail, route } from "../core/http";
 import { emit } from "../core/hub";
+import {
+  addPost,
+  bothSummaries,
+  channelSummary,
+  enterpriseSummary,
+  isFor,
+  mentionProps,
+  postsFor,
+  postView,
+  readerOf,
+  recall,
+} from "../core/posts";
 import { ids, numbers } from "../core/shapes";
-
-export function readerOf(channel: ChannelRow, userId: Id): Reader {
-  const known = channel.readers.get(userId);
-  if (known) return known;
-  const reader = {
-    unread: new Set<number>(),
-    unreadMentions: new Set<number>(),
-    pinned: false,
-    muted: false,
-  };
-  channel.readers.set(userId, reader);
-  return reader;
-}
-
-// --- Views ---
-
-const isFor = (post: Pick<PostRow, "only_for">, userId: Id) =>
-  !post.only_for || post.only_for.includes(userId);
-
-export function postView(row: PostRow, userId: Id): Post {
-  const { receiver_ids, flagged_by, only_for: _, ...post } = row;
-  const channel = data.channels.get(row.channel_id)!;
-  const unreadBy = (id: Id) => channel.readers.get(id)?.unread.has(row.id) ?? false;
-  const view: Post = {
-    ...post,
-    read: !unreadBy(userId),
-    flagged: flagged_by.has(userId),
-    unread_count: receiver_ids.filter(unreadBy).length,
-  };
-  if (row.type === "custom_notice_sending") {
-    const { version } = row.props.notice_sending as { version: number };
-    const sendings = [...data.sendings.values()].filter((s) => s.version === version);
-    const own = sendings.find((s) => s.user_id === userId) ?? sendings[0];
-    if (own) view.props = { ...row.props, notice_sending: own };
-  }
-  return view;
-}
-
-/** The posts of the channel that the user may see, oldest first. */
-export const postsFor = (channel: ChannelRow, userId: Id) => channel.posts.filter((p) => isFor(p, userId));
-
-const first = (ids: Set<number>) => ids.values().next().value;
-
-function channelSummary(channel: ChannelRow, userId: Id): ChannelPostSummary {
-  const reader = readerOf(channel, userId);
-  const posts = postsFor(channel, userId);
-  const view = (row?: PostRow) => row && postView(row, userId);
-  const byId = (id?: number) => view(id === undefined ? undefined : data.posts.get(id));
-  return {
-    channel_id: channel.id,
-    version: nextVersion(),
-    unread_count: reader.unread.size,
-    unread_mention_count: reader.unreadMentions.size,
-    last_post: view(posts.at(-1)),
-    earliest_post: view(posts[0]),
-    earliest_unread_post: byId(first(reader.unread)),
-    earliest_unread_mention_post: byId(first(reader.unreadMentions)),
-    last_read_post: byId(reader.last_read_id),
-  };
-}
-
-export function enterpriseSummary(enterpriseId: Id, userId: Id): EnterprisePostSummary {
-  let unread_count = 0;
-  let unread_mention_count = 0;
-  for (const channel of data.channels.values()) {
-    if (channel.enterprise_id !== enterpriseId || !channel.member_ids.includes(userId)) continue;
-    if (!sees(userId, channel.id)) continue;
-    const reader = readerOf(channel, userId);
-    unread_count += reader.unread.size;
-    unread_mention_count += reader.unreadMentions.size;
-  }
-  return { enterprise_id: enterpriseId, unread_count, unread_mention_count, version: nextVersion() };
-}
-
-const bothSummaries = (channel: ChannelRow, userId: Id) => ({
-  channel_post_summary: channelSummary(channel, userId),
-  enterprise_post_summary: enterpriseSummary(channel.enterprise_id, userId),
-});
-
-// --- Writing ---
-
-export interface NewPost {
-  user_id: Id;
-  type: string;
-  message?: string;
-  props?: Record<string, unknown>;
-  file?: FileInfo;
-  pending_id?: number;
-  create_at?: Ms;
-  flagged_by?: Id[];
-  /** Nobody else sees it. */
-  only_for?: Id[];
-}
-
-function mentionsOf(post: Pick<Post, "props">): Id[] {
-  return ((post.props.mention_members as Person[] | undefined) ?? []).map((p) => p.user_id);
-}
-
-/** Stores a post without telling anybody: for demo data. Everybody else calls `addPost`. */
-export function storePost(channel: ChannelRow, values: NewPost): PostRow {
-  const { message = "", props = {}, create_at = tick(), flagged_by, ...rest } = values;
-  const row: PostRow = {
-    ...rest,
-    id: nextNumber("posts"),
-    enterprise_id: channel.enterprise_id,
-    channel_id: channel.id,
-    message,
-    props,
-    create_at,
-    update_at: create_at,
-    status: "Normal",
-    receiver_ids: channel.member_ids.filter((id) => id !== values.user_id && isFor(values, id)),
-    flagged_by: new Set(flagged_by),
-  };
-  channel.posts.push(row);
-  data.posts.set(row.id, row);
-  const mentioned = mentionsOf(row);
-  for (const userId of row.receiver_ids) {
-    const reader = readerOf(channel, userId);
-    reader.unread.add(row.id);
-    if (mentioned.includes(userId) || mentioned.includes("All")) reader.unreadMentions.add(row.id);
-  }
-  return row;
-}
-
-export function addPost(channel: ChannelRow, values: NewPost): PostRow {
-  const row = storePost(channel, values);
-  const { enterprise_id, id: channel_id } = channel;
-  const to = channel.member_ids.filter((id) => isFor(row, id));
-  emit("posted", { to, enterprise_id, channel_id, user_id: row.user_id }, (userId) => ({
-    channel_id,
-    ...bothSummaries(channel, userId),
-  }));
-  return row;
-}
-
-/** A post of the assistant in the company chat. */
-export function assistantPost(enterpriseId: Id, type: string, props: object, only_for?: Id[]): void {
-  const chat = companyChat(enterpriseId);
-  if (chat) addPost(chat, { user_id: DefaultUserId, type, props: { ...props }, only_for });
-}
 
 /** Marks posts as read and tells their authors. Gives those that were unread until now. */
 function markRead(channel: ChannelRow, userId: Id, postIds: Iterable<number>): PostRow[] {
@@ -217,13 +82,6 @@ route("GET /channels/:c/posts/flagged/:id/before/:n", ({ userId, params }) => {
   const posts = postsFor(readableChannel(userId, params.c), userId).filter((p) => p.flagged_by.has(userId));
   return views(before(posts, params.id, params.n), userId);
 });
-
-/** The mentioned people as the post keeps them; "All" is everybody. */
-export function mentionProps(enterpriseId: Id, ids: Id[] = []) {
-  const everybody = { user_id: "All", name: "所有人", nickname: "", avatar: undefined };
-  const people = ids.map((id) => (id === "All" ? everybody : personOf(enterpriseId, id)));
-  return people.length ? { mention_members: people.filter(Boolean) } : {};
-}
 
 route("POST /channels/:c/posts", ({ userId, params, body }) => {
   const channel = ownChannel(userId, params.c);
@@ -291,17 +149,10 @@ route("POST /channels/:c/posts/read", ({ userId, params, body }) => {
 route("PUT /posts/:id/recall", ({ userId, params }) => {
   const row = ownPost(userId, params.id);
   if (row.user_id !== userId) fail(403, "invalid_authority");
+  // It would stay in the channel's lists.
+  if (row.file) removeFile(row.file);
   recall(row);
 });
-
-/** A file goes with its message: it would stay in the channel's lists. */
-export function recall(row: PostRow): void {
-  Object.assign(row, { status: "Recall", update_at: tick() });
-  if (row.file) removeFile(row.file);
-  const { enterprise_id, channel_id } = row;
-  const to = data.channels.get(channel_id)!.member_ids;
-  emit("post_recall", { to, enterprise_id, channel_id }, { channel_id, post_id: row.id });
-}
 
 for (const [method, flagged] of [
   ["PUT", true],

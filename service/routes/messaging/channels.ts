@@ -6,8 +6,8 @@ import type { ChannelRow } from "../../core/data";
 import { data, tick } from "../../core/data";
 import { route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { postsFor, readerOf } from "../../core/posts";
 import { ids, termPart } from "../../core/shapes";
-import { postsFor, readerOf } from "../posts";
 
 export function channelView(channel: ChannelRow, userId: Id): Channel {
   const { posts: _, readers, ...rest } = channel;

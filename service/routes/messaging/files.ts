@@ -100,7 +100,7 @@ route("POST /files", async ({ userId, request }) => {
   if (extensionOf(file.name).length > 16) fail(400, "invalid_file_extension_length");
   const created = createFile(file.name, channel.id, userId, file);
   const { width, height } = created;
-  if (await isOnItsSide(file)) Object.assign(created, { width: height, height: width });
+  if (width && (await isOnItsSide(file))) Object.assign(created, { width: height, height: width });
   return { file: created };
 });
 

@@ -7,8 +7,8 @@ import { assertAdmin, assertStaff } from "../../core/access";
 import { data, isStaff, nextNumber, staffsOf } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { assistantPost } from "../../core/posts";
 import { ids, numbers } from "../../core/shapes";
-import { assistantPost } from "../posts";
 
 export const departmentsOf = (enterpriseId: Id) =>
   [...data.departments.values()].filter((d) => d.enterprise_id === enterpriseId);

@@ -30,10 +30,10 @@ import {
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
 import { assistantPicture, avatarFor, defaultLogo } from "../../core/pictures";
+import { assistantPost } from "../../core/posts";
 import { ids, numbers, time } from "../../core/shapes";
 import { announceChannel, createChannel, setMembers } from "../messaging/channels";
 import { leaveWork } from "../messaging/members";
-import { assistantPost } from "../posts";
 import { industryName } from "../system/resources";
 import { basicDefinitions } from "../work/definitions";
 import { withdrawSendings } from "../work/notices";

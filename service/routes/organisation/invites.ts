@@ -10,9 +10,9 @@ import type { StaffStart } from "../../core/data";
 import { accountByPhone, companyChat, data, newId, nextNumber, secret, staffsOf } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { assistantPost } from "../../core/posts";
 import { ids } from "../../core/shapes";
 import { announceChannel } from "../messaging/channels";
-import { assistantPost } from "../posts";
 
 export function createInvite(
   enterpriseId: Id,

@@ -5,9 +5,9 @@ import type { SlashCommand } from "../../../src/records/messaging";
 import { isAdmin, ownChannel, readableChannel } from "../../core/access";
 import { staffsOf } from "../../core/data";
 import { route } from "../../core/http";
+import { addPost, mentionProps } from "../../core/posts";
 import { ids } from "../../core/shapes";
 import { addMentioned } from "../messaging/members";
-import { addPost, mentionProps } from "../posts";
 
 type Row = [key: string, name: string, hint: string, description: string, trigger: string];
 

@@ -7,9 +7,9 @@ import { ownWork, readableChannel, sees } from "../../core/access";
 import { before, data, isStaff, nextNumber, tick, type NoticeRow } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { addPost, recall } from "../../core/posts";
 import { numbers, time } from "../../core/shapes";
 import { branchOf, peopleOf } from "../organisation/departments";
-import { addPost, recall } from "../posts";
 
 const open = (sending: NoticeSendingItem) => ["Unsent", "Sent", "Delayed"].includes(sending.status);
 

@@ -20,9 +20,9 @@ import { assertStaff, parentsOf, sees, viewers } from "../../core/access";
 import { data, isStaff, nextNumber, personOf, placeBelow, tick } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
+import { addPost, type NewPost } from "../../core/posts";
 import { ids, time } from "../../core/shapes";
 import { changeMembers } from "../messaging/members";
-import { addPost, type NewPost } from "../posts";
 import { noteUse } from "../system/lastUsed";
 
 /** By field id. */

@@ -9,9 +9,9 @@ import { createInitialState } from "@/store/rootReducer";
 
 import { PostItem } from "./PostItem";
 import { data, fixedId } from "../../../../service/core/data";
+import { postView } from "../../../../service/core/posts";
 import { seedDemo } from "../../../../service/demo/demo";
 import { who } from "../../../../service/demo/people";
-import { postView } from "../../../../service/routes/posts";
 
 jest.mock("@/navigation/nav");
 

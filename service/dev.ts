@@ -5,15 +5,15 @@
 import type { FastifyInstance, FastifyRequest } from "fastify";
 import { setTimeout as wait } from "node:timers/promises";
 
-import { accountByPhone, clearData, data, memberKey, staffsOf, tick } from "./data";
-import { apiPath, createSession, errorBody, fail, sessionOf } from "./http";
-import { clearHub, closeSockets, emit, endSessions, frames, trouble } from "./hub";
-import type { Id, Ms } from "../../src/records/common";
-import type { Seed } from "../demo/demo";
-import { seedDemo } from "../demo/demo";
-import { rolesOf, setRoles, tokensOf } from "../routes/organisation/enterprises";
-import { addPost, postView } from "../routes/posts";
-import { fire } from "../routes/work/notices";
+import { accountByPhone, clearData, data, memberKey, staffsOf, tick } from "./core/data";
+import { apiPath, createSession, errorBody, fail, sessionOf } from "./core/http";
+import { clearHub, closeSockets, emit, endSessions, frames, trouble } from "./core/hub";
+import { addPost, postView } from "./core/posts";
+import type { Seed } from "./demo/demo";
+import { seedDemo } from "./demo/demo";
+import type { Id, Ms } from "../src/records/common";
+import { rolesOf, setRoles, tokensOf } from "./routes/organisation/enterprises";
+import { fire } from "./routes/work/notices";
 
 interface Rule {
   method?: string;
@@ -39,11 +39,11 @@ interface LoggedRequest {
 
 let rules: (Rule & { left: number; matches: RegExp })[] = [];
 let log: LoggedRequest[] = [];
-/** Answers kept back, by the name of their rule. */
+/** Lets the answers go that are kept back, by the name of their rule. */
 const held = new Map<string, (() => void)[]>();
 
 const logged = new WeakMap<FastifyRequest, LoggedRequest>();
-const holding = new WeakMap<FastifyRequest, string>();
+const releases = new WeakMap<FastifyRequest, Promise<void>>();
 
 /** API paths without their common beginning. */
 const pathOf = (request: FastifyRequest) => request.url.split("?")[0]!.replace(apiPath, "");
@@ -126,14 +126,13 @@ function applyRules(app: FastifyInstance): void {
       const { body = errorBody(status, "dev_rule", "A test rule answered.") } = rule;
       return reply.status(status).type("application/json").send(JSON.stringify(body));
     } else if (rule.hold) {
-      holding.set(request, rule.hold);
+      const name = rule.hold;
+      // From the start: the release may come before the answer is ready.
+      const released = new Promise<void>((go) => held.set(name, [...(held.get(name) ?? []), go]));
+      releases.set(request, released);
     }
   });
-  app.addHook("onSend", async (request) => {
-    const name = holding.get(request);
-    if (!name) return;
-    await new Promise<void>((release) => held.set(name, [...(held.get(name) ?? []), release]));
-  });
+  app.addHook("onSend", async (request) => releases.get(request));
 }
 
 /** Somebody answers, so that live messages are seen without a second client. */
