@@ -122,6 +122,21 @@ test("the last of many pictures stays in view once they are sent", async ({ app 
   await expect(shown(app, "现场9.png")).toBeInViewport({ ratio: 0.9 });
 });
 
+test("a long screenshot opens at its top, in all its pixels, and is scrolled", async ({ app }) => {
+  await app.signIn();
+  await openChat(app);
+  await send(app, "照片", [{ ...picture(1), buffer: photo(1, 600, 9000) }]);
+  await expect(app.text("4人未读")).toBeVisible();
+  await shown(app, "现场1.png").click();
+  const full = shown(app, "现场1.png").last();
+  await expect.poll(() => full.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBe(600);
+  const getTop = async () => Math.round((await full.boundingBox())!.y);
+  // Below the buttons.
+  await expect.poll(getTop).toBe(96);
+  await app.page.mouse.wheel(0, 2000);
+  await expect.poll(getTop).toBe(96 - 2000);
+});
+
 test("what cannot be sent is named, and a broken upload can be sent again", async ({ app, service }) => {
   await app.signIn();
   await openChat(app);

@@ -2,6 +2,7 @@ import type { ViewInstance } from "react-native";
 
 export interface PageKeys {
   turn: (by: -1 | 1) => void;
+  scroll: (by: { x: number; y: number }) => void;
   close: () => void;
 }
 

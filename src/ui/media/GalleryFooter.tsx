@@ -20,8 +20,8 @@ interface Props {
   file: FileInfo;
   /** Of the running download, from 0 to 1. */
   download: number | undefined;
-  /** What has come of the full picture, once it was asked for. */
-  full: FullPicture | undefined;
+  /** What has come of the full picture, once it was asked for; null when it did not come. */
+  full: FullPicture | null | undefined;
   onViewOriginal: () => void;
   onDownload: () => void;
 }

@@ -2,29 +2,35 @@ import { useEffect, useState } from "react";
 import { Animated, Pressable, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
-import { isVideo } from "@/common/files";
+import { isSvg, isVideo } from "@/common/files";
 import { Colors, Marks } from "@/constants/theme";
+import { useScreenSize } from "@/navigation/column";
 import { showModal, showOperateResult } from "@/navigation/helpers";
 import { leave, type ScreenProps } from "@/navigation/nav";
 import { StatusBar } from "@/platform/statusBar";
 import { Text } from "@/platform/text";
+import type { FileInfo } from "@/records/messaging";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { Loading } from "@/ui/kit/pages/Loading";
 
 import { GalleryButton } from "./GalleryButton";
 import { GalleryFooter, type FullPicture } from "./GalleryFooter";
+import { isStrip } from "./galleryMotion";
 import { GalleryPage } from "./GalleryPage";
 import { PagedGallery } from "./PagedGallery";
 import { useGalleryDownloads } from "./useGalleryDownloads";
 import { useGalleryFiles, type GallerySource } from "./useGalleryFiles";
 
+const ASKED: FullPicture = { loadSize: 0, loadEnd: false };
+
 /** The pictures and videos of a channel at full size, one beside the other. */
 export default function GraphicalPreview({ componentId, ...source }: ScreenProps<GallerySource>) {
   const { channelId, fromChannelDetail } = source;
   const insets = useSafeAreaInsets();
+  const screen = useScreenSize();
   const { files, current, settle, isLoading } = useGalleryFiles(source);
   const { downloads, save } = useGalleryDownloads();
-  const [fullPictures, setFullPictures] = useState<Record<string, FullPicture | undefined>>({});
+  const [fullPictures, setFullPictures] = useState<Record<string, FullPicture | null>>({});
   const [areBarsShown, showBars] = useState(true);
   const [bars] = useState(() => new Animated.Value(1));
   useEffect(() => {
@@ -48,10 +54,10 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
   }
 
   const change = (id: number, next: Partial<FullPicture> | null) =>
-    setFullPictures((held) => {
-      const full = held[id];
-      return full ? { ...held, [id]: next ? { ...full, ...next } : undefined } : held;
-    });
+    setFullPictures((held) => ({ ...held, [id]: next && { ...ASKED, ...held[id], ...next } }));
+  // In the preview of a strip nobody can read: who opens it wants the whole.
+  const getFull = (one: FileInfo) =>
+    fullPictures[one.id] === undefined && isStrip(screen, one) && !isSvg(one) ? ASKED : fullPictures[one.id];
   const pages = files.map((one) => ({
     key: String(one.id),
     isPicture: !isVideo(one),
@@ -76,7 +82,7 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
           <GalleryPage
             file={shown}
             isCurrent={shown === file}
-            isFull={!!fullPictures[shown.id]}
+            isFull={!!getFull(shown)}
             onLoadedBytes={(loadSize) => change(shown.id, { loadSize })}
             onFullLoaded={() => change(shown.id, { loadEnd: true })}
             onFullFailed={() => {
@@ -110,10 +116,8 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
         <GalleryFooter
           file={file}
           download={downloads[file.id]}
-          full={fullPictures[file.id]}
-          onViewOriginal={() =>
-            setFullPictures((held) => ({ ...held, [file.id]: { loadSize: 0, loadEnd: false } }))
-          }
+          full={getFull(file)}
+          onViewOriginal={() => change(file.id, {})}
           onDownload={() => void save(file)}
         />
       </Animated.View>

@@ -2,28 +2,17 @@ import type { RefObject } from "react";
 import { Animated } from "react-native";
 import type { GestureResponderEvent } from "react-native";
 
-import {
-  fillingScale,
-  fitInto,
-  keepInside,
-  pageAfterDrag,
-  pinch,
-  toggleZoom,
-  UNZOOMED,
-} from "./galleryMotion";
+import { pageAfterDrag } from "./galleryMotion";
 import type { Place, Size, Zoom } from "./galleryMotion";
+import { glide, makePageMotion } from "./pageMotion";
+import type { GalleryPage, PageMotion } from "./pageMotion";
 
 /** A shorter way is a tap. */
 const SLOP = 8;
 const DOUBLE_TAP_MS = 250;
-const SETTLE_MS = 220;
+/** A finger that rests this long before it leaves throws nothing. */
+const REST_MS = 80;
 const CLOSING_WAY = 150;
-
-export interface GalleryPage extends Partial<Size> {
-  key: string;
-  /** Fingers enlarge it; a tap or a swipe up or down leaves the gallery. */
-  isPicture: boolean;
-}
 
 export interface GalleryView {
   pages: GalleryPage[];
@@ -37,41 +26,35 @@ export interface GalleryView {
 }
 
 interface Touch {
-  mode: "tap" | "page" | "leave" | "pinch";
+  /** A finger that sets out up or down turns no page: it moves an enlarged picture, or leaves the gallery. */
+  mode: "tap" | "page" | "upright" | "pinch";
   start: Place;
   last: Place & { at: number };
-  /** Sideways, in points per ms. */
-  speed: number;
+  /** In points per ms. */
+  speed: Place;
   /** How far the pages were from their place when the finger caught them. */
   caught: number;
-  /** The enlargement at the start. */
+  /** How the picture lay when the mode began. */
   zoom: Zoom;
   distance: number;
+  /** The finger has stopped a thrown picture: it asks for nothing else. */
+  isStop: boolean;
 }
 
 /** Turns touches into motion, past React: only a change of page draws anything anew. */
 export function followFingers(view: RefObject<GalleryView | null>) {
-  const motion = {
-    offset: new Animated.Value(0),
-    scale: new Animated.Value(1),
-    x: new Animated.Value(0),
-    y: new Animated.Value(0),
-  };
+  const offset = new Animated.Value(0);
+  const motions = new Map<string, PageMotion>();
   let touch: Touch | null = null;
-  let zoom = UNZOOMED;
   let closing: ReturnType<typeof setTimeout> | undefined;
   let lastTap = 0;
 
-  const page = () => view.current!.pages[view.current!.index];
-  const glide = (value: Animated.Value, toValue: number) =>
-    Animated.timing(value, { toValue, duration: SETTLE_MS, useNativeDriver: true }).start();
-  const setZoom = (next: Zoom, move = (value: Animated.Value, to: number) => value.setValue(to)) => {
-    zoom = next;
-    for (const key of ["scale", "x", "y"] as const) move(motion[key], next[key]);
+  const motionOf = (page: GalleryPage, size: Size) => {
+    const motion = motions.get(page.key) ?? makePageMotion(page, size);
+    motions.set(page.key, motion);
+    return motion;
   };
-  const fitted = () => fitInto(view.current!.size, page());
-  const inside = (next: Zoom) => keepInside(next, view.current!.size, fitted());
-  const filling = () => fillingScale(view.current!.size, fitted());
+  const current = () => motionOf(view.current!.pages[view.current!.index]!, view.current!.size);
   /** Seen from the middle of the page, as the enlargement is. */
   const fromMiddle = ({ x, y }: Place): Place => ({
     x: x - view.current!.size.width / 2,
@@ -80,92 +63,112 @@ export function followFingers(view: RefObject<GalleryView | null>) {
 
   const begin = (event: GestureResponderEvent) => {
     const { place } = read(event);
+    const picture = current();
     touch = {
       mode: "tap",
       start: place,
       last: { ...place, at: Date.now() },
-      speed: 0,
+      speed: { x: 0, y: 0 },
       caught: 0,
-      zoom,
+      zoom: picture.getZoom(),
       distance: 0,
+      isStop: picture.halt(),
     };
-    motion.offset.stopAnimation((offset) => {
-      if (touch) touch.caught = offset - view.current!.rest;
+    offset.stopAnimation((value) => {
+      if (touch) touch.caught = value - view.current!.rest;
     });
   };
 
   const move = (event: GestureResponderEvent) => {
     if (!touch) return;
     const { place, distance } = read(event);
-    if (distance && page()?.isPicture) {
+    const picture = current();
+    const { isPicture } = picture.page;
+    const zoom = picture.getZoom();
+    if (distance && isPicture) {
       if (touch.mode !== "pinch") touch = { ...touch, mode: "pinch", start: place, distance, zoom };
-      const ratio = distance / touch.distance;
-      setZoom(pinch(touch.zoom, fromMiddle(touch.start), fromMiddle(place), ratio, filling()));
+      picture.pinch(touch.zoom, fromMiddle(touch.start), fromMiddle(place), distance / touch.distance);
       return;
     }
     // One of two fingers has left: the other moves on from where it is.
-    if (touch.mode === "pinch") touch = { ...touch, mode: "page", start: place, zoom: inside(zoom) };
+    if (touch.mode === "pinch") {
+      picture.moveTo(zoom);
+      touch = { ...touch, mode: "page", start: place, zoom: picture.getZoom() };
+    }
     const way = { x: place.x - touch.start.x, y: place.y - touch.start.y };
     if (touch.mode === "tap") {
       if (Math.hypot(way.x, way.y) < SLOP) return;
-      touch.mode = zoom.scale > 1 || Math.abs(way.x) > Math.abs(way.y) ? "page" : "leave";
+      touch = { ...touch, mode: Math.abs(way.x) > Math.abs(way.y) ? "page" : "upright", zoom };
     }
-    const at = Date.now();
-    if (at > touch.last.at) {
-      touch.speed = 0.4 * touch.speed + (0.6 * (place.x - touch.last.x)) / (at - touch.last.at);
-    }
-    touch.last = { ...place, at };
-    if (touch.mode === "leave") {
-      if (page()?.isPicture) motion.y.setValue(way.y);
+    touch = { ...touch, ...follow(touch, place) };
+    if (touch.mode === "upright" && !picture.isEnlarged()) {
+      if (isPicture) picture.drawn.y.setValue(way.y);
       return;
     }
     // An enlarged picture moves up to its edge, and then the pages do.
-    const wanted = { ...touch.zoom, x: touch.zoom.x + way.x, y: touch.zoom.y + way.y };
-    setZoom(touch.zoom.scale > 1 ? inside(wanted) : UNZOOMED);
+    const wanted = { x: touch.zoom.x + way.x, y: touch.zoom.y + way.y };
+    picture.moveTo(wanted);
+    if (touch.mode === "upright") return;
     const { pages, index, rest } = view.current!;
-    const over = touch.caught + wanted.x - zoom.x;
-    motion.offset.setValue(rest + (pages[index + (over < 0 ? 1 : -1)] ? over : over / 3));
+    const over = touch.caught + wanted.x - picture.getZoom().x;
+    offset.setValue(rest + (pages[index + (over < 0 ? 1 : -1)] ? over : over / 3));
   };
 
   const settle = (by: -1 | 0 | 1) => {
     const { pages, index, rest, step, onSettle } = view.current!;
     const next = by ? pages[index + by] : undefined;
-    glide(motion.offset, next ? rest - by * step : rest);
+    glide(offset, next ? rest - by * step : rest).start(({ finished }) => {
+      // Who comes back to a page finds it as it was at first.
+      if (finished && view.current)
+        for (const motion of motions.values()) if (motion !== current()) motion.open();
+    });
     // Also at an end: a load that failed there gets another chance.
     if (by) onSettle((next ?? pages[index]!).key);
-    if (next) setZoom(UNZOOMED);
   };
 
   const end = () => {
     if (!touch) return;
-    const { mode, start, last, speed, caught, zoom: from } = touch;
+    const { mode, start, last, caught, zoom, isStop } = touch;
+    const picture = current();
+    const speed = Date.now() - last.at > REST_MS ? { x: 0, y: 0 } : touch.speed;
     touch = null;
-    if (mode === "pinch") setZoom(inside(zoom), glide);
-    else if (mode === "page") {
-      const over = caught + from.x + last.x - start.x - zoom.x;
-      const isResting = Date.now() - last.at > 80;
-      settle(pageAfterDrag(over, isResting ? 0 : speed, view.current!.size.width));
-    } else if (mode === "leave") {
-      if (page()?.isPicture && Math.abs(last.y - start.y) > CLOSING_WAY) view.current!.onClose();
-      else glide(motion.y, 0);
-    } else {
-      if (caught) settle(0);
-      tap(fromMiddle(start));
+    if (mode === "pinch") return picture.comeBack();
+    if (mode === "upright" && !picture.isEnlarged()) {
+      if (picture.page.isPicture && Math.abs(last.y - start.y) > CLOSING_WAY) view.current!.onClose();
+      else picture.comeBack();
+      return;
     }
+    const over = mode === "page" ? caught + zoom.x + last.x - start.x - picture.getZoom().x : 0;
+    const by = over ? pageAfterDrag(over, speed.x, view.current!.size.width) : 0;
+    if (mode !== "tap" && !by) picture.coast(speed);
+    if (over || caught) settle(by);
+    if (mode === "tap" && !isStop) tap(fromMiddle(start));
   };
 
   const tap = (at: Place) => {
-    if (!page()?.isPicture) return;
+    if (!current().page.isPicture) return;
     const isDouble = Date.now() - lastTap < DOUBLE_TAP_MS;
     lastTap = isDouble ? 0 : Date.now();
     clearTimeout(closing);
-    if (isDouble) setZoom(inside(toggleZoom(zoom, at, filling())), glide);
+    if (isDouble) current().toggle(at);
     else closing = setTimeout(() => view.current!.onClose(), DOUBLE_TAP_MS);
   };
 
   return {
-    motion,
+    offset,
+    motionOf,
     settle,
+    /** Moves an enlarged picture as a wheel or a key moves a page. */
+    scroll({ x, y }: Place) {
+      const picture = current();
+      picture.moveTo({ x: picture.getZoom().x - x, y: picture.getZoom().y - y });
+    },
+    /** Puts everything into its place: the page has another size, as on a phone that was turned. */
+    lay() {
+      const { rest, size } = view.current!;
+      offset.setValue(rest);
+      for (const motion of motions.values()) motion.open(size);
+    },
     stop: () => clearTimeout(closing),
     handlers: {
       onStartShouldSetResponder: () => true,
@@ -175,6 +178,7 @@ export function followFingers(view: RefObject<GalleryView | null>) {
       onResponderRelease: end,
       onResponderTerminate: () => {
         touch = null;
+        current().comeBack();
         settle(0);
       },
     },
@@ -190,4 +194,12 @@ function read({ nativeEvent }: GestureResponderEvent): { place: Place; distance:
     place: { x: (a.pageX + b.pageX) / 2, y: (a.pageY + b.pageY) / 2 },
     distance: Math.hypot(a.pageX - b.pageX, a.pageY - b.pageY),
   };
+}
+
+/** Where the finger is now, and how fast: the latest part of its way counts most. */
+function follow({ last, speed }: Touch, place: Place): Pick<Touch, "last" | "speed"> {
+  const at = Date.now();
+  const mean = (key: keyof Place) =>
+    at > last.at ? 0.4 * speed[key] + (0.6 * (place[key] - last[key])) / (at - last.at) : speed[key];
+  return { last: { ...place, at }, speed: { x: mean("x"), y: mean("y") } };
 }

@@ -3,7 +3,7 @@ import { Animated, type ViewInstance } from "react-native";
 
 import { measureLayout } from "@/ui/kit/dialogs/placePopover";
 
-import { fitInto, type Size } from "./galleryMotion";
+import { fitInto, openingZoom, type Size } from "./galleryMotion";
 
 const GROWTH_MS = 220;
 const FULL = { x: 0, y: 0, scale: 1 };
@@ -28,7 +28,7 @@ export function useGrowth(picture: Partial<Size>, getOrigin: GetOrigin) {
     return {
       x: origin.pageX + origin.width / 2 - full.pageX - full.width / 2,
       y: origin.pageY + origin.height / 2 - full.pageY - full.height / 2,
-      scale: origin.width / fitInto(full, picture).width,
+      scale: origin.width / (fitInto(full, picture).width * openingZoom(full, picture).scale),
     };
   };
   const glide = (to: typeof FULL & { shown: number }) =>
