@@ -1,6 +1,6 @@
 import { Image, type ImageProps } from "expo-image";
 import { useEffect, useState } from "react";
-import { Platform } from "react-native";
+import { Platform, StyleSheet, type ImageStyle } from "react-native";
 
 import { AppEventBus } from "@/common/appEventBus";
 
@@ -50,6 +50,22 @@ export function CachedImage({ source, accessibilityLabel = "", onError, ...props
     />
   );
 }
+
+/**
+ * For a picture that can be enlarged. Phones unpack none finer than its view, so this one's is three times as large as
+ * its place, and drawn the smaller. A view still larger would ask more of a long picture than some phones can draw.
+ */
+export const ENLARGEABLE = Platform.select<ImageStyle>({
+  web: StyleSheet.absoluteFill,
+  default: {
+    position: "absolute",
+    top: "-100%",
+    left: "-100%",
+    width: "300%",
+    height: "300%",
+    transform: [{ scale: 1 / 3 }],
+  },
+});
 
 /**
  * Android keeps whatever was answered in a picture's place, such as the page of a network that wants a sign-in: it would

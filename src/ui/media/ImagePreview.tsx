@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { Marks } from "@/constants/theme";
 import { leave, type ScreenProps } from "@/navigation/nav";
+import { ENLARGEABLE } from "@/platform/image";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { imageSource } from "@/ui/kit/icons/imageSource";
 
@@ -48,7 +49,7 @@ export default function ImagePreview({
                 source={imageSource(uri)}
                 contentFit="contain"
                 accessibilityLabel={name}
-                style={styles.page}
+                style={ENLARGEABLE}
               />
             </View>
           )}

@@ -2,14 +2,14 @@ import { memo, useState, type ReactNode } from "react";
 import { Animated, Platform, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 
 import { DefaultTheme } from "@/constants/theme";
-import { CachedImage, type CachedImageProps } from "@/platform/image";
+import { CachedImage, type CachedImageProps, ENLARGEABLE } from "@/platform/image";
 import { imageSource } from "@/ui/kit/icons/imageSource";
 
 import placeholder from "@assets/pictures/thumb.png";
 
 import { RetryingImage } from "./RetryingImage";
 
-interface Props extends Pick<CachedImageProps, "contentFit" | "accessibilityLabel"> {
+interface Props extends Pick<CachedImageProps, "contentFit" | "contentPosition" | "accessibilityLabel"> {
   imageUri?: string;
   /** A light preview, which shows until the full picture has come. */
   thumbnailUri?: string;
@@ -94,6 +94,8 @@ export const ProgressiveImage = memo(function ProgressiveImage({
             source={imageSource(imageUri)}
             onLoadedBytes={onImageProgress}
             {...fill}
+            // Over a preview it is there to be looked at closely.
+            style={thumbnailUri ? ENLARGEABLE : fill.style}
             onLoad={fadeIn}
             onError={onImageError}
           />
