@@ -3,8 +3,8 @@ import sharp from "sharp";
 
 import type { Bytes } from "./data";
 
-/** The longer side, in pixels. */
-const sizes = { thumbnail: 480, preview: 1280 };
+/** In pixels. The shorter side of a long screenshot would come to nothing. */
+const sizes = { thumbnail: { longer: 480, shorter: 200 }, preview: { longer: 1280, shorter: 400 } };
 export type ScaledSize = keyof typeof sizes;
 export const scaledSizes = Object.keys(sizes) as ScaledSize[];
 
@@ -28,10 +28,13 @@ async function draw(picture: Bytes, size: ScaledSize): Promise<Bytes> {
   // An animation moves in its preview.
   const isMoving = picture.mime_type === "image/gif" && size === "preview";
   if (picture.mime_type.includes("svg") || isMoving) return picture;
-  const box = { width: sizes[size], height: sizes[size], fit: "inside", withoutEnlargement: true } as const;
-  const content = await sharp(Buffer.from(picture.content))
+  const original = sharp(Buffer.from(picture.content));
+  const { width, height } = await original.metadata();
+  const { longer, shorter } = sizes[size];
+  const side = Math.max(longer, Math.round((shorter * Math.max(width, height)) / Math.min(width, height)));
+  const content = await original
     .rotate()
-    .resize(box)
+    .resize({ width: side, height: side, fit: "inside", withoutEnlargement: true })
     .webp({ quality: 80 })
     .toBuffer();
   return { mime_type: "image/webp", content };

@@ -86,6 +86,10 @@ function ImageThumbnail({ file, size }: ThumbnailProps) {
       : { width: Math.max(width, 136), height: Math.max(height, 70) };
   const picture = isSmall ? (isDrawing ? { width, height } : { width: 136, height: 70 }) : size;
 
+  // Of a picture too long for its place the beginning tells most.
+  const fit = isSmall
+    ? ({ contentFit: "contain" } as const)
+    : ({ contentFit: "cover", contentPosition: "top left" } as const);
   const [isBroken, setBroken] = useState(false);
   const follow = { onLoad: () => setBroken(false), onError: () => setBroken(true) };
   const local = file.localPath ?? file.local_path;
@@ -103,24 +107,14 @@ function ImageThumbnail({ file, size }: ThumbnailProps) {
           {isVideo(file) ? (
             <LocalVideoStill uri={copy} />
           ) : (
-            <CachedImage
-              source={{ uri: copy }}
-              contentFit={isSmall ? "contain" : "cover"}
-              style={styles.copy}
-            />
+            <CachedImage source={{ uri: copy }} {...fit} style={styles.copy} />
           )}
         </View>
       )}
       {isDrawing && !local ? (
         <SvgCachedImage uri={getFileUrl(id)} accessibilityLabel={name} {...follow} {...picture} />
       ) : (
-        <ProgressiveImage
-          {...sources}
-          contentFit={isSmall ? "contain" : "cover"}
-          accessibilityLabel={name}
-          {...follow}
-          style={picture}
-        />
+        <ProgressiveImage {...sources} {...fit} accessibilityLabel={name} {...follow} style={picture} />
       )}
       {isBroken && !copy && (
         <View style={styles.broken}>
