@@ -1,7 +1,11 @@
 import { requireOptionalNativeModule } from "expo";
+import { EncodingType, readAsStringAsync } from "expo-file-system/legacy";
 import { useEffect, useEffectEvent, useState } from "react";
 import { Platform } from "react-native";
 import PdfRendererView from "react-native-pdf-renderer";
+import { WebView } from "react-native-webview";
+
+import { makeTextPage, TEXT_LIMIT } from "@/common/textPage";
 
 /** What `modules/pdf-check` offers, on Android only. */
 interface PdfCheckModule {
@@ -10,17 +14,22 @@ interface PdfCheckModule {
 
 const pdfCheck = requireOptionalNativeModule<PdfCheckModule>("PdfCheck");
 
+/** As what a document is shown, whatever its sender called it. */
+export type DocumentType = "application/pdf" | "text/plain";
+
 export interface DocumentViewProps {
   /** A local file. */
   uri: string;
-  /** As what it is shown, whatever its sender called it. */
-  type: string;
+  type: DocumentType;
   /** The file is damaged, or wants a password. */
   onFail(): void;
 }
 
-/** A document of this device in the place of the page; phones draw PDF by themselves, and nothing else. */
-export function DocumentView({ uri, onFail }: DocumentViewProps) {
+/** A document of this device in the place of the page. */
+export const DocumentView = (props: DocumentViewProps) =>
+  props.type === "text/plain" ? <TextView {...props} /> : <PdfView {...props} />;
+
+function PdfView({ uri, onFail }: DocumentViewProps) {
   // Android's viewer takes a path as it stands.
   const source = Platform.OS === "android" ? decodeURIComponent(uri.replace("file://", "")) : uri;
   const [isChecked, setChecked] = useState(!pdfCheck);
@@ -29,4 +38,16 @@ export function DocumentView({ uri, onFail }: DocumentViewProps) {
     void pdfCheck?.canDraw(source).then((can) => (can ? setChecked(true) : fail()));
   }, [source]);
   return isChecked && <PdfRendererView source={source} onError={onFail} style={{ flex: 1 }} />;
+}
+
+function TextView({ uri, onFail }: DocumentViewProps) {
+  const [html, setHtml] = useState("");
+  const fail = useEffectEvent(onFail);
+  useEffect(() => {
+    readAsStringAsync(uri, { encoding: EncodingType.Base64, position: 0, length: TEXT_LIMIT }).then(
+      (base64) => setHtml(makeTextPage(base64)),
+      fail,
+    );
+  }, [uri]);
+  return !!html && <WebView source={{ html }} style={{ flex: 1 }} />;
 }

@@ -1,37 +1,52 @@
 import { useEffect, useEffectEvent, useState } from "react";
 
+import { makeTextPage, TEXT_LIMIT } from "@/common/textPage";
+
 import type { DocumentViewProps } from "./documentView";
 import { readFile } from "./files.web";
 
 export type { DocumentViewProps };
 
-/** Chinese office programs save tables and notes as GBK. */
-async function findCharset(content: Blob) {
-  try {
-    new TextDecoder("utf-8", { fatal: true }).decode(await content.arrayBuffer());
-    return "utf-8";
-  } catch {
-    return "gb18030";
-  }
-}
+const toBase64 = (content: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(String(reader.result).split(",")[1] ?? "");
+    reader.onerror = reject;
+    reader.readAsDataURL(content);
+  });
 
-/** The browser shows it in a frame. By its type nothing in it can run: it is never a page. */
+/** The browser shows it in a frame. By its type nothing that somebody wrote can run there. */
 export function DocumentView({ uri, type, onFail }: DocumentViewProps) {
-  const [address, setAddress] = useState("");
+  const [source, setSource] = useState<{ src?: string; srcDoc?: string }>();
   const fail = useEffectEvent(onFail);
   useEffect(() => {
     let created = "";
     let isShown = true;
-    readFile(uri).then(async (content) => {
-      const read = type.endsWith("utf-8") ? type.replace("utf-8", await findCharset(content)) : type;
-      if (isShown) setAddress((created = URL.createObjectURL(content.slice(0, content.size, read))));
-    }, fail);
+    const load = async () => {
+      const content = await readFile(uri);
+      const srcDoc = type === "text/plain" && makeTextPage(await toBase64(content.slice(0, TEXT_LIMIT)));
+      if (!isShown) return;
+      setSource(
+        srcDoc ? { srcDoc } : { src: (created = URL.createObjectURL(content.slice(0, content.size, type))) },
+      );
+    };
+    load().catch(fail);
     return () => {
       isShown = false;
       URL.revokeObjectURL(created);
     };
   }, [uri, type]);
   return (
-    <>{address && <iframe src={address} title="文件" style={{ border: 0, flex: 1, width: "100%" }} />}</>
+    <>
+      {source && (
+        <iframe
+          {...source}
+          title="文件"
+          // The browser's own viewer of PDF refuses one.
+          sandbox={source.srcDoc && "allow-scripts"}
+          style={{ border: 0, flex: 1, width: "100%" }}
+        />
+      )}
+    </>
   );
 }

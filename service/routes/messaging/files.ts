@@ -154,7 +154,7 @@ const isInBundle = (userId: Id, file: FileInfo) =>
 
 const isOf = (post: unknown, { id }: FileInfo) => toRecord(toRecord(post).file).id === id;
 
-function readableFile(userId: Id, id: string): FileInfo {
+export function readableFile(userId: Id, id: string): FileInfo {
   const file = data.files.get(Number(id)) ?? fail(404, "not_found");
   const isDeleted = file.status === "Deleted";
   const isOpen = !isDeleted && (file.creator_id === userId || sees(userId, file.channel_id));

@@ -1,13 +1,14 @@
 /** The system's own routes, and what lies outside the API: pictures, texts, pages for web views. */
 import { z } from "zod";
 
+import { makeTextPage, TEXT_LIMIT } from "../../../src/common/textPage";
 import { Colors } from "../../../src/constants/theme";
 import { data } from "../../core/data";
 import type { Call } from "../../core/http";
 import { bearer, fail, page, refuseSession, route } from "../../core/http";
 import { serverVersion } from "../../core/hub";
 import { emoji, fixedPictures } from "../../core/pictures";
-import { sendBytes } from "../messaging/files";
+import { readableFile, sendBytes } from "../messaging/files";
 import { inviteByLink, linkedEnterprise } from "../organisation/invites";
 
 const open = { open: true };
@@ -168,6 +169,13 @@ page("/perf/page2.html", (call) =>
 
 page("/preview/preview.html", (call) => {
   const { url = "", ext = "" } = call.query;
+  const [, fileId] = /\/files\/(\d+)$/.exec(url) ?? [];
+  if (fileId && /^(txt|csv|md|json|xml|log|js|css|html)$/i.test(ext)) {
+    const { id } = readableFile(call.userId, fileId);
+    const bytes = Buffer.from(data.fileBytes.get(id)!.content);
+    const text = makeTextPage(bytes.subarray(0, TEXT_LIMIT).toString("base64"));
+    return call.reply.type("text/html; charset=utf-8").send(text);
+  }
   const link = /^https?:\/\//.test(url) ? `<p><a href="${escape(url)}">下载文件</a></p>` : "";
   return html(call, "文件预览", paragraphs(`文件类型：${ext || "未知"}`) + link);
 });

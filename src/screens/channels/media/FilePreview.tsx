@@ -10,7 +10,7 @@ import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
 import { showModalOverCurrentContext, showOperateResult } from "@/navigation/helpers";
 import { leave, type ScreenProps } from "@/navigation/nav";
-import { DocumentView } from "@/platform/documentView";
+import { DocumentView, type DocumentType } from "@/platform/documentView";
 import { HAS_DOWNLOADS } from "@/platform/savedFiles";
 import { Text } from "@/platform/text";
 import { WebView } from "@/platform/webView";
@@ -160,7 +160,7 @@ function PageOfFile({ uri }: { uri: string }) {
 }
 
 /** Fetched first: only so the device gets it with the session, and the user sees how far it is. */
-function LocalDocument({ file, type }: { file: FileInfo; type: string }) {
+function LocalDocument({ file, type }: { file: FileInfo; type: DocumentType }) {
   const dispatch = useDispatch();
   const [uri, setUri] = useState<string | null>();
   const [isBroken, setBroken] = useState(false);

@@ -22,7 +22,12 @@ test.each([
 
 test("what a device shows by itself, what nobody shows, and the settings of the service", () => {
   expect(choose("android", "pdf")).toEqual({ kind: "document", type: "application/pdf" });
-  expect(choose("web", "html", "text/html")).toEqual({ kind: "document", type: "text/plain;charset=utf-8" });
+  for (const [os, extension] of [
+    ["web", "html"],
+    ["web", "csv"],
+    ["ios", "txt"],
+  ] as const)
+    expect(choose(os, extension)).toEqual({ kind: "document", type: "text/plain" });
   expect(choose("android", "md")).toBeNull();
   expect(choose("android", "docx", "", { FileURL: undefined })).toBeNull();
   const cors = { FileURL: "https://own.example/preview", EnableFileCors: "true" };

@@ -1,10 +1,15 @@
+import type { DocumentType } from "@/platform/documentView";
 import type { FileInfo } from "@/records/messaging";
 
 /** How a document is shown: a page by its address, or the file itself as one of a type that the device can draw. */
-export type Viewer = { kind: "page"; uri: string } | { kind: "document"; type: string };
+export type Viewer = { kind: "page"; uri: string } | { kind: "document"; type: DocumentType };
 
-const iosPages = ["pdf", "txt", "js", "css", "md", "doc", "docx", "xls", "xlsx", "pptx", "ppt"];
-const texts = ["txt", "md", "csv", "js", "css", "html", "json", "xml", "log"];
+const iosPages = ["pdf", "doc", "docx", "xls", "xlsx", "pptx", "ppt"];
+/** By system. As pages, browsers would run what somebody else wrote, and iPhones take Chinese for Latin letters. */
+const texts: Record<string, string[] | undefined> = {
+  ios: ["txt", "js", "css", "md"],
+  web: ["txt", "md", "csv", "js", "css", "html", "json", "xml", "log"],
+};
 const previewed = ["pdf", "docx", "doc", "pptx", "ppt", "xlsx", "xls", "csv"];
 const office = "application/vnd.openxmlformats-officedocument";
 const previewedTypes = [
@@ -23,10 +28,6 @@ const previewedTypes = [
   "text/xml",
 ];
 
-const PDF = "application/pdf";
-/** In a browser a page of another person would be a page of ours. */
-const PLAIN = "text/plain;charset=utf-8";
-
 interface Settings {
   os: string;
   fileUrl: string;
@@ -40,8 +41,8 @@ export function chooseViewer(
   { os, fileUrl, FileURL, EnableFileCors }: Settings,
 ): Viewer | null {
   if (os === "ios" && iosPages.includes(extension)) return { kind: "page", uri: fileUrl };
-  if (os !== "ios" && extension === "pdf") return { kind: "document", type: PDF };
-  if (os === "web" && texts.includes(extension)) return { kind: "document", type: PLAIN };
+  if (os !== "ios" && extension === "pdf") return { kind: "document", type: "application/pdf" };
+  if (texts[os]?.includes(extension)) return { kind: "document", type: "text/plain" };
   if (!FileURL || !(previewedTypes.includes(mime_type) || previewed.includes(extension))) return null;
   const page = `${FileURL.replace(/\/$/, "")}/preview.html`;
   const credentials = EnableFileCors && EnableFileCors !== "false" ? "&withCredentials=true" : "";
