@@ -34,10 +34,14 @@ export function makePageMotion(page: GalleryPage, firstSize: Size) {
     zoom = inside(next);
     for (const key of ["scale", "x", "y"] as const) glide(drawn[key], zoom[key]).start();
   };
+  let opening: Zoom | undefined;
   /** As the page looks to who comes to it. */
   const open = (on = size) => {
+    const isUntouched = zoom === opening && on === size;
+    if (isUntouched) return;
     size = on;
-    setZoom(page.isPicture ? openingZoom(size, page) : UNZOOMED);
+    opening = page.isPicture ? openingZoom(size, page) : UNZOOMED;
+    setZoom(opening);
   };
   open();
 
