@@ -132,17 +132,18 @@ export function followFingers(view: RefObject<GalleryView | null>) {
     const picture = current();
     const speed = Date.now() - last.at > REST_MS ? { x: 0, y: 0 } : touch.speed;
     touch = null;
-    if (mode === "pinch") return picture.comeBack();
-    if (mode === "upright" && !picture.isEnlarged()) {
-      if (picture.page.isPicture && Math.abs(last.y - start.y) > CLOSING_WAY) view.current!.onClose();
-      else picture.comeBack();
-      return;
-    }
     const over = mode === "page" ? caught + zoom.x + last.x - start.x - picture.getZoom().x : 0;
     const by = over ? pageAfterDrag(over, speed.x, view.current!.size.width) : 0;
-    if (mode !== "tap" && !by) picture.coast(speed);
     if (over || caught) settle(by);
-    if (mode === "tap" && !isStop) tap(fromMiddle(start));
+    if (mode === "tap") {
+      if (!isStop) tap(fromMiddle(start));
+    } else if (mode === "pinch") picture.comeBack();
+    else if (picture.isEnlarged()) {
+      if (!by) picture.coast(speed);
+    } else if (mode === "upright") {
+      if (picture.page.isPicture && Math.abs(last.y - start.y) > CLOSING_WAY) view.current!.onClose();
+      else picture.comeBack();
+    }
   };
 
   const tap = (at: Place) => {
