@@ -1,4 +1,3 @@
-/** @jest-environment node */
 import { makeTextPage, TEXT_LIMIT } from "./textPage";
 
 /** Runs the page's script on what stands in the page. */
