@@ -6,7 +6,7 @@ import { insertChannelRelations, removeChannelParents } from "@/store/channels/a
 import type { Thunk } from "@/store/types";
 
 import type { NewTask } from "./makeTaskCreation";
-import { ask, change, removal, repeatable, request } from "../request";
+import { ask, change, inTurn, removal, repeatable, request } from "../request";
 
 // The store follows when the service reports the change.
 
@@ -29,16 +29,19 @@ const changeFields = (taskId: Id, send: () => Promise<unknown>) => change(`tasks
 export const modifyTask = (taskId: Id, changes: Changes) =>
   changeFields(taskId, () => TaskClient.modifyTask(taskId, changes));
 
+/** Who takes himself out, or hands the task over, may not see it any more, and is refused the second time. */
+const changePeople = (taskId: Id, send: () => Promise<unknown>) => inTurn(`tasks/${taskId}`, removal(send));
+
 // The values of fields that hold several: those to add, to take out, or all of them.
 
 export const increaseTaskMultipleValues = (taskId: Id, values: Changes) =>
   changeFields(taskId, () => TaskClient.increaseTaskMultipleValues(taskId, values));
 
 export const decreaseTaskMultipleValues = (taskId: Id, values: Changes) =>
-  changeFields(taskId, () => TaskClient.decreaseTaskMultipleValues(taskId, values));
+  changePeople(taskId, () => TaskClient.decreaseTaskMultipleValues(taskId, values));
 
 export const modifyTaskMultipleValues = (taskId: Id, values: Changes) =>
-  changeFields(taskId, () => TaskClient.modifyTaskMultipleValues(taskId, values));
+  changePeople(taskId, () => TaskClient.modifyTaskMultipleValues(taskId, values));
 
 export const finishTask = (taskId: Id) => changeFields(taskId, () => TaskClient.finishTask(taskId));
 
