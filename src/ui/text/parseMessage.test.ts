@@ -75,6 +75,10 @@ test.each([
     "https://a.cc/2026年Q1报告.pdf请查收 https://a.cc/?q=2026年会&page=2",
     "{https://a.cc/2026年Q1报告.pdf}请查收 {https://a.cc/?q=2026年会&page=2}",
   ],
+  [
+    "https://a.cc/j/123时间12.26下午 https://a.cc/doc查看R&D资料",
+    "{https://a.cc/j/123}时间12.26下午 {https://a.cc/doc}查看R&D资料",
+  ],
   ["http://wiki.corp/项目文档 以http://开头", "{http://wiki.corp/项目文档} 以http://开头"],
   ["看https://a.cc/doc,谢谢 https://a.cc/doc.谢谢", "看{https://a.cc/doc},谢谢 {https://a.cc/doc}.谢谢"],
   ["https://a.cc/1,https://a.cc/2?q=中文😊", "{https://a.cc/1},{https://a.cc/2?q=中文}😊"],

@@ -161,8 +161,9 @@ const address = new RegExp(
     raw`\[[\w:]*\]|\([^\s()\u2000-\uffff]*\)`,
     // Chinese as in "/doc/中文", not the next word of the text: "https://a.cc/b查看".
     raw`(?<=[/=#&_${chinese}-])[${chinese}]`,
-    // The same behind a letter or digit, where it goes on: "/2026年会-名单.pdf", "?q=2026年会&page=2".
-    raw`[${chinese}](?=[\w${chinese}/-]{0,60}(?:&|\.[a-z\d]{2,4}(?![\w.])))`,
+    // The same behind a letter or digit, where it goes on: "/2026年会-名单.pdf", "?q=2026年会&page=2". Not in
+    // "https://a.cc/1时间12.26" and "https://a.cc/b查看R&D".
+    raw`[${chinese}](?=[\w${chinese}/-]{0,60}(?:&\w{1,30}=|\.[a-z][a-z\d]{1,3}(?![\w.])))`,
   )}+`,
   "iy",
 );
