@@ -12,8 +12,9 @@ export const hasContacts = Platform.OS !== "web";
 /** Opens the phone's own form for a new contact, filled; nothing happens when the user refuses the access. */
 export async function openNewContactForm({ familyName, phoneNumbers }: NewContact): Promise<void> {
   if (Platform.OS === "android" && !(await mayReadContacts())) return;
-  // Not the library's newer form: there Android leaves the name out.
-  const contact = { contactType: "person" as const, name: familyName, lastName: familyName, phoneNumbers };
+  // Android shows no name without a first one, and none at all in the library's newer form.
+  const name = Platform.OS === "android" ? { firstName: familyName } : { lastName: familyName };
+  const contact = { contactType: "person" as const, name: familyName, ...name, phoneNumbers };
   await presentFormAsync(null, contact, { isNew: true, cancelButtonTitle: "取消" });
 }
 
