@@ -1,6 +1,6 @@
 import { Image, type ImageProps } from "expo-image";
 import { useEffect, useState } from "react";
-import { Platform, StyleSheet, type ImageStyle } from "react-native";
+import { Platform, StyleSheet, type ViewStyle } from "react-native";
 
 import { AppEventBus } from "@/common/appEventBus";
 
@@ -52,10 +52,11 @@ export function CachedImage({ source, accessibilityLabel = "", onError, ...props
 }
 
 /**
- * For a picture that can be enlarged. Phones unpack none finer than its view, so this one's is three times as large as
- * its place, and drawn the smaller. A view still larger would ask more of a long picture than some phones can draw.
+ * For the view around a picture that can be enlarged; the picture fills it. Phones unpack none finer than its place, so this
+ * one is three times as large, and drawn the smaller. In the picture's own style that would be in vain: iPhones count the
+ * scale in. A view still larger would ask more of a long picture than some phones can draw.
  */
-export const ENLARGEABLE = Platform.select<ImageStyle>({
+export const ENLARGEABLE = Platform.select<ViewStyle>({
   web: StyleSheet.absoluteFill,
   default: {
     position: "absolute",

@@ -44,12 +44,12 @@ export default function ImagePreview({
           onSettle={() => {}}
           onClose={close}
           renderPage={() => (
-            <View pointerEvents="none" style={styles.page}>
+            <View pointerEvents="none" style={ENLARGEABLE}>
               <RetryingImage
                 source={imageSource(uri)}
                 contentFit="contain"
                 accessibilityLabel={name}
-                style={ENLARGEABLE}
+                style={StyleSheet.absoluteFill}
               />
             </View>
           )}

@@ -89,13 +89,12 @@ export const ProgressiveImage = memo(function ProgressiveImage({
         </Animated.View>
       )}
       {imageUri && (inViewPort || !thumbnailUri) && (
-        <Animated.View style={[StyleSheet.absoluteFill, { opacity: intensity }]}>
+        // Over a preview it is there to be looked at closely.
+        <Animated.View style={[thumbnailUri ? ENLARGEABLE : StyleSheet.absoluteFill, { opacity: intensity }]}>
           <RetryingImage
             source={imageSource(imageUri)}
             onLoadedBytes={onImageProgress}
             {...fill}
-            // Over a preview it is there to be looked at closely.
-            style={thumbnailUri ? ENLARGEABLE : fill.style}
             onLoad={fadeIn}
             onError={onImageError}
           />
