@@ -22,15 +22,18 @@ export type PageMotion = ReturnType<typeof makePageMotion>;
 export function makePageMotion(page: GalleryPage, firstSize: Size) {
   let size = firstSize;
   let zoom = UNZOOMED;
-  let coastsUntil = 0;
+  /** Where a thrown picture is by now. Phones would tell it only after the finger that stops it has gone on. */
+  let thrown: Record<keyof Place, () => number> | null = null;
   const drawn = { scale: new Animated.Value(1), x: new Animated.Value(0), y: new Animated.Value(0) };
 
   const setZoom = (next: Zoom) => {
+    thrown = null;
     zoom = next;
     for (const key of ["scale", "x", "y"] as const) drawn[key].setValue(next[key]);
   };
   const inside = (next: Zoom) => keepInside(next, size, page);
   const glideTo = (next: Zoom) => {
+    thrown = null;
     zoom = inside(next);
     for (const key of ["scale", "x", "y"] as const) glide(drawn[key], zoom[key]).start();
   };
@@ -61,22 +64,23 @@ export function makePageMotion(page: GalleryPage, firstSize: Size) {
     /** Lets an enlarged picture go on for a while, as a list does. */
     coast(speed: Place) {
       const from = zoom;
-      zoom = inside({ ...from, x: from.x + speed.x * COAST_MS, y: from.y + speed.y * COAST_MS });
-      for (const key of ["x", "y"] as const) {
-        const toValue = zoom[key];
-        const duration = (3 * Math.abs(toValue - from[key])) / Math.abs(speed[key] || 1);
-        coastsUntil = Math.max(coastsUntil, Date.now() + duration);
+      const began = Date.now();
+      const to = inside({ ...from, x: from.x + speed.x * COAST_MS, y: from.y + speed.y * COAST_MS });
+      const start = (key: keyof Place) => {
+        const way = to[key] - from[key];
+        const duration = (3 * Math.abs(way)) / Math.abs(speed[key] || 1);
         const easing = Easing.out(Easing.cubic);
-        Animated.timing(drawn[key], { toValue, duration, easing, useNativeDriver: true }).start();
-      }
+        Animated.timing(drawn[key], { toValue: to[key], duration, easing, useNativeDriver: true }).start();
+        return () => to[key] - way * Math.max(0, 1 - (Date.now() - began) / (duration || 1)) ** 3;
+      };
+      zoom = to;
+      thrown = { x: start("x"), y: start("y") };
     },
     /** Tells whether the picture was still going on. */
     halt() {
-      if (Date.now() >= coastsUntil) return false;
-      coastsUntil = 0;
-      for (const key of ["x", "y"] as const)
-        drawn[key].stopAnimation((value) => (zoom = { ...zoom, [key]: value }));
-      return true;
+      const rest = zoom;
+      if (thrown) setZoom({ ...zoom, x: thrown.x(), y: thrown.y() });
+      return zoom.x !== rest.x || zoom.y !== rest.y;
     },
   };
 }
