@@ -48,6 +48,12 @@ const left = [0, 1, 2, 3].map((i) => [350 - 100 * i, 400 + 10 * i]);
 test.each([
   ["a tap closes", "照片", [tap], "closed"],
   ["a double tap enlarges, and then a finger moves the picture", "照片", [tap, tap, up], undefined],
+  [
+    "a double tap on a picture that is still going on undoes that",
+    "照片",
+    [tap, tap, up, tap, tap],
+    undefined,
+  ],
   ["a swipe up closes", "照片", [up], "closed"],
   ["a swipe aside turns the page", "照片", [left], "长截图"],
   ["in a long picture a swipe up reads on", "长截图", [up], undefined],

@@ -37,7 +37,7 @@ interface Touch {
   /** How the picture lay when the mode began. */
   zoom: Zoom;
   distance: number;
-  /** The finger has stopped a thrown picture: it asks for nothing else. */
+  /** The finger has stopped a thrown picture: alone it does not close the gallery. */
   isStop: boolean;
 }
 
@@ -135,9 +135,8 @@ export function followFingers(view: RefObject<GalleryView | null>) {
     const over = mode === "page" ? caught + zoom.x + last.x - start.x - picture.getZoom().x : 0;
     const by = over ? pageAfterDrag(over, speed.x, view.current!.size.width) : 0;
     if (over || caught) settle(by);
-    if (mode === "tap") {
-      if (!isStop) tap(fromMiddle(start));
-    } else if (mode === "pinch") picture.comeBack();
+    if (mode === "tap") tap(fromMiddle(start), isStop);
+    else if (mode === "pinch") picture.comeBack();
     else if (picture.isEnlarged()) {
       if (!by) picture.coast(speed);
     } else if (mode === "upright") {
@@ -146,13 +145,13 @@ export function followFingers(view: RefObject<GalleryView | null>) {
     }
   };
 
-  const tap = (at: Place) => {
+  const tap = (at: Place, isStop: boolean) => {
     if (!current().page.isPicture) return;
     const isDouble = Date.now() - lastTap < DOUBLE_TAP_MS;
     lastTap = isDouble ? 0 : Date.now();
     clearTimeout(closing);
     if (isDouble) current().toggle(at);
-    else closing = setTimeout(() => view.current!.onClose(), DOUBLE_TAP_MS);
+    else if (!isStop) closing = setTimeout(() => view.current!.onClose(), DOUBLE_TAP_MS);
   };
 
   return {
@@ -162,6 +161,7 @@ export function followFingers(view: RefObject<GalleryView | null>) {
     /** Moves an enlarged picture as a wheel or a key moves a page. */
     scroll({ x, y }: Place) {
       const picture = current();
+      picture.halt();
       picture.moveTo({ x: picture.getZoom().x - x, y: picture.getZoom().y - y });
     },
     /** Puts everything into its place: the page has another size, as on a phone that was turned. */
