@@ -81,3 +81,10 @@ it.each([
   const offered = Object.entries(predicates).filter(([, can]) => can(record as never));
   expect(offered.map(([name]) => name.replace("can", "")).join(" ")).toBe(expected);
 });
+
+it.each([
+  ['["周报","[\\"42\\",\\"{}\\"]"]', "周报42{}"],
+  ["[待定] 周报", "[待定] 周报"],
+])("reads %s as %s", (message, text) => {
+  expect(posts.getBundledText(message)).toBe(text);
+});

@@ -4,6 +4,7 @@ import { getFileThumbnailUrl } from "@/client/files";
 import { joinLines } from "@/common/characters";
 import { Status, Types } from "@/constants/posts";
 import { Type } from "@/constants/theme";
+import { getBundledText } from "@/domain/posts";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
 import type { StoredPost } from "@/store/posts/types";
@@ -11,7 +12,6 @@ import { imageSource, useImageSource } from "@/ui/kit/icons/imageSource";
 
 import { getWrittenText } from "../postPreview";
 import { PreviewText } from "../PreviewText";
-import { textOf } from "./system_lines/sentence";
 
 /** What an important message says, in short. Documents have a row of their own. */
 export function FlaggedPreview({ post }: { post: StoredPost }) {
@@ -39,18 +39,8 @@ function Picture({ id, path }: { id: number; path?: string }) {
 function getText(post: StoredPost): string {
   const { type, status, message } = post;
   if (status === Status.RECALL) return "撤回一条消息";
-  if (type === Types.CustomCombine) return `[聊天记录] ${readTexts(message) ?? ""}`;
+  if (type === Types.CustomCombine) return `[聊天记录] ${getBundledText(message)}`;
   return joinLines(getWrittenText(post), "\n");
-}
-
-/** The texts of a bundle, a list written as JSON; a bundle in it is such a text again. */
-function readTexts(message: string): string | undefined {
-  try {
-    const texts: unknown = JSON.parse(message);
-    if (Array.isArray(texts)) return texts.map((text) => readTexts(textOf(text)) ?? textOf(text)).join("");
-  } catch {
-    // An ordinary text.
-  }
 }
 
 const styles = StyleSheet.create({

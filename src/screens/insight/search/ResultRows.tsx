@@ -4,6 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { joinLines } from "@/common/characters";
 import { Types } from "@/constants/posts";
 import { Colors, Type } from "@/constants/theme";
+import { getBundledText } from "@/domain/posts";
 import { getFullNameOfStaff, getFullNameOfStaffs } from "@/domain/staffNames";
 import { goToScreenChannel, showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
@@ -91,6 +92,15 @@ export const SearchTaskRow = memo(function SearchTaskRow({
   );
 });
 
+/** What stands before the text of messages that are more than it. */
+const marks: Record<string, string | undefined> = {
+  [Types.CustomFile]: "[文件]",
+  [Types.CustomCombine]: "[聊天记录] ",
+};
+
+const getText = ({ type, message }: Findings["chattingRecord"]) =>
+  type === Types.CustomCombine ? getBundledText(message) : message;
+
 interface ChatRecordProps extends ResultRowProps<"chattingRecord"> {
   onOpen: (record: Findings["chattingRecord"]) => void;
 }
@@ -112,8 +122,8 @@ export const SearchChatRecordRow = memo(function SearchChatRecordRow({
           `${item.count}条匹配信息`
         ) : (
           <>
-            {item.type === Types.CustomFile && "[文件]"}
-            <HighlightedText text={joinLines(showEmojis(item.message))} terms={terms} />
+            {marks[item.type]}
+            <HighlightedText text={joinLines(showEmojis(getText(item)))} terms={terms} />
           </>
         )
       }
