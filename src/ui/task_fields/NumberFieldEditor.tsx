@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { StyleSheet, View } from "react-native";
+import { Platform, StyleSheet, View } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
@@ -40,6 +40,8 @@ export function NumberFieldEditor({ field, values, vertical, disabled, unit }: P
       value={value == null ? "" : String(value)}
       // The form itself tells of a number that is too great, below the field.
       {...(vertical ? { onEdit: edit, limit: Infinity } : { callback: leave })}
+      // Phones offer no key for it.
+      minusAllowed={Platform.OS === "web" && (limits.min ?? -1) < 0}
       precision={field.props.precision}
       minValue={limits.min}
       maxValue={limits.max}
