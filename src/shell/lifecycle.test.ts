@@ -9,6 +9,7 @@ import * as nav from "@/navigation/nav";
 import { RuntimeState } from "@/navigation/runtimeState";
 import { onAppStateChange } from "@/platform/appState";
 import { setItem } from "@/platform/storage";
+import { followTimeZone } from "@/platform/timeZone";
 import type { Invite } from "@/records/organisation";
 import { receivedChannelList } from "@/store/channels/actions";
 import { configureStore } from "@/store/configureStore";
@@ -22,6 +23,7 @@ import { ManagedConfigHandler } from "./managedConfiguration";
 jest.mock("@/navigation/alert");
 jest.mock("@/navigation/helpers");
 jest.mock("@/platform/appState", () => ({ getAppState: () => "active", onAppStateChange: jest.fn() }));
+jest.mock("@/platform/timeZone");
 jest.mock("@/platform/cookies", () => ({ clearCookies: () => Promise.reject(new Error("no cookie store")) }));
 jest.mock("@/platform/credentials", () => {
   let kept: unknown = null;
@@ -104,6 +106,17 @@ test("a tapped notification opens its channel, unless the user is in the app alr
   onNotification({ ...data, navigation: "Elsewhere" });
   await settled();
   expect(jest.mocked(helpers.goToScreenChannelInChannelList).mock.calls).toEqual([[{ channelId: "c1" }]]);
+});
+
+test("who comes back by a notification stays there, also in another time zone", () => {
+  enterState("background");
+  onNotification({ enterprise_id: "e1" });
+  jest.mocked(followTimeZone).mockClear();
+  enterState("active");
+  expect(followTimeZone).not.toHaveBeenCalled();
+  enterState("background");
+  enterState("active");
+  expect(followTimeZone).toHaveBeenCalledTimes(1);
 });
 
 test("an invitation shows while the app is in use", () => {

@@ -78,12 +78,19 @@ export const AppLifecycleHandler = {
   },
 };
 
+/** The user is coming back by a notification. */
+let isTapped = false;
+
 function onAppState(store: AppStore, state: AppStateStatus) {
   const { dispatch } = store;
   const { enabled, previousAppState } = ManagedConfigHandler;
   ManagedConfigHandler.previousAppState = state;
   dispatch(setAppState(state === "active"));
-  if (state === "active") void followTimeZone();
+  if (state === "active") {
+    // A new start would lose what the tap has opened: in that case the next return sees to it.
+    if (!isTapped) void followTimeZone();
+    isTapped = false;
+  }
 
   if (state === "active" && (!enabled || previousAppState === "background")) {
     void checkAuthentication();
@@ -140,7 +147,9 @@ function onInvite(store: AppStore, { invite }: { invite?: Invite }) {
 /** One was tapped while the app runs. */
 export function onNotification(data: NotificationData) {
   const { store } = StoreHolder;
-  if (store && data.enterprise_id && !getAppState(store.getState())) onTapped(store, data);
+  if (!store || !data.enterprise_id || getAppState(store.getState())) return;
+  isTapped = true;
+  onTapped(store, data);
 }
 
 /**
