@@ -15,7 +15,12 @@ export interface LeaveQuestion {
   confirmText?: string;
   /** Where leaving is more than going back. */
   onLeave?: () => void;
+  /** Going back asks nothing: only who is led elsewhere is asked, as by a notification. */
+  onlyElsewhere?: boolean;
 }
+
+/** For input that the way back gives up at once. */
+export const INPUT_QUESTION: LeaveQuestion = { title: "放弃填写的内容吗?", onlyElsewhere: true };
 
 /** Asks before the user goes back or elsewhere, whichever way: for input that would be lost. */
 export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
@@ -45,12 +50,17 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
     [],
   );
   const isNeeded = !!question;
+  const isBackAsked = isNeeded && !question.onlyElsewhere;
   useEffect(() => {
-    if (!isNeeded) return;
+    if (!isBackAsked) return;
     const release = guardBack(screenId, () => {
       ask(() => goBack(release));
       return true;
     });
+    return release;
+  }, [isBackAsked, screenId]);
+  useEffect(() => {
+    if (!isNeeded) return;
     const stopAsking = askBeforeLeaving(
       screenId,
       () =>
@@ -61,7 +71,6 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
     );
     const letPageGo = keepPage();
     return () => {
-      release();
       stopAsking();
       letPageGo();
     };

@@ -98,6 +98,7 @@ export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answe
     <Page
       title="创建公司"
       backText="取消"
+      leaveQuestion={form.leaveQuestion}
       right={
         <ClickableText
           text="保存"

@@ -133,6 +133,7 @@ export default function CreateProfile({ componentId, parentDepartment = {} }: Sc
   return (
     <Page
       title="添加成员"
+      leaveQuestion={form.leaveQuestion}
       right={<ClickableText text="发送邀请" clickable processing={form.isSending} pressFunc={send} />}
     >
       <FormScrollView ref={view} bounces={false} contentContainerStyle={styles.form}>

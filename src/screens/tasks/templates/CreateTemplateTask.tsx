@@ -95,9 +95,11 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
   const goalField = useSelector((state) => getField(state, "goal"));
   const [{ tree: firstTree, values: firstValues, memberIds }] = useState(() => start(templateTask));
   const [tree, setTree] = useState(firstTree);
-  const { values, isReady, isSending, change, field, submit } = useForm<Values>(firstValues, checks, [
-    "name",
-  ]);
+  const { values, isReady, isSending, leaveQuestion, change, field, submit } = useForm<Values>(
+    firstValues,
+    checks,
+    ["name"],
+  );
   useEffect(() => void dispatch(findLeavers(memberIds)), [dispatch, memberIds]);
 
   const changeBegin = async (beginAt: Date) => {
@@ -156,6 +158,7 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
   return (
     <Page
       title="创建任务"
+      leaveQuestion={leaveQuestion}
       right={<ClickableText clickable={isReady && !goalError} processing={isSending} pressFunc={create} />}
     >
       <FormScrollView>

@@ -5,14 +5,13 @@ import { Colors, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import type { Answer } from "@/navigation/askFor";
 import type { ScreenProps } from "@/navigation/nav";
+import { INPUT_QUESTION } from "@/navigation/useLeaveQuestion";
 import { FormScrollView } from "@/platform/formScrollView";
 import { TextInput, type TextInputProps } from "@/platform/text";
 import { ClearButton } from "@/ui/kit/buttons/ClearButton";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { Page } from "@/ui/kit/pages/Page";
-
-import { useKeptPage } from "./useKeptPage";
 
 interface Props extends Pick<TextInputProps, "maxLength" | "keyboardType"> {
   answer: Answer<string>;
@@ -40,7 +39,6 @@ export default function EditItemScreen({
   const [text, setText] = useState(value);
   const [isSaving, setSaving] = useState(false);
   const typed = text ?? "";
-  useKeptPage(typed !== (value ?? ""));
   const problem = check?.(typed);
   const save = useGuardedPress(async () => {
     if (problem) return alert(problem);
@@ -54,6 +52,7 @@ export default function EditItemScreen({
     <Page
       title={title}
       backText="取消"
+      leaveQuestion={typed !== (value ?? "") && INPUT_QUESTION}
       right={
         <ClickableText
           text="保存"

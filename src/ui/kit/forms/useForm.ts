@@ -1,6 +1,8 @@
 import { useRef, useState, type RefObject } from "react";
 import type { ScrollViewInstance } from "react-native";
 
+import { INPUT_QUESTION } from "@/navigation/useLeaveQuestion";
+
 import { useKeptPage } from "./useKeptPage";
 
 type Errors<V> = { [K in keyof V]?: string };
@@ -44,6 +46,8 @@ export function useForm<V extends object>(
     values,
     errors,
     isSending,
+    /** For the form's `Page`, unless that has a question of its own. */
+    leaveQuestion: values !== start && INPUT_QUESTION,
     isReady: needed.every((id) => !checks[id]?.(values[id])) && !Object.values(errors).some(Boolean),
     change,
     /** Puts in what needs no check, built on what the field holds by now, such as an answer that came late. */

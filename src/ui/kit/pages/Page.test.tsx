@@ -13,7 +13,7 @@ import {
   setRoot,
   showModal,
 } from "@/navigation/nav";
-import { ScreenId } from "@/navigation/useLeaveQuestion";
+import { INPUT_QUESTION, ScreenId, type LeaveQuestion } from "@/navigation/useLeaveQuestion";
 import { renderWithStore } from "@/testing/store";
 
 import { Loaded } from "./Loaded";
@@ -27,14 +27,14 @@ test("input is lost only after a question, whichever way the user goes back", as
   await setRoot("root", [{ id: "root", entries: [makeEntry("Root")] }]);
   const form = makeEntry("Form");
   showModal(form);
-  const draw = (isChanged: boolean) => (
+  const draw = (leaveQuestion: LeaveQuestion) => (
     <ScreenId value={form.id}>
-      <Page title="新建部门" backText="取消" leaveQuestion={isChanged && { title: "放弃添加部门吗?" }}>
+      <Page title="新建部门" backText="取消" leaveQuestion={leaveQuestion}>
         <Text>…</Text>
       </Page>
     </ScreenId>
   );
-  render(draw(true));
+  render(draw({ title: "放弃添加部门吗?" }));
   fireEvent.press(screen.getByText("取消"));
   back();
   expect(jest.mocked(alert).mock.calls.map(([title]) => title)).toEqual([
@@ -62,6 +62,14 @@ test("input is lost only after a question, whichever way the user goes back", as
   const asked = mayLeaveAll();
   screen.unmount();
   expect(await asked).toBe(true);
+
+  // "取消" gives up the input at once, but a notification must not.
+  showModal(form);
+  render(draw(INPUT_QUESTION));
+  void mayLeaveAll();
+  expect(jest.mocked(alert).mock.lastCall![0]).toBe(INPUT_QUESTION.title);
+  fireEvent.press(screen.getByText("取消"));
+  expect(isOpen(form.id)).toBe(false);
 });
 
 test("a record that is refused, asked for again, and taken away later", async () => {

@@ -17,7 +17,7 @@ interface Props {
   right?: ReactNode;
   /** Stays under the content, above the keyboard. */
   foot?: ReactNode;
-  /** Asked on every way back, as long as there is one. */
+  /** Asked on every way out, as long as there is one. */
   leaveQuestion?: LeaveQuestion | false;
   children: ReactNode;
 }
