@@ -106,7 +106,7 @@ export const repeatable =
     return isUnsure(result) ? dispatch(change) : result;
   };
 
-/** A deletion may, too: what is not found, or no longer shown the second time, has gone. */
+/** A deletion that may arrive twice: what is not found, or no longer shown the second time, has gone. */
 export const removal =
   (send: () => Promise<unknown>): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
@@ -152,7 +152,7 @@ export function inTurn<T>(
   };
 }
 
-/** Both for a change that an event reports back: `subject` names what is changed. */
+/** `inTurn` and `repeatable` for a change that an event reports back: `subject` names what is changed. */
 export const change = <T>(subject: string, send: (enterpriseId: Id) => Promise<T>) =>
   inTurn(subject, repeatable(ask(send)));
 

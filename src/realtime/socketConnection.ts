@@ -28,7 +28,7 @@ export class SocketConnection {
   private heartbeat?: ReturnType<typeof setInterval>;
   /** The service owes a sign of life: it greets each connection, and replies to a "ping". */
   private isAwaited = false;
-  /** It has done the latter before. One that never does is not held to it. */
+  /** It has replied to a "ping" before: one that never does is not given up for that. */
   private isAnswering = false;
   private failures = 0;
   private sequence = 1;

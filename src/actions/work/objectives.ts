@@ -162,28 +162,28 @@ const loadSiblings = (objective: NewObjective, parentId: Id | undefined) =>
     return data.rootObjectiveIds.map((id) => data.objectives[id]!);
   });
 
-const changeInTurn = <T>(objectiveId: Id, send: () => Promise<T>) =>
+const changeObjective = <T>(objectiveId: Id, send: () => Promise<T>) =>
   change(`objectives/${objectiveId}`, send);
 
-export const modifyObjective = (objectiveId: Id, change: Parameters<typeof Client1.modifyObjective>[1]) =>
-  changeInTurn(objectiveId, () => Client1.modifyObjective(objectiveId, change));
+export const modifyObjective = (objectiveId: Id, changes: Parameters<typeof Client1.modifyObjective>[1]) =>
+  changeObjective(objectiveId, () => Client1.modifyObjective(objectiveId, changes));
 
 export const modifyObjectiveBeginEndAt = (
   objectiveId: Id,
-  change: Parameters<typeof Client1.modifyObjectiveBeginEndAt>[1],
-) => changeInTurn(objectiveId, () => Client1.modifyObjectiveBeginEndAt(objectiveId, change));
+  dates: Parameters<typeof Client1.modifyObjectiveBeginEndAt>[1],
+) => changeObjective(objectiveId, () => Client1.modifyObjectiveBeginEndAt(objectiveId, dates));
 
 export const modifyObjectiveUnit = (objectiveId: Id, unit: string) =>
-  changeInTurn(objectiveId, () => Client1.modifyObjectiveUnit(objectiveId, unit));
+  changeObjective(objectiveId, () => Client1.modifyObjectiveUnit(objectiveId, unit));
 
 export const modifyObjectiveInitAmount = (objectiveId: Id, amount: number) =>
-  changeInTurn(objectiveId, () => Client1.modifyObjectiveInitAmount(objectiveId, amount));
+  changeObjective(objectiveId, () => Client1.modifyObjectiveInitAmount(objectiveId, amount));
 
 export const modifyObjectivePlanAmount = (objectiveId: Id, amount: number) =>
-  changeInTurn(objectiveId, () => Client1.modifyObjectivePlanAmount(objectiveId, amount));
+  changeObjective(objectiveId, () => Client1.modifyObjectivePlanAmount(objectiveId, amount));
 
 export const modifyObjectiveFinishedAmount = (objectiveId: Id, amount: number) =>
-  changeInTurn(objectiveId, () =>
+  changeObjective(objectiveId, () =>
     Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount: amount }),
   );
 
