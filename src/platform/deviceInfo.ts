@@ -8,9 +8,10 @@ import { initialWindowMetrics } from "react-native-safe-area-context";
 export const appName = Application.applicationName ?? Constants.expoConfig?.name ?? "";
 export const appVersion = Application.nativeApplicationVersion ?? Constants.expoConfig?.version ?? "";
 export const appBuild = Application.nativeBuildVersion ?? "";
-export const deviceLanguage = getLocales()[0]?.languageCode ?? "";
+const [locale] = getLocales();
+export const deviceLanguage = locale?.languageCode ?? "";
 /** Whether "1,5" is how numbers are written in the region that the phone is set to. */
-export const HAS_DECIMAL_COMMA = getLocales()[0]?.decimalSeparator === ",";
+export const HAS_DECIMAL_COMMA = locale?.decimalSeparator === ",";
 
 export const IS_TABLET = Device.deviceType === Device.DeviceType.TABLET;
 
