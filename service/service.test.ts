@@ -11,7 +11,7 @@ const company = fixedId("shilikeji");
 const chat = fixedId("shilikejichat");
 const [wangwu, lisi] = ["13800000001", "13800000002"];
 
-const { nodeFetch: fetch } = globalThis as unknown as { nodeFetch: typeof globalThis.fetch };
+const fetch = nodeFetch;
 
 let service: Service;
 beforeAll(async () => {

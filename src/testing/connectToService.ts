@@ -4,9 +4,14 @@ import { Client1 } from "@/client/client1";
 import { makeStore } from "./makeStore";
 import { startService } from "../../service/main";
 
+declare global {
+  /** Kept by `jest.setup.js`. */
+  var nodeFetch: typeof fetch;
+}
+
 /** For tests: the client's actions against a local service in the same process. */
 export async function connectToService() {
-  globalThis.fetch = (globalThis as unknown as { nodeFetch: typeof fetch }).nodeFetch;
+  globalThis.fetch = nodeFetch;
 
   const service = await startService({ dev: true, seed: "small" });
   Client1.setUrl(service.url);

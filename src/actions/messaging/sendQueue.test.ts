@@ -127,7 +127,10 @@ test("a file is uploaded once, also when the answer tells no status, and can sti
 
 test("an upload that broke off while the user was elsewhere begins anew when he is back", async () => {
   const listeners = new Set<(state: AppStateStatus) => void>();
-  const enter = (state: AppStateStatus) => [...listeners].forEach((listener) => listener(state));
+  const enter = (state: AppStateStatus) => {
+    Object.assign(AppState, { currentState: state });
+    [...listeners].forEach((listener) => listener(state));
+  };
   jest.mocked(AppState.addEventListener).mockImplementation((_, listener) => {
     listeners.add(listener);
     return { remove: () => listeners.delete(listener) };

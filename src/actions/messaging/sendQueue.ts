@@ -158,7 +158,7 @@ export const deleteLeftCopies = (): Thunk<Promise<void>> => async (_dispatch, ge
     .map(({ file }) => file?.local_path)
     .join();
   for (const { uri, name } of (await Promise.all(COPIES_PATHS.map(listFolder))).flat()) {
-    // An address writes some endings otherwise.
+    // Without its ending: an address may write that in codes.
     if (!wanted.includes(name.split(".")[0]!)) await deleteFile(uri);
   }
 };
