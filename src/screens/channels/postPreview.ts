@@ -21,6 +21,10 @@ export function getPostPreview(post: PreviewedPost, authorName: string | undefin
   return `${authorName}：${joinLines(getContent(post))}`;
 }
 
+/** The same line for screen readers, which would read out the names of emoji. */
+export const getSpokenPreview = (post: PreviewedPost, authorName: string | undefined) =>
+  showEmojis(getPostPreview(post, authorName)).replace(/(?<!\w):qel\w+:/g, "表情");
+
 function getContent(post: PreviewedPost): string {
   const { type, status, message, user_id } = post;
   if (status === Status.RECALL) return "撤回一条消息";
@@ -41,7 +45,3 @@ export function splitByEmojis(text: string): string[] {
   }
   return [...pieces, text.slice(end)];
 }
-
-/** The same line for screen readers, which would read out the names of emoji. */
-export const getSpokenPreview = (post: PreviewedPost, authorName: string | undefined) =>
-  showEmojis(getPostPreview(post, authorName)).replace(/(?<!\w):qel\w+:/g, "表情");
