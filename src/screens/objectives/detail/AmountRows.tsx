@@ -17,7 +17,7 @@ import { useDispatch } from "@/store/hooks";
 import type { Thunk } from "@/store/types";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { tidy } from "@/ui/kit/forms/numberBox";
+import { tidyNumber } from "@/ui/kit/forms/numberBox";
 import { NumberInput } from "@/ui/kit/forms/NumberInput";
 import { SettingItem } from "@/ui/kit/forms/SettingItem";
 import { UnitLabelButton } from "@/ui/kit/forms/UnitLabelButton";
@@ -38,8 +38,11 @@ function AmountBox({ objective, operable, label, value, modify }: BoxProps) {
     <NumberInput
       aria-label={label}
       value={String(value ?? 0)}
-      // An emptied box shows the value again, one that was refused keeps what was typed.
-      callback={(isNew, amount) => isNew && void dispatch(sendChange(modify(objective.id, amount)))}
+      callback={(isNew, amount) => {
+        // An emptied box shows the value again, one that was refused keeps what was typed.
+        if (!isNew) return false;
+        void dispatch(sendChange(modify(objective.id, amount)));
+      }}
       decimalAllowed
       minusAllowed
       disabled={!operable}
@@ -136,7 +139,7 @@ function IncreaseButton({ objective, operable }: RowProps) {
       keyboardType: "numbers-and-punctuation",
     });
     if (text === null) return;
-    const added = Number(tidy(text));
+    const added = Number(tidyNumber(text));
     if (Number.isFinite(added)) void dispatch(sendChange(addToObjectiveFinishedAmount(objective.id, added)));
     else void showOperateResult(false, "请填写数字");
   };

@@ -46,7 +46,7 @@ const countDecimals = (text: string) => text.split(".")[1]?.length ?? 0;
 export const toNumber = (text: string) => (/\d/.test(text) ? Number(text) : undefined);
 
 /** Numbers as input methods type them and as tables show them: "７。５", "¥1,200.00 ", "+5". */
-export function tidy(text: string) {
+export function tidyNumber(text: string) {
   const plain = text
     .normalize("NFKC")
     .replaceAll("。", ".")
@@ -85,7 +85,7 @@ const show = (box: NumberBox, text: string): NumberBox => ({ ...box, text, typed
 export function typeNumber(box: NumberBox, entered: string, rules: NumberRules): NumberBox {
   const { precision, cut, maxValue = Infinity } = rules;
   const { text } = box;
-  const plain = tidy(box.isReplaced ? entered.replace(text, "") : entered);
+  const plain = tidyNumber(box.isReplaced ? entered.replace(text, "") : entered);
   const next = cut ? cut(plain) : plain;
   const typed = next.startsWith(text) ? box.typed + next.slice(text.length) : next;
   const decimals = countDecimals(typed);
