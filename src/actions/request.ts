@@ -106,14 +106,25 @@ export const repeatable =
     return isUnsure(result) ? dispatch(change) : result;
   };
 
-/** A deletion that may arrive twice: what is not found, or no longer shown the second time, has gone. */
-export const removal =
+/**
+ * A change after which the user may no longer see what he has changed, such as leaving a task: refused the second time, it
+ * was made the first.
+ */
+export const departure =
   (send: () => Promise<unknown>): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
     const first = await dispatch(ask(send));
-    const result = isUnsure(first) ? await dispatch(ask(send)) : first;
-    const status = result.error?.status_code;
-    return status === 404 || (status === 403 && isUnsure(first)) ? { data: true } : result;
+    if (!isUnsure(first)) return first;
+    const second = await dispatch(ask(send));
+    return [403, 404].includes(second.error?.status_code ?? 0) ? { data: true } : second;
+  };
+
+/** The same for a deletion: what somebody else has deleted before has gone, too. */
+export const removal =
+  (send: () => Promise<unknown>): Thunk<Promise<Result<unknown>>> =>
+  async (dispatch) => {
+    const result = await dispatch(departure(send));
+    return result.error?.status_code === 404 ? { data: true } : result;
   };
 
 const turns = new Map<string, Promise<unknown>>();

@@ -31,7 +31,7 @@ import { fetchNextPage } from "../fetchNextPage";
 import type { Loaded } from "../load";
 import { load } from "../load";
 import { getStaffListByUserIds, loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, change, inTurn, once, removal, repeatable, request } from "../request";
+import { ask, change, departure, inTurn, once, repeatable, request } from "../request";
 
 const { SIZE, SUMMARY_PAGE_SIZE } = Channels.ChannelsPage;
 
@@ -196,11 +196,10 @@ export const modifyChannelAdmin = (channelId: Id, userId: Id) =>
 export const addChannelMembers = (channelId: Id, userIds: Id[]) =>
   changeMembers(channelId, () => ChannelClient.addChannelMembers(channelId, userIds));
 
-/** Who takes himself out is refused the second time. */
 export const deleteChannelMembers = (channelId: Id, userIds: Id[]) =>
   inTurn(
     `members/${channelId}`,
-    removal(() => ChannelClient.deleteChannelMembers(channelId, userIds)),
+    departure(() => ChannelClient.deleteChannelMembers(channelId, userIds)),
   );
 
 export const joinChannel = (channelId: Id) =>

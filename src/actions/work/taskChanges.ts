@@ -6,7 +6,7 @@ import { insertChannelRelations, removeChannelParents } from "@/store/channels/a
 import type { Thunk } from "@/store/types";
 
 import type { NewTask } from "./makeTaskCreation";
-import { ask, change, inTurn, removal, repeatable, request } from "../request";
+import { ask, change, departure, inTurn, removal, repeatable, request } from "../request";
 
 // The store follows when the service reports the change.
 
@@ -29,8 +29,8 @@ const changeFields = (taskId: Id, send: () => Promise<unknown>) => change(`tasks
 export const modifyTask = (taskId: Id, changes: Changes) =>
   changeFields(taskId, () => TaskClient.modifyTask(taskId, changes));
 
-/** Who takes himself out, or hands the task over, may not see it any more, and is refused the second time. */
-const changePeople = (taskId: Id, send: () => Promise<unknown>) => inTurn(`tasks/${taskId}`, removal(send));
+/** Who takes himself out, or hands the task over, may not see it any more. */
+const changePeople = (taskId: Id, send: () => Promise<unknown>) => inTurn(`tasks/${taskId}`, departure(send));
 
 // The values of fields that hold several: those to add, to take out, or all of them.
 
