@@ -18,7 +18,8 @@ export function listenToPageKeys(view: ViewInstance | null, { turn, scroll, clos
     else if (key === "ArrowDown") scroll({ x: 0, y: LINE });
     else if (key === "Escape") close();
   };
-  const onWheel = ({ deltaX, deltaY }: WheelEvent) => scroll({ x: deltaX, y: deltaY });
+  // With "Ctrl", and so from two fingers on a trackpad, it enlarges the whole window.
+  const onWheel = ({ ctrlKey, deltaX, deltaY }: WheelEvent) => ctrlKey || scroll({ x: deltaX, y: deltaY });
   window.addEventListener("keydown", onKey);
   node.addEventListener("wheel", onWheel, { passive: true });
   return () => {
