@@ -55,8 +55,11 @@ test.each<[string, () => Promise<Thunk<Promise<Result<unknown>>>>]>([
   const change = await prepare();
   for (const method of ["PUT", "DELETE", "POST"])
     await service.dev("POST /rules", { method, path: "**", hold: "lost" });
+  await service.dev("DELETE /requests");
   Client1.setRequestTimeout(200);
-  const { error } = await store.dispatch(change);
+  const changing = store.dispatch(change);
+  await service.untilAsked("**");
+  // Only the first try is not waited for.
   Client1.setRequestTimeout(30_000);
-  expect(error).toBeUndefined();
+  expect((await changing).error).toBeUndefined();
 });

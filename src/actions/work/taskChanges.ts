@@ -23,11 +23,11 @@ export const createTaskTree = ({ task }: { task: TemplateNode }): Thunk<Promise<
 /** By field id. */
 type Changes = Record<string, unknown>;
 
-const changeFields = (taskId: Id, send: () => Promise<unknown>) => change(`tasks/${taskId}`, send);
+const changeTask = (taskId: Id, send: () => Promise<unknown>) => change(`tasks/${taskId}`, send);
 
 /** An emptied field is null; `undefined` would not be sent. */
 export const modifyTask = (taskId: Id, changes: Changes) =>
-  changeFields(taskId, () => TaskClient.modifyTask(taskId, changes));
+  changeTask(taskId, () => TaskClient.modifyTask(taskId, changes));
 
 /** Who takes himself out, or hands the task over, may not see it any more. */
 const changePeople = (taskId: Id, send: () => Promise<unknown>) => inTurn(`tasks/${taskId}`, departure(send));
@@ -35,7 +35,7 @@ const changePeople = (taskId: Id, send: () => Promise<unknown>) => inTurn(`tasks
 // The values of fields that hold several: those to add, to take out, or all of them.
 
 export const increaseTaskMultipleValues = (taskId: Id, values: Changes) =>
-  changeFields(taskId, () => TaskClient.increaseTaskMultipleValues(taskId, values));
+  changeTask(taskId, () => TaskClient.increaseTaskMultipleValues(taskId, values));
 
 export const decreaseTaskMultipleValues = (taskId: Id, values: Changes) =>
   changePeople(taskId, () => TaskClient.decreaseTaskMultipleValues(taskId, values));
@@ -43,13 +43,13 @@ export const decreaseTaskMultipleValues = (taskId: Id, values: Changes) =>
 export const modifyTaskMultipleValues = (taskId: Id, values: Changes) =>
   changePeople(taskId, () => TaskClient.modifyTaskMultipleValues(taskId, values));
 
-export const finishTask = (taskId: Id) => changeFields(taskId, () => TaskClient.finishTask(taskId));
+export const finishTask = (taskId: Id) => changeTask(taskId, () => TaskClient.finishTask(taskId));
 
 export const finishTasks = (body: unknown) => ask(() => TaskClient.finishTasks(body));
 
 export const deleteTask = (taskId: Id) => removal(() => TaskClient.deleteTask(taskId));
 
-export const restoreTask = (taskId: Id) => changeFields(taskId, () => TaskClient.restoreTask(taskId));
+export const restoreTask = (taskId: Id) => changeTask(taskId, () => TaskClient.restoreTask(taskId));
 
 /** `previousId` is the sibling that comes before; "" puts the task first. */
 export const orderTask = (parentId: Id, taskId: Id, previousId: Id | "" = "") =>
