@@ -188,7 +188,9 @@ export const channelPinned = (channelId: Id, method: "put" | "delete") =>
 export const updateChannelDisturbing = (channelId: Id, value: "disturbing" | "no_disturbing") =>
   change(`disturbing/${channelId}`, () => ChannelClient.updateChannelDisturbing(channelId, value));
 
-const changeMembers = (channelId: Id, send: () => Promise<unknown>) => change(`members/${channelId}`, send);
+/** Who takes himself out, or hands an objective over, may not see it any more. */
+const changeMembers = (channelId: Id, send: () => Promise<unknown>) =>
+  inTurn(`members/${channelId}`, departure(send));
 
 export const modifyChannelAdmin = (channelId: Id, userId: Id) =>
   changeMembers(channelId, () => ChannelClient.modifyChannelAdmin(channelId, userId));
@@ -197,10 +199,7 @@ export const addChannelMembers = (channelId: Id, userIds: Id[]) =>
   changeMembers(channelId, () => ChannelClient.addChannelMembers(channelId, userIds));
 
 export const deleteChannelMembers = (channelId: Id, userIds: Id[]) =>
-  inTurn(
-    `members/${channelId}`,
-    departure(() => ChannelClient.deleteChannelMembers(channelId, userIds)),
-  );
+  changeMembers(channelId, () => ChannelClient.deleteChannelMembers(channelId, userIds));
 
 export const joinChannel = (channelId: Id) =>
   once(`joinChannel/${channelId}`, repeatable(ask(() => ChannelClient.joinChannel(channelId))));
