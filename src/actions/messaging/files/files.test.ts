@@ -1,10 +1,20 @@
+import { pickPhotos } from "@/platform/imagePicker";
+
 import { getLocalFilePathFromFile } from "./cache";
 import {
+  buildAvatarUploadData,
   buildFileForPreview,
   buildFileUploadData,
   buildFileUploadDataFromPendingPostFile,
 } from "./uploadData";
 
+jest.mock("expo-image-picker", () => ({
+  launchImageLibraryAsync: async () => ({
+    assets: [{ uri: "file:///1.jpeg", fileName: "IMG_1.HEIC", mimeType: "image/heic", fileSize: 1 }],
+  }),
+  UIImagePickerPreferredAssetRepresentationMode: {},
+}));
+jest.mock("expo-image-manipulator", () => ({}));
 jest.mock("@/platform/files", () => ({ pathIn: (folder: string, name: string) => `${folder}/${name}` }));
 jest.mock("@/platform/image", () => ({}));
 
@@ -31,4 +41,9 @@ test("a picked file is uploaded under its name and type", () => {
     name: "IMG 1.png",
     type: "image/png",
   });
+});
+
+test("an Android's HEIC photo keeps its type, by which the upload knows what to convert", async () => {
+  const { images } = await pickPhotos(1);
+  expect(buildAvatarUploadData(images[0]!)).toMatchObject({ filename: "IMG_1.jpg", mimeType: "image/heic" });
 });
