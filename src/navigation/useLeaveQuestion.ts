@@ -27,6 +27,8 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
   const screenId = useContext(ScreenId);
   const takeBack = useRef<ReturnType<typeof alert>>(undefined);
   const letGo = useRef<() => void>(undefined);
+  /** While the question is open: another notification that is tapped waits for the same answer. */
+  const answer = useRef<Promise<boolean>>(undefined);
   const ask = useEffectEvent((go: () => void, stay?: () => void) => {
     if (!question) return;
     const { title, message, confirmText } = question;
@@ -64,10 +66,10 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
     const stopAsking = askBeforeLeaving(
       screenId,
       () =>
-        new Promise((resolve) => {
+        (answer.current ??= new Promise<boolean>((resolve) => {
           letGo.current = () => resolve(true);
           ask(letGo.current, () => resolve(false));
-        }),
+        }).finally(() => (answer.current = undefined))),
     );
     const letPageGo = keepPage();
     return () => {

@@ -43,11 +43,13 @@ test("input is lost only after a question, whichever way the user goes back", as
   ]);
   expect(isOpen(form.id)).toBe(true);
 
-  // Somebody who is led elsewhere, as by a notification, is asked too.
+  // Somebody who is led elsewhere, as by a notification, is asked too, and only once when he taps a second one.
   for (const [button, mayLeave] of [true, false].entries()) {
-    const asked = mayLeaveAll();
+    jest.mocked(alert).mockClear();
+    const asked = Promise.all([mayLeaveAll(), mayLeaveAll()]);
+    expect(alert).toHaveBeenCalledTimes(1);
     jest.mocked(alert).mock.lastCall![2]![button]!.onPress!();
-    expect(await asked).toBe(mayLeave);
+    expect(await asked).toEqual([mayLeave, mayLeave]);
     expect(isOpen(form.id)).toBe(true);
   }
   back();
