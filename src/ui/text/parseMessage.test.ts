@@ -68,8 +68,8 @@ test.each([
     "“{https://example.com/wiki/中文}” {https://a.cc/doc}(密码1234)",
   ],
   [
-    "https://a.cc/12-26_会议纪要.docx https://a.cc/2026年会-名单.pdf",
-    "{https://a.cc/12-26_会议纪要.docx} {https://a.cc/2026年会-名单.pdf}",
+    "https://a.cc/12-26_会议纪要.docx https://a.cc/2026年会-照片.7z",
+    "{https://a.cc/12-26_会议纪要.docx} {https://a.cc/2026年会-照片.7z}",
   ],
   [
     "https://a.cc/2026年Q1报告.pdf请查收 https://a.cc/?q=2026年会&page=2",

@@ -163,7 +163,7 @@ const address = new RegExp(
     raw`(?<=[/=#&_${chinese}-])[${chinese}]`,
     // The same behind a letter or digit, where it goes on: "/2026年会-名单.pdf", "?q=2026年会&page=2". Not in
     // "https://a.cc/1时间12.26" and "https://a.cc/b查看R&D".
-    raw`[${chinese}](?=[\w${chinese}/-]{0,60}(?:&\w{1,30}=|\.[a-z][a-z\d]{1,3}(?![\w.])))`,
+    raw`[${chinese}](?=[\w${chinese}/-]{0,60}(?:&\w{1,30}=|\.(?:7z|[a-z][a-z\d]{1,3})(?![\w.])))`,
   )}+`,
   "iy",
 );
