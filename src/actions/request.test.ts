@@ -2,7 +2,7 @@ import type { Action } from "@/store/action";
 import type { Dispatch, RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { departure, inTurn, latestOnly, once, removal, repeatable, request } from "./request";
+import { changePeople, inTurn, latestOnly, once, removal, repeatable, request } from "./request";
 
 let place: { user: string; enterprise: string; visit: number };
 let dispatched: Action[];
@@ -139,7 +139,7 @@ test.each<[string, (number | undefined)[], boolean]>([
 
 test("nobody can leave what has gone", async () => {
   const missing = Object.assign(new Error(), { status_code: 404 });
-  expect(await dispatch(departure(() => Promise.reject(missing)))).toEqual({ error: missing });
+  expect(await dispatch(changePeople("task", () => Promise.reject(missing)))).toEqual({ error: missing });
 });
 
 test("only the newest request answers", async () => {

@@ -106,11 +106,8 @@ export const repeatable =
     return isUnsure(result) ? dispatch(change) : result;
   };
 
-/**
- * A change after which the user may no longer see what he has changed, such as leaving a task: refused the second time, it
- * was made the first.
- */
-export const departure =
+/** After such a change the user may no longer see what he has changed: refused the second time, it was made the first. */
+const departure =
   (send: () => Promise<unknown>): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
     const first = await dispatch(ask(send));
@@ -119,7 +116,7 @@ export const departure =
     return [403, 404].includes(second.error?.status_code ?? 0) ? { data: true } : second;
   };
 
-/** The same for a deletion: what somebody else has deleted before has gone, too. */
+/** A deletion that may arrive twice. What somebody else has deleted before has gone, too. */
 export const removal =
   (send: () => Promise<unknown>): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
@@ -166,6 +163,10 @@ export function inTurn<T>(
 /** `inTurn` and `repeatable` for a change that an event reports back: `subject` names what is changed. */
 export const change = <T>(subject: string, send: (enterpriseId: Id) => Promise<T>) =>
   inTurn(subject, repeatable(ask(send)));
+
+/** The same for who takes part: the user may take himself out, or hand his part over. */
+export const changePeople = (subject: string, send: () => Promise<unknown>) =>
+  inTurn(subject, departure(send));
 
 /**
  * Only the newest of several requests counts: the answer of an older one becomes undefined.

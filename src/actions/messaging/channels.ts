@@ -31,7 +31,7 @@ import { fetchNextPage } from "../fetchNextPage";
 import type { Loaded } from "../load";
 import { load } from "../load";
 import { getStaffListByUserIds, loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, change, departure, inTurn, once, repeatable, request } from "../request";
+import { ask, change, changePeople, once, repeatable, request } from "../request";
 
 const { SIZE, SUMMARY_PAGE_SIZE } = Channels.ChannelsPage;
 
@@ -188,9 +188,8 @@ export const channelPinned = (channelId: Id, method: "put" | "delete") =>
 export const updateChannelDisturbing = (channelId: Id, value: "disturbing" | "no_disturbing") =>
   change(`disturbing/${channelId}`, () => ChannelClient.updateChannelDisturbing(channelId, value));
 
-/** Who takes himself out, or hands an objective over, may not see it any more. */
 const changeMembers = (channelId: Id, send: () => Promise<unknown>) =>
-  inTurn(`members/${channelId}`, departure(send));
+  changePeople(`members/${channelId}`, send);
 
 export const modifyChannelAdmin = (channelId: Id, userId: Id) =>
   changeMembers(channelId, () => ChannelClient.modifyChannelAdmin(channelId, userId));

@@ -6,7 +6,7 @@ import { insertChannelRelations, removeChannelParents } from "@/store/channels/a
 import type { Thunk } from "@/store/types";
 
 import type { NewTask } from "./makeTaskCreation";
-import { ask, change, departure, inTurn, removal, repeatable, request } from "../request";
+import { ask, change, changePeople, removal, repeatable, request } from "../request";
 
 // The store follows when the service reports the change.
 
@@ -29,19 +29,16 @@ const changeTask = (taskId: Id, send: () => Promise<unknown>) => change(`tasks/$
 export const modifyTask = (taskId: Id, changes: Changes) =>
   changeTask(taskId, () => TaskClient.modifyTask(taskId, changes));
 
-/** Who takes himself out, or hands the task over, may not see it any more. */
-const changePeople = (taskId: Id, send: () => Promise<unknown>) => inTurn(`tasks/${taskId}`, departure(send));
-
-// The values of fields that hold several: those to add, to take out, or all of them.
+// The values of fields that hold several, such as people: those to add, to take out, or all of them.
 
 export const increaseTaskMultipleValues = (taskId: Id, values: Changes) =>
   changeTask(taskId, () => TaskClient.increaseTaskMultipleValues(taskId, values));
 
 export const decreaseTaskMultipleValues = (taskId: Id, values: Changes) =>
-  changePeople(taskId, () => TaskClient.decreaseTaskMultipleValues(taskId, values));
+  changePeople(`tasks/${taskId}`, () => TaskClient.decreaseTaskMultipleValues(taskId, values));
 
 export const modifyTaskMultipleValues = (taskId: Id, values: Changes) =>
-  changePeople(taskId, () => TaskClient.modifyTaskMultipleValues(taskId, values));
+  changePeople(`tasks/${taskId}`, () => TaskClient.modifyTaskMultipleValues(taskId, values));
 
 export const finishTask = (taskId: Id) => changeTask(taskId, () => TaskClient.finishTask(taskId));
 

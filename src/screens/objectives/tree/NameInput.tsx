@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 
+import { replaceLineBreaks } from "@/common/characters";
 import { Colors } from "@/constants/theme";
 import { TextInput, type TextInputRef } from "@/platform/text";
 import { useFieldLeft } from "@/ui/kit/forms/useFieldLeft";
@@ -40,7 +41,7 @@ export function NameInput({ name, draft = name, onEnd, onLost }: Props) {
       ref={input}
       accessibilityLabel="目标名称"
       value={text}
-      onChangeText={(next) => setText(next.replace(/\s*\n\s*/g, " "))}
+      onChangeText={(next) => setText(replaceLineBreaks(next))}
       onBlur={leave}
       // In browsers the tree would take a tap on the text for one beside its nodes, and end the naming.
       onStartShouldSetResponder={() => true}

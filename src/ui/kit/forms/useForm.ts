@@ -3,8 +3,6 @@ import type { ScrollViewInstance } from "react-native";
 
 import { INPUT_QUESTION } from "@/navigation/useLeaveQuestion";
 
-import { useKeptPage } from "./useKeptPage";
-
 type Errors<V> = { [K in keyof V]?: string };
 /** The message for a wrong value; empty when it is right. */
 type Checks<V> = { [K in keyof V]?: (value: V[K]) => string };
@@ -29,7 +27,6 @@ export function useForm<V extends object>(
   const [errors, setErrors] = useState<Errors<V>>({});
   const [isSending, setIsSending] = useState(false);
   const sending = useRef(false);
-  useKeptPage(values !== start);
 
   const check = <K extends keyof V>(id: K, value: V[K]) => {
     const message = checks[id]?.(value) ?? "";
