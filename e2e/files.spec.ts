@@ -171,6 +171,9 @@ test("all pictures of a channel are reached, page after page and by the keys", a
 
   await app.field("图0.png").click();
   await expect(app.text(/^查看原图/)).toBeVisible();
+  // In wide windows, the app is a column in the middle.
+  await app.page.setViewportSize({ width: 1280, height: 844 });
+  await expect(shown(app, "图0.png").last()).toBeInViewport({ ratio: 1 });
   await app.page.keyboard.press("ArrowRight");
   await expect(shown(app, "图2.png")).toBeAttached();
   await app.page.keyboard.press("Escape");

@@ -1,6 +1,6 @@
 import type { RefObject } from "react";
 import { Animated } from "react-native";
-import type { GestureResponderEvent } from "react-native";
+import type { GestureResponderEvent, ViewInstance } from "react-native";
 
 import { pageAfterDrag } from "./galleryMotion";
 import type { Place, Size, Zoom } from "./galleryMotion";
@@ -15,6 +15,7 @@ const REST_MS = 80;
 const CLOSING_WAY = 150;
 
 export interface GalleryView {
+  frame: ViewInstance | null;
   pages: GalleryPage[];
   index: number;
   size: Size;
@@ -45,6 +46,8 @@ interface Touch {
 export function followFingers(view: RefObject<GalleryView | null>) {
   const offset = new Animated.Value(0);
   const motions = new Map<string, PageMotion>();
+  /** The position of the gallery in the window, to which touches are relative. It is not 0 in wide browser windows. */
+  let corner: Place = { x: 0, y: 0 };
   let touch: Touch | null = null;
   let closing: ReturnType<typeof setTimeout> | undefined;
   let lastTap = 0;
@@ -57,13 +60,14 @@ export function followFingers(view: RefObject<GalleryView | null>) {
   const current = () => motionOf(view.current!.pages[view.current!.index]!, view.current!.size);
   /** Seen from the middle of the page, as the enlargement is. */
   const fromMiddle = ({ x, y }: Place): Place => ({
-    x: x - view.current!.size.width / 2,
-    y: y - view.current!.size.height / 2,
+    x: x - corner.x - view.current!.size.width / 2,
+    y: y - corner.y - view.current!.size.height / 2,
   });
 
   const begin = (event: GestureResponderEvent) => {
     const { place } = read(event);
     const picture = current();
+    view.current!.frame?.measure((_x, _y, _width, _height, x, y) => (corner = { x, y }));
     touch = {
       mode: "tap",
       start: place,
