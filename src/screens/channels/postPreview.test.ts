@@ -16,6 +16,7 @@ test.each<[string, Partial<Post>, string | undefined]>([
   ["你好", {}, undefined],
   ["小李：各位： 1. 提交周报", { message: "\n各位：\n\n  1. 提交周报\n" }, "小李"],
   ["小李：撤回一条消息", { type: "custom_file", status: "Recall" }, "小李"],
+  ["撤回一条消息", { status: "Recall" }, ""],
   ["小李：[文件]", { type: "custom_file" }, "小李"],
   ["小李：[合并消息]", { type: "custom_combine" }, "小李"],
   ["小李：[提醒]你好", { type: "custom_notice" }, "小李"],

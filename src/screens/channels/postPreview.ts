@@ -17,6 +17,7 @@ export const getWrittenText = ({ message, props }: Pick<Post, "message" | "props
 /** One line that tells what a post says. `authorName` is empty as long as the author's record is not loaded. */
 export function getPostPreview(post: PreviewedPost, authorName: string | undefined): string {
   if (post.type.startsWith(TypePrefix.SYSTEM)) return "系统消息";
+  if (post.status === Status.RECALL && !authorName) return "撤回一条消息";
   if (!post.type.startsWith(TypePrefix.CUSTOM) || !authorName) return joinLines(getWrittenText(post));
   return `${authorName}：${joinLines(getContent(post))}`;
 }
