@@ -1,3 +1,5 @@
+import { Platform } from "react-native";
+
 import { getFileExtension, getFileName } from "@/common/files";
 import { Files } from "@/constants/domain";
 import type { PickedDocument } from "@/platform/documentPicker";
@@ -20,10 +22,10 @@ const newLocalFile = () => ({
   status: Files.FileStatus.ToSend,
 });
 
-/** Pictures of this format are sent as JPEG. */
+/** Returns the name and type to send. Phones convert HEIC pictures to JPEG; browsers send them as they are. */
 function describe(name: string, type: string) {
   const extension = getFileExtension(name);
-  return /heic/i.test(extension)
+  return Platform.OS !== "web" && /heic/i.test(extension)
     ? { name: name.replace(/heic[^.]*$/i, "jpg"), type: "image/jpeg", extension: "JPG" }
     : { name, type, extension };
 }
