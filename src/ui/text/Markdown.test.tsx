@@ -34,11 +34,10 @@ test("a web page opens in the app, an allowed scheme in its own app", async () =
   expect(alert).not.toHaveBeenCalled();
 });
 
-test("an address without a scheme is no page of the app", async () => {
+test("an address without a scheme is that of a web page, and no page of the app", async () => {
   show("example.com/b");
   fireEvent.press(screen.getByText("example.com/b"));
-  await waitFor(() => expect(alert).toHaveBeenCalledWith("链接错误", "无法在此服务器上找到该链接。"));
-  expect(openURL).not.toHaveBeenCalled();
+  await waitFor(() => expect(openURL.mock.calls).toEqual([["http://example.com/b"]]));
 });
 
 test("a link can be copied unless the phone's administrator forbids it", async () => {

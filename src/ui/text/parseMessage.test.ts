@@ -93,6 +93,7 @@ test.each([
     '{"url":"{https://a.cc/b}","id":1} <{https://a.cc}>获取',
   ],
   ["@所有人请填写https://a.cc/form", "{所有人请填写}{https://a.cc/form}"],
+  ["https://a.cc/@li/1 https://a.cc/?u=https://b.cc", "{https://a.cc/@li/1} {https://a.cc/?u=https://b.cc}"],
   ["tel:10086 或 mailto:a@example.com", "{tel:10086} 或 {mailto:a@example.com}"],
   ["www.example.com: www.example.com/b", "{www.example.com}: {www.example.com/b}"],
   ["example.com/a and/or example.com/a", "{example.com/a} and/or example.com/a"],
@@ -109,6 +110,7 @@ test.each([
 
 test.each([
   ["www.example.com", "http://www.example.com"],
+  ["Example.com/a", "http://Example.com/a"],
   ["http://a.cc/b/中文", "http://a.cc/b/%E4%B8%AD%E6%96%87"],
   ["http://a.cc/%2F%zz", "http://a.cc/%2F%25zz"],
   ["http://[::1]:80/a", "http://[::1]:80/a"],

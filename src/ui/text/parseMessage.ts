@@ -70,7 +70,7 @@ const signs = new RegExp(
     raw`(?<![A-Za-z\d])[Ww]{3}\d{0,3}\.(?![\w.-]{0,60}:[\w/%])`,
     // A domain in front of all. With other endings it is more often a file, a program or a point of a list:
     // "main.go/test.go", "Node.js/React", "2.UI/交互".
-    raw`^[a-z\d.-]+\.(?:com|cn|net|org)/`,
+    raw`^[A-Za-z\d.-]+\.(?:com|cn|net|org)/`,
   ),
   "g",
 );
@@ -178,7 +178,7 @@ function findLink(text: string, start: number, body: number): MarkdownNode | und
 
 /** Percent-encodes what an address may not hold as it is. */
 function toAddress(url: string): string {
-  const whole = /^www\d{0,3}\./i.test(url) ? `http://${url}` : url;
+  const whole = /^[a-z][a-z\d+.-]*:/i.test(url) ? url : `http://${url}`;
   // Not a second time what is encoded already, nor the brackets of a numeric address.
   return encodeURI(whole).replace(/%25(?=[\da-f]{2})|%5[BD]/gi, decodeURIComponent);
 }
