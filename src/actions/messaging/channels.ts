@@ -195,7 +195,7 @@ export const modifyChannelAdmin = (channelId: Id, userId: Id) =>
   changeMembers(channelId, () => ChannelClient.modifyChannelAdmin(channelId, userId));
 
 export const addChannelMembers = (channelId: Id, userIds: Id[]) =>
-  changeMembers(channelId, () => ChannelClient.addChannelMembers(channelId, userIds));
+  change(`members/${channelId}`, () => ChannelClient.addChannelMembers(channelId, userIds));
 
 export const deleteChannelMembers = (channelId: Id, userIds: Id[]) =>
   changeMembers(channelId, () => ChannelClient.deleteChannelMembers(channelId, userIds));
