@@ -2,6 +2,7 @@ import { makeTaskCreation, type NewTask } from "@/actions/work/makeTaskCreation"
 import { createTask } from "@/actions/work/taskChanges";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
+import { keepPage } from "@/platform/keepPage";
 import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
 import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
@@ -25,7 +26,10 @@ export const createTaskByForm =
     for (;;) {
       entered = await askFor("CreateTask", { ...start, entered });
       if (!entered) return undefined;
+      // Asks before the browser leaves the page, because the closed form no longer holds the input.
+      const letPageGo = keepPage();
       const { data, error } = await dispatch(create(entered));
+      letPageGo();
       if (!error) return { ...data, parent_ids: entered.parent_ids };
       // What was written belongs to somebody who has signed out, or left the company, meanwhile.
       if (error.isOutdated) return undefined;
