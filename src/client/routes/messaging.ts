@@ -87,7 +87,7 @@ export interface PostSearchSummary {
   instance_type?: string;
   count: number;
   /** Text and type of the newest match. */
-  message: string;
+  message?: string | null;
   type: string;
 }
 

@@ -98,8 +98,10 @@ const marks: Record<string, string | undefined> = {
   [Types.CustomCombine]: "[聊天记录] ",
 };
 
-const getText = ({ type, message }: Findings["chattingRecord"]) =>
-  type === Types.CustomCombine ? getBundledText(message) : message;
+function getText({ type, message }: Findings["chattingRecord"]) {
+  const text = message ?? "";
+  return type === Types.CustomCombine ? getBundledText(text) : text;
+}
 
 interface ChatRecordProps extends ResultRowProps<"chattingRecord"> {
   onOpen: (record: Findings["chattingRecord"]) => void;
