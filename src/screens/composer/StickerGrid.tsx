@@ -28,6 +28,7 @@ export function StickerGrid({ width, onPress }: Props) {
         data={names}
         numColumns={perRow}
         keyExtractor={(name) => name}
+        extraData={side}
         getFixedItemSize={() => side + gap}
         renderItem={({ item: name, index }: { item: string; index: number }) => (
           <Pressable
