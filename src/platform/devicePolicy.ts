@@ -7,6 +7,8 @@ interface DevicePolicyModule {
   exitApp(): void;
   /** Description of the native exception that ended the last run; given once. */
   takeNativeCrash(): string | null;
+  /** Removes the number from the icon of the app. Android only. */
+  removeBadge?(): Promise<boolean>;
   getPreference?(name: string): Promise<string | null>;
   setPreference?(name: string, value: string): Promise<void>;
   removePreference?(name: string): Promise<void>;

@@ -2,6 +2,7 @@ import * as Notifications from "expo-notifications";
 import { Platform } from "react-native";
 
 import { getDeviceId } from "./deviceId";
+import { devicePolicy } from "./devicePolicy";
 import { getItem, setItem } from "./storage";
 
 /** What the service has packed into a notification. */
@@ -64,6 +65,7 @@ export function onNotificationTap(listener: (data: NotificationData) => void): (
 
 export async function setBadge(count: number): Promise<void> {
   await Notifications.setBadgeCountAsync(count);
+  if (count === 0) await devicePolicy?.removeBadge?.();
 }
 
 /** Those that still stand on the lock screen, and the number on the app's icon. */

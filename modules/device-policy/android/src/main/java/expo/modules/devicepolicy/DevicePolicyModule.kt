@@ -11,6 +11,7 @@ import expo.modules.kotlin.exception.Exceptions
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 import java.io.File
+import me.leolin.shortcutbadger.ShortcutBadger
 
 private const val CHANGED = "onManagedConfigChange"
 
@@ -41,6 +42,9 @@ class DevicePolicyModule : Module() {
       // Without its activity the process lives on, and whoever came back to it would find the app open.
       Process.killProcess(Process.myPid())
     }
+
+    // expo-notifications does not report a count of 0 to the launcher, so the last number would stay on the icon.
+    AsyncFunction("removeBadge") { ShortcutBadger.removeCount(context) }
 
     Function("takeNativeCrash") {
       CrashNote.take(CrashNote.file(context))
