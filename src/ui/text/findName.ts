@@ -1,3 +1,6 @@
+// A constant, because Hermes is slow to create this expression.
+const letterOrDigit = /[\p{L}\p{N}]/u;
+
 /**
  * The longest of the names with which the text goes on at a position, unless a letter or a digit follows: then it is
  * another name that only begins like it.
@@ -7,7 +10,7 @@ export function findName(text: string, at: number, names: readonly string[]): st
   for (const name of names) {
     if (name.length <= longest.length || !text.startsWith(name, at)) continue;
     const next = text.codePointAt(at + name.length);
-    if (next === undefined || !/[\p{L}\p{N}]/u.test(String.fromCodePoint(next))) longest = name;
+    if (next === undefined || !letterOrDigit.test(String.fromCodePoint(next))) longest = name;
   }
   return longest || undefined;
 }
