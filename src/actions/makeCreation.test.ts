@@ -7,7 +7,7 @@ import { getCurrentUserId } from "@/store/users/selectors";
 import { connectToService } from "@/testing/connectToService";
 
 import { makeNoticeCreation } from "./work/notices";
-import { makeReportCreation } from "./work/reports";
+import { loadChannelReportList, makeReportCreation } from "./work/reports";
 import { createStep } from "./work/steps";
 import { fixedId } from "../../service/core/data";
 
@@ -70,8 +70,20 @@ test.each([
   ],
 ])("what was sent to %s is found when its answer was lost", async (path, create, list) => {
   await service.dev("POST /rules", { method: "POST", path, hold: "lost", times: 1 });
+  await service.dev("DELETE /requests");
   Client1.setRequestTimeout(300);
-  const { data } = await create();
+  const creating = create();
+  await service.untilAsked(path);
+  Client1.setRequestTimeout(30_000);
+  const { data } = await creating;
   const made: { id: number }[] = await list();
   expect(made.map(({ id }) => id)).toEqual([data?.id]);
+});
+
+test("an equal one that was there before is not taken for the new one", async () => {
+  const create = () => store.dispatch(makeReportCreation(task)(report));
+  await create();
+  await store.dispatch(loadChannelReportList(task, 0, 9));
+  await service.dev("POST /rules", { method: "POST", path: "/channels/*/reports", drop: true });
+  expect((await create()).error).toBeDefined();
 });

@@ -50,7 +50,9 @@ export function openSocket(url: string, origin: string, listener: SocketListener
     },
     send: (text) => socket.send(text),
     close() {
-      socket.onopen = socket.onmessage = socket.onerror = socket.onclose = null;
+      socket.onopen = socket.onmessage = socket.onclose = null;
+      // Closing a connecting socket emits an error. Without a handler, Node ends the test that runs.
+      socket.onerror = () => {};
       socket.close();
     },
   };

@@ -37,11 +37,14 @@ const send = async (forward: Omit<Parameters<typeof forwardOnce>[0], "channelId"
 
 /** Without an answer, though the service does its work. */
 async function loseAnswer(forward: Parameters<typeof send>[0]) {
-  await service.dev("POST /rules", { path: "/channels/*/*/forward", hold: "lost" });
+  const path = "/channels/*/*/forward";
+  await service.dev("POST /rules", { path, hold: "lost" });
+  await service.dev("DELETE /requests");
   Client1.setRequestTimeout(200);
-  const isSent = await send(forward);
+  const sending = send(forward);
+  await service.untilAsked(path);
   Client1.setRequestTimeout(30_000);
-  return isSent;
+  return sending;
 }
 
 test.each<ForwardMode>(["Each", "Combine"])(

@@ -48,9 +48,13 @@ test.each([
   expect((await store.dispatch(answer(id))).error).toBeDefined();
 
   await service.dev("POST /rules", { ...rule, hold: "lost" });
+  await service.dev("DELETE /requests");
   Client1.setRequestTimeout(200);
-  expect((await store.dispatch(answer(id))).error).toBeUndefined();
+  const answering = store.dispatch(answer(id));
+  await service.untilAsked(rule.path);
+  // Only the first try is not waited for.
   Client1.setRequestTimeout(30_000);
+  expect((await answering).error).toBeUndefined();
   await service.dev("POST /rules/lost/release");
 });
 

@@ -121,6 +121,7 @@ test("what the user sends counts once, also when the answer is late or lost", as
   loseAnswer("put", { path: "/enterprises/*/objectives/list", drop: true });
   expect((await dispatch(addToObjectiveFinishedAmount(id, 1))).error).toBeDefined();
   expect((await dispatch(addToObjectiveFinishedAmount(id, 1))).error).toBeUndefined();
+  await dispatch(loadObjectiveByYear(year));
   expect(getObjective(getState(), id)?.finished_amount).toBe(96.2);
 
   const create = () =>
