@@ -159,6 +159,40 @@ test("a page of the browser keeps what another one has not sent yet", async () =
   expect(Object.keys(storage.texts).filter((key) => key.startsWith("unsent"))).toEqual([]);
 });
 
+test("what another page still keeps for the former user does not reach the next one", async () => {
+  const { store, persistor, storage } = await launch();
+  store.dispatch(batchActions(signIn));
+  await persistor.flush();
+  const other = await launch(storage);
+  const next = { ...user, id: "u2" };
+  other.store.dispatch({ type: UserTypes.LOGOUT_SUCCESS });
+  other.store.dispatch(
+    batchActions([
+      { type: UserTypes.RECEIVED_ME, data: next },
+      { type: UserTypes.RECEIVED_MY_PROFILES, data: next },
+    ]),
+  );
+
+  const post = {
+    id: -7,
+    channel_id: "c1",
+    user_id: "u1",
+    message: "一",
+    props: {},
+    status: "Init",
+  } as StoredPost;
+  store.dispatch(
+    batchActions([receivedPosts([post], "u1"), receivedGroupPendingIds({ id: "g", pending_ids: [-7] })]),
+  );
+  store.dispatch(handlePostDraftChanged("c1", { message: "二", mentionIds: new Set(), membersMap: {} }));
+  await persistor.flush();
+  await other.persistor.flush();
+
+  const state = (await launch(storage)).store.getState();
+  expect(state.entities.users.currentUserId).toBe("u2");
+  expect([state.entities.posts.groupPendingIds, getChannelDraft(state, "c1").message]).toEqual([[], ""]);
+});
+
 test("pages of the browser keep each other's drafts, and a draft that was sent stays away", async () => {
   const { store, persistor, storage } = await launch();
   store.dispatch(batchActions(signIn));

@@ -18,6 +18,7 @@ import { makeStore, renderWithStore } from "@/testing/store";
 import { chooseChannelMembers } from "@/ui/pickers/choose";
 
 import { EmojiPicker } from "./EmojiPicker";
+import * as commands from "./executeCommand";
 import { PostInput } from "./PostInput";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
@@ -106,6 +107,19 @@ test("nobody is notified of a message who was mentioned in the one before", () =
     message: "@张三 走了",
     mentionIds: new Set(),
   });
+});
+
+test("what is typed while a command runs stays in the field", async () => {
+  let end = (_: "done") => {};
+  const running = new Promise<"done">((resolve) => (end = resolve));
+  const run = jest.spyOn(commands, "executeCommand").mockReturnValue(() => running);
+  open();
+  type("/管理员");
+  send();
+  type("/管理员 还有");
+  await act(async () => end("done"));
+  expect(field().props.value).toBe(" 还有");
+  run.mockRestore();
 });
 
 test("when the session ends, what is being written joins the texts that were not sent", () => {
