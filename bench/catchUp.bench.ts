@@ -1,5 +1,5 @@
 // What it costs to put 10,000 missed events into the store, against JSON.parse of the pages that they come in.
-import "./phoneStandIn";
+import "./nativeStub";
 
 import type { UserDataItem } from "@/client/routes/system";
 import { parseUserDataToWSMsg } from "@/realtime/eventFamily";

@@ -9,7 +9,7 @@ const periodOf = (year: number) => ({
 });
 
 /** It takes every press while it is there; to get at what lies below, the browser would scroll to another page. */
-async function seeNotice(app: App) {
+async function waitForNoticeToClose(app: App) {
   await expect(app.text("修改成功")).toBeVisible();
   await expect(app.text("修改成功")).toBeHidden();
 }
@@ -70,19 +70,19 @@ test("a year's objectives are made, followed by a colleague, and deleted", async
   await operate(app, "华东区营收", "详情");
   await app.type("目标值", "80");
   await app.page.keyboard.press("Tab");
-  await seeNotice(app);
+  await waitForNoticeToClose(app);
   await app.press("截止时间");
   await app.press("6月");
   await app.press("确定");
   await expect(app.text(`${year}-06`)).toBeVisible();
-  await seeNotice(app);
+  await waitForNoticeToClose(app);
   await app.press(app.field("更新当前值"));
   await app.page.keyboard.press("Escape");
   for (const added of ["25", "15"]) {
     await app.press(app.field("更新当前值"));
     await app.page.getByPlaceholder("请填写增加数量").fill(added);
     await app.press("确定");
-    await seeNotice(app);
+    await waitForNoticeToClose(app);
   }
   await expect(app.field("当前值")).toHaveValue("40");
   await expect(colleague.field("华东区营收 50%")).toBeVisible();

@@ -62,7 +62,7 @@ test("a reminder waits for its answer above all else, but not when it has become
     receivers: [{ range_type: "staff", range_id: own }],
   };
   const { id } = await self<Notice>("POST /notices", reminder);
-  const fallDue = () => service.dev(`POST /notices/${id}/due`);
+  const triggerReminder = () => service.dev(`POST /notices/${id}/due`);
 
   await app.press("我");
   await app.press("编辑资料");
@@ -70,7 +70,7 @@ test("a reminder waits for its answer above all else, but not when it has become
   await app.type("花名", "小五");
   await service.dev("POST /rules", { method: "PUT", path: "/enterprises/*/staffs/**", hold: "editor" });
   await app.press("保存");
-  await fallDue();
+  await triggerReminder();
   await expect(app.text("稍后提醒")).toBeVisible();
   await service.dev("POST /rules/editor/release");
   await expect(app.page.getByText("保存", { exact: true })).toHaveCount(0);
@@ -80,12 +80,12 @@ test("a reminder waits for its answer above all else, but not when it has become
   await expect(app.text("花名")).toBeVisible();
 
   await service.dev("POST /rules", { path: "/notices/sendings/**", status: 403 });
-  await fallDue();
+  await triggerReminder();
   await app.press("完成");
   await app.press("确定");
   await expect(app.text("花名")).toBeVisible();
 
-  await fallDue();
+  await triggerReminder();
   await expect(app.text("稍后提醒")).toBeVisible();
   await self(`DELETE /tasks/${task}`);
   await expect(app.text("花名")).toBeVisible();

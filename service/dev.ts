@@ -7,7 +7,7 @@ import { setTimeout as wait } from "node:timers/promises";
 
 import { accountByPhone, clearData, data, memberKey, staffsOf, tick } from "./core/data";
 import { apiPath, createSession, errorBody, fail, sessionOf } from "./core/http";
-import { clearHub, closeSockets, emit, endSessions, frames, trouble } from "./core/hub";
+import { clearHub, closeSockets, emit, endSessions, frames, simulatedFaults } from "./core/hub";
 import { addPost, postView } from "./core/posts";
 import type { Seed } from "./demo/demo";
 import { seedDemo } from "./demo/demo";
@@ -68,7 +68,7 @@ function releaseAll() {
 function clearRules() {
   rules = [];
   releaseAll();
-  trouble.eventDelays.clear();
+  simulatedFaults.eventDelays.clear();
 }
 
 const secrets = /password|^code$|verify_code|auth_code|token/i;
@@ -136,7 +136,7 @@ function applyRules(app: FastifyInstance): void {
 }
 
 /** Somebody answers, so that live messages are seen without a second client. */
-function answerEchoes(app: FastifyInstance): void {
+function registerAutoReply(app: FastifyInstance): void {
   app.addHook("onResponse", async (request) => {
     const { message } = (request.body ?? {}) as { message?: unknown };
     const channel = data.channels.get(/^\/channels\/(\w+)\/posts$/.exec(pathOf(request))?.[1] ?? "");
@@ -153,7 +153,7 @@ const local = /^(127\.|::1$|::ffff:127\.)/;
 export function registerDevSwitches(app: FastifyInstance): void {
   logRequests(app);
   applyRules(app);
-  answerEchoes(app);
+  registerAutoReply(app);
 
   const on = <T>(line: string, handler: (body: T, request: FastifyRequest) => unknown) => {
     const [method = "", path] = line.split(" ");
@@ -195,7 +195,7 @@ export function registerDevSwitches(app: FastifyInstance): void {
   });
 
   on<Rule & { event?: string }>("POST /rules", ({ event, ...rule }) => {
-    if (event) trouble.eventDelays.set(event, rule.delay_ms ?? 0);
+    if (event) simulatedFaults.eventDelays.set(event, rule.delay_ms ?? 0);
     else rules.push({ ...rule, left: rule.times ?? 1, matches: pattern(rule.path) });
   });
   on("POST /rules/:name/release", (_, request) => {
@@ -218,7 +218,7 @@ export function registerDevSwitches(app: FastifyInstance): void {
 
   on<{ user_id?: Id; refuse_ms?: number; refuse_status?: number }>("POST /sockets/drop", (body) => {
     const { user_id, refuse_ms = 0, refuse_status = 503 } = body;
-    trouble.refuse = { until: Date.now() + refuse_ms, status: refuse_status };
+    simulatedFaults.refuse = { until: Date.now() + refuse_ms, status: refuse_status };
     closeSockets(user_id);
   });
 

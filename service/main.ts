@@ -42,7 +42,7 @@ import "./routes/work/templates";
 
 import { clearData } from "./core/data";
 import { apiPath, errorBody, Refusal, registerRoutes } from "./core/http";
-import { acceptSocket, clearHub, serverVersion, trouble } from "./core/hub";
+import { acceptSocket, clearHub, serverVersion, simulatedFaults } from "./core/hub";
 import { seedDemo } from "./demo/demo";
 import type { Seed } from "./demo/demo";
 import { registerDevSwitches } from "./dev";
@@ -129,7 +129,8 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     {
       websocket: true,
       preValidation: async (_request, reply) => {
-        if (Date.now() < trouble.refuse.until) return reply.status(trouble.refuse.status).send();
+        if (Date.now() < simulatedFaults.refuse.until)
+          return reply.status(simulatedFaults.refuse.status).send();
       },
     },
     acceptSocket,
@@ -142,8 +143,8 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
       cacheControl: false,
       // A name with a hash stands for one content: nobody has to ask for it twice.
       setHeaders(reply, path) {
-        const isLasting = /[-.][0-9a-f]{32}\.\w+$/.test(path);
-        reply.setHeader("Cache-Control", `public, max-age=${isLasting ? "31536000, immutable" : 0}`);
+        const hasContentHash = /[-.][0-9a-f]{32}\.\w+$/.test(path);
+        reply.setHeader("Cache-Control", `public, max-age=${hasContentHash ? "31536000, immutable" : 0}`);
       },
     });
   }

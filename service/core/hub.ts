@@ -56,7 +56,7 @@ const sockets = new Map<WebSocket, { user_id: Id; token: string; seq: number }>(
 export const frames: { at: Ms; user_id: Id; frame: unknown }[] = [];
 
 /** Set by the switches: how long events of a name wait, and until when new sockets are refused. */
-export const trouble = {
+export const simulatedFaults = {
   eventDelays: new Map<string, number>(),
   refuse: { until: 0, status: 503 },
 };
@@ -105,7 +105,7 @@ function send(to: WebSocket[], event: string, rest: object) {
       if (client) socket.send(`${text.slice(0, -1)},"seq":${client.seq++}}`);
     }
   };
-  const delay = trouble.eventDelays.get(event) ?? trouble.eventDelays.get("*");
+  const delay = simulatedFaults.eventDelays.get(event) ?? simulatedFaults.eventDelays.get("*");
   if (delay) setTimeout(deliver, delay);
   else setImmediate(deliver);
 }
@@ -133,8 +133,8 @@ export function clearHub(): void {
   closeSockets();
   queues.clear();
   frames.length = 0;
-  trouble.eventDelays.clear();
-  trouble.refuse.until = 0;
+  simulatedFaults.eventDelays.clear();
+  simulatedFaults.refuse.until = 0;
 }
 
 /** What a client sends; each action takes its own part of `data`. */
@@ -158,10 +158,10 @@ function readFrame(text: string): z.infer<typeof clientFrame> | undefined {
 
 /** Serves one socket from its opening to its end. */
 export function acceptSocket(socket: WebSocket): void {
-  const unproved = setTimeout(() => socket.close(4401), 10_000);
+  const authTimeout = setTimeout(() => socket.close(4401), 10_000);
   socket.on("error", () => socket.terminate());
   socket.on("close", () => {
-    clearTimeout(unproved);
+    clearTimeout(authTimeout);
     sockets.delete(socket);
   });
   socket.on("message", (text) => {
@@ -172,7 +172,7 @@ export function acceptSocket(socket: WebSocket): void {
 
     if (frame.action === "authentication_challenge") {
       const session = data.sessions.get(frame.data.token ?? "");
-      clearTimeout(unproved);
+      clearTimeout(authTimeout);
       if (!session) return socket.close(4401);
       reply();
       const client = { user_id: session.user_id, token: session.token, seq: 0 };

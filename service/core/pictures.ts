@@ -46,7 +46,7 @@ function initials(name: string): string {
     .join("");
 }
 
-function plate(text: string, colours: [string, string], radius: number): string {
+function drawInitials(text: string, colours: [string, string], radius: number): string {
   const size = text.length > 1 ? 76 : 104;
   return drawing(
     200,
@@ -66,11 +66,11 @@ export function addImage(content: Buffer | string, mime_type = svgType, id: Id =
 }
 
 export function avatarFor(name: string, id?: Id): Image {
-  return addImage(plate(initials(name), palette[hash(name) % palette.length]!, 0), svgType, id);
+  return addImage(drawInitials(initials(name), palette[hash(name) % palette.length]!, 0), svgType, id);
 }
 
 export function logoFor(name: string, id?: Id): Image {
-  return addImage(plate(name[0] ?? "", palette[hash(name) % palette.length]!, 0), svgType, id);
+  return addImage(drawInitials(name[0] ?? "", palette[hash(name) % palette.length]!, 0), svgType, id);
 }
 
 /** The mark of enterprises that have chosen none; its path is known to the client. */

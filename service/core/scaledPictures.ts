@@ -26,8 +26,8 @@ export const isOnItsSide = ({ content }: Bytes) =>
 
 async function draw(picture: Bytes, size: ScaledSize): Promise<Bytes> {
   // An animation moves in its preview.
-  const isMoving = picture.mime_type === "image/gif" && size === "preview";
-  if (picture.mime_type.includes("svg") || isMoving) return picture;
+  const isAnimated = picture.mime_type === "image/gif" && size === "preview";
+  if (picture.mime_type.includes("svg") || isAnimated) return picture;
   const original = sharp(Buffer.from(picture.content));
   const { width, height } = await original.metadata();
   const { longer, shorter } = sizes[size];

@@ -55,7 +55,7 @@ function store(): void {
 }
 
 /** Everybody has read everything but the last posts: colleagues a few of them, the reader those given. */
-function readAllBut(unread: Record<string, number>): void {
+function markAllReadExcept(unread: Record<string, number>): void {
   for (const channel of data.channels.values()) {
     channel.member_ids.forEach((userId, i) => {
       const reader = readerOf(channel, userId);
@@ -82,7 +82,7 @@ export function seedFirstChat(): void {
   const task = channelOf("welcome");
   talk(task, at(-1, 10), [created(task), [wangwu, "先从这个任务开始，把各个页面都点一点。"]]);
   store();
-  readAllBut({ [chats.a]: 1 });
+  markAllReadExcept({ [chats.a]: 1 });
 }
 
 const table = `| 机型 | 优化前 | 优化后 |\n|---|---|---|\n| 旗舰 | 320 ms | 90 ms |\n| 入门 | 980 ms | 210 ms |`;
@@ -170,7 +170,7 @@ const rounds: [number, string][][] = [
 ];
 
 /** Fills the channel with short talks, spread evenly over the given days. */
-function chatter(channel: ChannelRow, authors: Id[], posts: number, days: number): void {
+function addSmallTalk(channel: ChannelRow, authors: Id[], posts: number, days: number): void {
   const said = Array.from({ length: posts }, (_, i) => rounds[i % rounds.length]!).flatMap((round, i) =>
     round.map(([author, text]) => ({ i, author: authors[author % authors.length]!, text })),
   );
@@ -257,7 +257,7 @@ export function seedChats(): void {
     talk(channel, task.create_at, [created(channel)]);
     const later = (...time: Parameters<typeof at>) => Math.max(task.create_at, at(...time));
     const crowd = crowded[key];
-    if (crowd) chatter(channel, [lilei, hanmeimei, fengsi, lisi], ...crowd);
+    if (crowd) addSmallTalk(channel, [lilei, hanmeimei, fengsi, lisi], ...crowd);
     else if (dialogues[key]) {
       talk(channel, later(-(i % 5), 9 + (i % 8), (i * 13) % 60), dialogues[key]());
     } else {
@@ -299,7 +299,7 @@ export function seedChats(): void {
 
   for (const key of ["website", "budget"]) readerOf(channelOf(key), wangwu).pinned = true;
   readerOf(channelOf("helpcenter"), wangwu).muted = true;
-  readAllBut({
+  markAllReadExcept({
     [chats.a]: 3,
     [chats.b]: 2,
     [fixedId("helpcenter")]: 120,

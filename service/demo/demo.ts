@@ -9,7 +9,7 @@ import { enterprises, seedAccounts, seedCompany, seedOrganisation, who } from ".
 import { seedProgress } from "./progress";
 import { seedTemplates } from "./templates";
 import { seedDefinitions, seedFirstTask, seedObjectives, seedReminders, seedWork } from "./work";
-import { noteUse } from "../routes/system/lastUsed";
+import { recordLastUsed } from "../routes/system/lastUsed";
 
 /** "small": one company of five with one task; "large": the same with 300 people and their work; "empty": the accounts alone. */
 export type Seed = "demo" | "small" | "large" | "empty";
@@ -26,7 +26,7 @@ export function seedDemo(seed: Seed): void {
   }
   seedDefinitions();
   seedOrganisation();
-  noteUse(enterprises.a, who.wangwu, "ChannelMember", [who.lisi, who.hanmeimei, who.fengsi]);
+  recordLastUsed(enterprises.a, who.wangwu, "ChannelMember", [who.lisi, who.hanmeimei, who.fengsi]);
   seedWork();
   seedObjectives();
   seedChats();

@@ -4,7 +4,7 @@ import { who } from "./people";
 import { at } from "./work";
 import { DefaultUserId } from "../../src/constants/general";
 import { data, fixedId } from "../core/data";
-import { createNotice, sendOut } from "../routes/work/notices";
+import { createNotice, createSendings } from "../routes/work/notices";
 
 const { wangwu, lisi, hanmeimei, lilei, fengsi } = who;
 
@@ -233,7 +233,7 @@ const cards = (): Line[] => {
     user_ids: [wangwu, hanmeimei, lilei],
     next_at: at(1, 10),
   });
-  const sendings = sendOut(notice, at(-1, 10));
+  const sendings = createSendings(notice, at(-1, 10));
   for (const sending of sendings) if (sending.user_id !== lilei) sending.status = "Confirmed";
   const report = {
     id: 1,

@@ -32,7 +32,7 @@ const publicOnes: [name: string, description: string, below: string][] = [
   ["公开课直播", "直播前后都要做的事。", "宣传海报，设备调试，直播，回放剪辑"],
 ];
 
-const plant = (text: string): TemplateNode[] =>
+const parseTemplateNodes = (text: string): TemplateNode[] =>
   text.split("，").map((entry) => {
     const [name = "", ...below] = entry.split("/");
     return { name, children: below.map((child) => ({ name: child, children: [] })) };
@@ -48,7 +48,7 @@ function add(values: { enterprise_id: string; name: string; description: string;
 
 export function seedTemplates(): void {
   for (const [name, description, below] of publicOnes)
-    add({ enterprise_id: "all", name, description, content: { name, children: plant(below) } });
+    add({ enterprise_id: "all", name, description, content: { name, children: parseTemplateNodes(below) } });
 
   const begin_at = at(1, 9);
   const former = fixedId("staff55");

@@ -12,7 +12,7 @@ import { data, fixedId, nextNumber } from "../core/data";
 import { createObjective } from "../routes/objectives";
 import { offersFor, saveFilter } from "../routes/system/entrances";
 import { field, required, statusGroup, workDefinition, workFields } from "../routes/work/definitions";
-import { createNotice, nextTime, sendOut } from "../routes/work/notices";
+import { createNotice, nextTime, createSendings } from "../routes/work/notices";
 import { createTask } from "../routes/work/tasks";
 
 const enterprise_id = enterprises.a;
@@ -331,7 +331,7 @@ const rooms: Node[] = Array.from({ length: 9 }, (_, i) => ({
   ...(i < 3 ? done : i < 5 ? running(50) : {}),
 }));
 
-function plant(
+function createTaskTree(
   { key, days = [undefined, undefined], below = [], ...values }: Node,
   parents: Id[] = [],
 ): void {
@@ -343,11 +343,11 @@ function plant(
   const id = fixedId(key);
   const people = { creator_id: values.admin_ids?.[0] ?? wangwu };
   createTask({ id, enterprise_id, ...people, begin_at, end_at, finish_at, create_at, ...values }, parents);
-  for (const child of below) plant(child, [id]);
+  for (const child of below) createTaskTree(child, [id]);
 }
 
 export function seedFirstTask(): void {
-  plant({
+  createTaskTree({
     key: "welcome",
     name: "熟悉新系统",
     days: [-1, 7],
@@ -357,9 +357,9 @@ export function seedFirstTask(): void {
 }
 
 export function seedWork(): void {
-  for (const node of [...projects, ...single, ...rooms]) plant(node);
+  for (const node of [...projects, ...single, ...rooms]) createTaskTree(node);
   // Only for the members of the project: others see it without being in it.
-  plant({ key: "websitelegal", name: "隐私条款审阅", days: [6, 9], admin_ids: [hanmeimei] }, [
+  createTaskTree({ key: "websitelegal", name: "隐私条款审阅", days: [6, 9], admin_ids: [hanmeimei] }, [
     fixedId("website"),
   ]);
 
@@ -624,7 +624,7 @@ export function seedReminders(): void {
     expire_at: at(90),
   });
   const last = at(-((new Date().getDay() + 6) % 7 || 7), 9, 30);
-  sendOut(weekly, last).forEach((sending, i) => {
+  createSendings(weekly, last).forEach((sending, i) => {
     if (i % 2) sending.status = "Confirmed";
   });
 }

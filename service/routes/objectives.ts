@@ -1,7 +1,7 @@
 /** Yearly objectives. Formulas are not computed: their values stand as the demo data gives them. */
 import { z } from "zod";
 
-import { inMonthOf } from "../../src/domain/objectiveTrees";
+import { moveIntoFirstMonth } from "../../src/domain/objectiveTrees";
 import type { Id, Ms } from "../../src/records/common";
 import type { ObjectiveExprRef, ObjectiveInfo, ObjectivePlan } from "../../src/records/objectives";
 import { assertStaff, ownChannel, parentsOf, readableChannel, sees, viewers } from "../core/access";
@@ -93,7 +93,7 @@ function own(userId: Id, id: Id): ObjectiveInfo {
   return data.objectives.get(id) ?? fail(404, "not_found");
 }
 
-const withoutUnseen = (userId: Id, objective: ObjectiveInfo) =>
+const objectiveViewFor = (userId: Id, objective: ObjectiveInfo) =>
   sees(userId, objective.id) ? objectiveView(objective) : { id: objective.id, no_view_auth: true };
 
 // --- Reading ---
@@ -106,7 +106,10 @@ route("GET /enterprises/:e/objectives/exist", ({ userId, params }) => {
 route("GET /enterprises/:e/objectives/tree/:from/:to", ({ userId, params: { e, from, to } }) => {
   assertStaff(e, userId);
   return rootsFor(e, userId)
-    .filter(({ begin_at }) => inMonthOf(begin_at) >= Number(from) && inMonthOf(begin_at) <= Number(to))
+    .filter(
+      ({ begin_at }) =>
+        moveIntoFirstMonth(begin_at) >= Number(from) && moveIntoFirstMonth(begin_at) <= Number(to),
+    )
     .map(objectiveTree);
 });
 
@@ -114,7 +117,7 @@ route("POST /enterprises/:e/objectives/list", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
   return body(ids).flatMap((id) => {
     const objective = data.objectives.get(id);
-    return objective ? [withoutUnseen(userId, objective)] : [];
+    return objective ? [objectiveViewFor(userId, objective)] : [];
   });
 });
 
@@ -135,7 +138,7 @@ route("GET /objectives/:o/children", ({ userId, params }) =>
 );
 
 route("GET /objectives/:o/parents", ({ userId, params }) =>
-  parentsOf(readable(userId, params.o).id).map((id) => withoutUnseen(userId, data.objectives.get(id)!)),
+  parentsOf(readable(userId, params.o).id).map((id) => objectiveViewFor(userId, data.objectives.get(id)!)),
 );
 
 const referencesOf = (objective: ObjectiveInfo) =>
@@ -225,7 +228,7 @@ function write(objective: ObjectiveInfo, userId: Id, type: string, props: object
 const round = (amount: number) => Number(amount.toFixed(3));
 
 /** Adds to the objectives above as far as they sum up what is below them. Gives what has changed. */
-function addAbove(objective: ObjectiveInfo, added: number): Part[] {
+function addToAncestors(objective: ObjectiveInfo, added: number): Part[] {
   if (!objective.aggregate || !added) return [];
   return parentsOf(objective.id).flatMap((parentId) => {
     const parent = data.objectives.get(parentId);
@@ -236,7 +239,7 @@ function addAbove(objective: ObjectiveInfo, added: number): Part[] {
     parent.finished_amount = round(parent.finished_amount + added);
     parent.update_at = tick();
     const { id, finished_amount, update_at } = parent;
-    return [{ id, finished_amount, update_at }, ...addAbove(parent, added)];
+    return [{ id, finished_amount, update_at }, ...addToAncestors(parent, added)];
   });
 }
 
@@ -244,15 +247,15 @@ const isSummedUp = ({ unit }: Pick<ObjectiveInfo, "unit">, parents: ObjectiveInf
   parents.length > 0 && parents.every((parent) => parent.unit === unit);
 
 /** After a change of units: what counts in the unit of its parent is summed up there, all else is taken out. */
-function settleSum(objective: ObjectiveInfo, userId: Id, formerUnit: string): Part[] {
+function updateAggregate(objective: ObjectiveInfo, userId: Id, formerUnit: string): Part[] {
   const { id, name, aggregate: was, finished_amount: amount } = objective;
   const parents = parentsOf(id).flatMap((parentId) => data.objectives.get(parentId) ?? []);
   const is = isSummedUp(objective, parents);
   if (is === was) return [];
   const before = parents.map(({ finished_amount }) => finished_amount);
-  const sums = was ? addAbove(objective, -amount) : [];
+  const sums = was ? addToAncestors(objective, -amount) : [];
   Object.assign(objective, { aggregate: is, update_at: tick() });
-  if (is) sums.push(...addAbove(objective, amount));
+  if (is) sums.push(...addToAncestors(objective, amount));
   parents.forEach((parent, i) => {
     const { finished_amount } = parent;
     const unit = is ? parent.unit : formerUnit;
@@ -341,7 +344,7 @@ for (const [field, type] of [
     const children = childrenOf(objective.id);
     // It counts above with all that is summed up in it: so it leaves before its children and comes after them.
     const family = objective.aggregate ? [objective, ...children] : [...children, objective];
-    const sums = family.flatMap((one) => settleSum(one, userId, String(before)));
+    const sums = family.flatMap((one) => updateAggregate(one, userId, String(before)));
     if (sums.length) announce(toTarget(objective, userId), sums);
   });
 }
@@ -356,7 +359,7 @@ route("PUT /objectives/:o/finished_amount", ({ userId, params, body }) => {
   objective.finished_amount = finished_amount;
   objective.update_at = tick();
   const own_part = { id, finished_amount, update_at: objective.update_at };
-  announce(toTarget(objective, userId), [own_part, ...addAbove(objective, finished_amount - before)]);
+  announce(toTarget(objective, userId), [own_part, ...addToAncestors(objective, finished_amount - before)]);
   const props = { old_finished_amount: before, finished_amount, unit };
   const progress = way && { way, effective_at: objective.update_at };
   write(objective, userId, "system_obj_update_finished", { ...props, ...progress });
@@ -368,7 +371,7 @@ route("DELETE /objectives/:o", ({ userId, params }) => {
   if (childrenOf(id).length) fail(400, "invalid_children");
   const target = toTarget(objective, userId);
   const parents = parentsOf(id).map((parent) => data.objectives.get(parent)!);
-  const sums = addAbove(objective, -finished_amount);
+  const sums = addToAncestors(objective, -finished_amount);
   for (const parent of parents) {
     data.children.set(
       parent.id,

@@ -230,14 +230,14 @@ route("POST /channels/:c/files/forward", ({ userId, params, body }) => {
 });
 
 /** What people wrote or sent, by its text or the name of its file. */
-export const isFound = ({ status, type, message, file }: PostRow, term: string) =>
+export const matchesTerm = ({ status, type, message, file }: PostRow, term: string) =>
   status === "Normal" &&
   type.startsWith("custom_") &&
   [message, file?.name].some((text) => text?.toLowerCase().includes(term.toLowerCase()));
 
 route("POST /channels/:c/search/posts", ({ userId, params, body }) => {
   const { term, id, count } = body(z.object({ term: z.string(), id: z.int(), count: z.int() }));
-  const found = postsFor(readableChannel(userId, params.c), userId).filter((post) => isFound(post, term));
+  const found = postsFor(readableChannel(userId, params.c), userId).filter((post) => matchesTerm(post, term));
   return views(before(found, id, count), userId);
 });
 

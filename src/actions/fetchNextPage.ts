@@ -7,14 +7,14 @@ import type { Id } from "@/records/common";
  */
 export async function fetchNextPage<T extends { id: Id }>(
   size: number,
-  getHeld: () => readonly Id[],
+  getLoadedIds: () => readonly Id[],
   fetch: (start: number) => Promise<T[]>,
 ): Promise<{ records: T[]; isLast: boolean }> {
-  let start = Math.max(getHeld().length - 1, 0);
+  let start = Math.max(getLoadedIds().length - 1, 0);
   let page = await fetch(start);
   const isLast = page.length < size;
   let records = page;
-  while (start > 0 && !getHeld().includes(page[0]?.id ?? "")) {
+  while (start > 0 && !getLoadedIds().includes(page[0]?.id ?? "")) {
     start = Math.max(start - size + 1, 0);
     page = await fetch(start);
     const ids = new Set(page.map(({ id }) => id));

@@ -7,35 +7,35 @@ import type { Action } from "@/store/action";
 import type { RootState, Thunk } from "@/store/types";
 
 /** What events, the oldest first, make of a state that may know of them already. */
-type Retell<Event> = (state: RootState, events: Event[]) => RootState;
+type ReplayEvents<Event> = (state: RootState, events: Event[]) => RootState;
 
-interface Gathered {
+interface PendingRequest {
   events: unknown[];
-  retell?: Retell<unknown>;
+  replay?: ReplayEvents<unknown>;
   ended: Promise<void>;
 }
 
 /** One for each request under way. */
-const underWay = new Set<Gathered>();
+const pendingRequests = new Set<PendingRequest>();
 
-export function tellRequests<Event>(event: Event, retell: Retell<Event>) {
-  for (const gathered of underWay) {
+export function addEventToPendingRequests<Event>(event: Event, replayEvents: ReplayEvents<Event>) {
+  for (const gathered of pendingRequests) {
     gathered.events.push(event);
-    gathered.retell = retell as Retell<unknown>;
+    gathered.replay = replayEvents as ReplayEvents<unknown>;
   }
 }
 
 /** The ends of all that are under way now. For events that don't tell what has changed: it must be loaded again. */
-export const olderAnswers = () => [...underWay].map(({ ended }) => ended);
+export const getPendingRequests = () => [...pendingRequests].map(({ ended }) => ended);
 
 /** For one request, from now until `stop`. */
-export function gatherEvents() {
+export function collectNewerEvents() {
   let end = () => {};
-  const gathered: Gathered = { events: [], ended: new Promise((resolve) => (end = resolve)) };
-  underWay.add(gathered);
+  const gathered: PendingRequest = { events: [], ended: new Promise((resolve) => (end = resolve)) };
+  pendingRequests.add(gathered);
   return {
     stop() {
-      underWay.delete(gathered);
+      pendingRequests.delete(gathered);
       end();
     },
     /** Dispatches what the request has brought. */
@@ -45,8 +45,8 @@ export function gatherEvents() {
         const { entities: before } = getState();
         dispatch(action);
         const state = getState();
-        if (gathered.retell && state.entities !== before) {
-          const told = gathered.retell(state, gathered.events);
+        if (gathered.replay && state.entities !== before) {
+          const told = gathered.replay(state, gathered.events);
           const entities = merge(before, state.entities, told.entities);
           if (entities !== state.entities) dispatch({ type: "CAUGHT_UP", data: { ...state, entities } });
         }

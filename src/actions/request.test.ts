@@ -2,7 +2,15 @@ import type { Action } from "@/store/action";
 import type { Dispatch, RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { changePeople, inTurn, latestOnly, once, removal, repeatable, request } from "./request";
+import {
+  changeParticipants,
+  runInOrder,
+  latestOnly,
+  once,
+  removal,
+  retryIfUnanswered,
+  request,
+} from "./request";
 
 let place: { user: string; enterprise: string; visit: number };
 let dispatched: Action[];
@@ -81,7 +89,7 @@ test("changes of one record go out one after another, and none after a switch", 
       sent.push(text);
       return new Promise<string>((resolve) => answers.push(() => resolve(text)));
     };
-    return dispatch(inTurn(record, request(send)));
+    return dispatch(runInOrder(record, request(send)));
   };
   const [slow, next] = [change("a", "1"), change("a", "2"), change("b", "3")];
   expect(sent).toEqual(["1", "3"]);
@@ -107,7 +115,7 @@ test("a change that hangs holds up the next one no longer than it may", async ()
       sent.push(text);
       return answer;
     };
-    return dispatch(inTurn("c", request(send), 20));
+    return dispatch(runInOrder("c", request(send), 20));
   };
   const hangs = new Promise<void>(() => {});
   void change("1", hangs);
@@ -121,7 +129,7 @@ test.each([
   ["a refusal", { status_code: 500 }, 1],
 ])("a change whose answer is %s goes out as often as it must", async (_case, failure, times) => {
   const send = jest.fn().mockRejectedValueOnce(Object.assign(new Error(), failure)).mockResolvedValue("done");
-  const result = await dispatch(repeatable(request(send)));
+  const result = await dispatch(retryIfUnanswered(request(send)));
   expect(result).toEqual(times === 2 ? { data: "done" } : { error: expect.objectContaining(failure) });
   expect(send).toHaveBeenCalledTimes(times);
 });
@@ -139,7 +147,9 @@ test.each<[string, (number | undefined)[], boolean]>([
 
 test("nobody can leave what has gone", async () => {
   const missing = Object.assign(new Error(), { status_code: 404 });
-  expect(await dispatch(changePeople("task", () => Promise.reject(missing)))).toEqual({ error: missing });
+  expect(await dispatch(changeParticipants("task", () => Promise.reject(missing)))).toEqual({
+    error: missing,
+  });
 });
 
 test("only the newest request answers", async () => {

@@ -1,5 +1,5 @@
 import { endsWithin } from "@/common/endsWithin";
-import { isUnsure, type RequestError, type Result } from "@/common/result";
+import { isOutcomeUnknown, type RequestError, type Result } from "@/common/result";
 import { FileLogger } from "@/platform/fileLog";
 import type { Id, Ms } from "@/records/common";
 import type { Action } from "@/store/action";
@@ -7,14 +7,14 @@ import { getCurrentEnterpriseId, getEnterpriseVisit } from "@/store/enterprise/s
 import type { Dispatch, GetState, RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { gatherEvents } from "./newerEvents";
+import { collectNewerEvents } from "./newerEvents";
 
 /** Another one for each time that an enterprise is entered: what was asked for before belongs to an emptied store. */
-const getWorkplace = (state: RootState) =>
+const getVisitKey = (state: RootState) =>
   `${getCurrentUserId(state)}/${getCurrentEnterpriseId(state)}/${getEnterpriseVisit(state)}`;
 
 /** `{data}` or `{error}` of a promise: for what belongs to no enterprise, such as signing in. */
-export async function settle<T>(pending: Promise<T>): Promise<Result<T>> {
+export async function toResult<T>(pending: Promise<T>): Promise<Result<T>> {
   try {
     return { data: await pending };
   } catch (error) {
@@ -42,7 +42,7 @@ export async function settle<T>(pending: Promise<T>): Promise<Result<T>> {
  */
 export function request<T>(
   run: (dispatch: Dispatch, getState: GetState) => Promise<T>,
-  owner: (state: RootState) => string = getWorkplace,
+  owner: (state: RootState) => string = getVisitKey,
 ): Thunk<Promise<Result<T>>> {
   return (dispatch, getState) => {
     const start = owner(getState());
@@ -51,12 +51,12 @@ export function request<T>(
       const error: Partial<RequestError> = { isOutdated: true };
       throw Object.assign(new Error("The reply came after a switch or a logout."), error);
     };
-    const events = gatherEvents();
+    const events = collectNewerEvents();
     const guarded = ((action: Thunk<unknown> | Action) => {
       stay();
       return dispatch(typeof action === "function" ? action : events.store(action));
     }) as Dispatch;
-    return settle(run(guarded, getState).finally(events.stop).finally(stay));
+    return toResult(run(guarded, getState).finally(events.stop).finally(stay));
   };
 }
 
@@ -68,15 +68,15 @@ export const ask = <T>(send: (enterpriseId: Id) => Promise<T>) =>
  * For what events only say that it must be loaded again: an answer that another one has overtaken is asked for anew.
  * `getMark` gives the same as before when there was none.
  */
-export async function askUntilSteady<T>(getMark: () => unknown, fetch: () => Promise<T>): Promise<T> {
+export async function fetchUntilStable<T>(getSnapshot: () => unknown, fetch: () => Promise<T>): Promise<T> {
   for (let repeats = 2; ; repeats--) {
-    const before = getMark();
+    const before = getSnapshot();
     const reply = await fetch();
-    if (!repeats || getMark() === before) return reply;
+    if (!repeats || getSnapshot() === before) return reply;
   }
 }
 
-const underWay = new Map<string, Promise<unknown>>();
+const pendingRequests = new Map<string, Promise<unknown>>();
 
 /**
  * While the request for a key is under way, asking again waits for the same answer. `owner` as in `request`.
@@ -86,32 +86,32 @@ const underWay = new Map<string, Promise<unknown>>();
 export function once<R>(
   key: string,
   action: Thunk<Promise<R>>,
-  owner: (state: RootState) => string = getWorkplace,
+  owner: (state: RootState) => string = getVisitKey,
 ): Thunk<Promise<R>> {
   return (dispatch, getState) => {
     const ownKey = `${owner(getState())}/${key}`;
-    const running = underWay.get(ownKey) as Promise<R> | undefined;
+    const running = pendingRequests.get(ownKey) as Promise<R> | undefined;
     if (running) return running;
-    const started = dispatch(action).finally(() => underWay.delete(ownKey));
-    underWay.set(ownKey, started);
+    const started = dispatch(action).finally(() => pendingRequests.delete(ownKey));
+    pendingRequests.set(ownKey, started);
     return started;
   };
 }
 
 /** A change that may arrive twice: without an answer it is sent once more. */
-export const repeatable =
+export const retryIfUnanswered =
   <T>(change: Thunk<Promise<Result<T>>>): Thunk<Promise<Result<T>>> =>
   async (dispatch) => {
     const result = await dispatch(change);
-    return isUnsure(result) ? dispatch(change) : result;
+    return isOutcomeUnknown(result) ? dispatch(change) : result;
   };
 
 /** After such a change the user may no longer see what he has changed: refused the second time, it was made the first. */
-const departure =
+const sendAccessChange =
   (send: () => Promise<unknown>): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
     const first = await dispatch(ask(send));
-    if (!isUnsure(first)) return first;
+    if (!isOutcomeUnknown(first)) return first;
     const second = await dispatch(ask(send));
     return [403, 404].includes(second.error?.status_code ?? 0) ? { data: true } : second;
   };
@@ -120,29 +120,29 @@ const departure =
 export const removal =
   (send: () => Promise<unknown>): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
-    const result = await dispatch(departure(send));
+    const result = await dispatch(sendAccessChange(send));
     return result.error?.status_code === 404 ? { data: true } : result;
   };
 
 const turns = new Map<string, Promise<unknown>>();
 
 /** Over with the change, but no later than `patience` after the turn before. */
-async function endTurn(change: Promise<unknown>, before: Promise<unknown> | undefined, patience: Ms) {
+async function endTurn(change: Promise<unknown>, before: Promise<unknown> | undefined, maxDelay: Ms) {
   await before;
-  await endsWithin(patience, change);
+  await endsWithin(maxDelay, change);
 }
 
 /**
  * Changes with the same key go out one after another: a slow one would undo those that came after it. With `patience`
  * one that hangs holds up the next for no longer.
  */
-export function inTurn<T>(
+export function runInOrder<T>(
   key: string,
   change: Thunk<Promise<Result<T>>>,
-  patience?: Ms,
+  timeout?: Ms,
 ): Thunk<Promise<Result<T>>> {
   return (dispatch, getState) => {
-    const ownKey = `${getWorkplace(getState())}/${key}`;
+    const ownKey = `${getVisitKey(getState())}/${key}`;
     const before = turns.get(ownKey);
     const started = dispatch(
       before
@@ -154,7 +154,7 @@ export function inTurn<T>(
           })
         : change,
     );
-    const turn = patience ? endTurn(started, before, patience) : started;
+    const turn = timeout ? endTurn(started, before, timeout) : started;
     turns.set(ownKey, turn);
     return started.finally(() => turns.get(ownKey) === turn && turns.delete(ownKey));
   };
@@ -162,11 +162,11 @@ export function inTurn<T>(
 
 /** `inTurn` and `repeatable` for a change that an event reports back: `subject` names what is changed. */
 export const change = <T>(subject: string, send: (enterpriseId: Id) => Promise<T>) =>
-  inTurn(subject, repeatable(ask(send)));
+  runInOrder(subject, retryIfUnanswered(ask(send)));
 
 /** The same for who takes part: the user may take himself out, or hand his part over. */
-export const changePeople = (subject: string, send: () => Promise<unknown>) =>
-  inTurn(subject, departure(send));
+export const changeParticipants = (subject: string, send: () => Promise<unknown>) =>
+  runInOrder(subject, sendAccessChange(send));
 
 /**
  * Only the newest of several requests counts: the answer of an older one becomes undefined.

@@ -1,7 +1,7 @@
 import type { Cookie } from "@/platform/cookies";
 import { getCookies, setCookie } from "@/platform/cookies";
 
-import { ensureEnterpriseIdCookie, keepCookies } from "./cookies";
+import { ensureEnterpriseIdCookie, persistCookies } from "./cookies";
 
 jest.mock("@/platform/cookies", () => ({ getCookies: jest.fn(), setCookie: jest.fn(async () => {}) }));
 jest.mock("@/platform/fileLog", () => ({ FileLogger: { error: jest.fn() } }));
@@ -35,7 +35,7 @@ test("an iPhone is told an end of the cookies that have none", async () => {
   const user = named("QELUSERID", "u", "2026-01-09");
   jest.mocked(getCookies).mockResolvedValue({ QELTOKEN: token, QELUSERID: user });
   jest.mocked(setCookie).mockClear();
-  await keepCookies("https://host");
+  await persistCookies("https://host");
   const kept = { ...token, expires: expect.stringMatching(/Z$/) };
   expect(jest.mocked(setCookie).mock.calls).toEqual([["https://host", kept]]);
 });

@@ -15,7 +15,7 @@ const inAMonth = () => new Date(Date.now() + 31 * DAY).toISOString();
  * iPhones forget a cookie without an end together with the app: after its next start, the files and pages that the service
  * shows in a web view would find nobody signed in.
  */
-export async function keepCookies(url: string): Promise<void> {
+export async function persistCookies(url: string): Promise<void> {
   if (Platform.OS !== "ios") return;
   try {
     for (const cookie of Object.values(await getCookies(url)))

@@ -6,7 +6,7 @@ let newest = 0;
 /** Browsers keep the cookies of the last reply: what was given up has to be over before the next sign-in is sent. */
 let earlier: Promise<unknown> = Promise.resolve();
 
-const inTurn = <T>(send: () => Promise<T>): Promise<T> => {
+const runInOrder = <T>(send: () => Promise<T>): Promise<T> => {
   const sent = earlier.then(send);
   earlier = sent.catch(() => undefined);
   return sent;
@@ -16,7 +16,7 @@ const inTurn = <T>(send: () => Promise<T>): Promise<T> => {
 export function openSession<T>(method: string, path: string, body?: object): Promise<T> {
   const own = ++newest;
   const url = rest.getBaseRoute() + path;
-  return inTurn(async () => {
+  return runInOrder(async () => {
     const options = { method, body: body && JSON.stringify(body), opensSession: true };
     const { response, data } = await rest.doFetchWithResponse<T>(url, options);
     const { token, "x-csrf-token": csrf = "" } = response.headers;
@@ -24,7 +24,7 @@ export function openSession<T>(method: string, path: string, body?: object): Pro
       rest.openSession(response.headers);
       return data;
     }
-    if (token) await endAtService({ Authorization: `BEARER ${token}`, "X-CSRF-Token": csrf });
+    if (token) await logOutAtService({ Authorization: `BEARER ${token}`, "X-CSRF-Token": csrf });
     throw new ClientError(rest.getUrl(), { message: "The sign-in was given up.", url });
   });
 }
@@ -33,14 +33,14 @@ export function openSession<T>(method: string, path: string, body?: object): Pro
  * The user has turned away from a sign-in: its session, open or still to come, is ended at the service. The client
  * forgets it with `removeAppCredentials`.
  */
-export function giveUpSession(): void {
+export function discardSession(): void {
   newest++;
   const headers = rest.getAuthHeaders(logoutUrl(), "post");
-  if (headers.Authorization) void inTurn(() => endAtService(headers));
+  if (headers.Authorization) void runInOrder(() => logOutAtService(headers));
 }
 
 const logoutUrl = () => `${rest.getBaseRoute()}/users/logout`;
 
 /** Out of reach, the service ends it by itself some day. */
-const endAtService = (headers: Record<string, string>) =>
+const logOutAtService = (headers: Record<string, string>) =>
   rest.doFetch(logoutUrl(), { method: "post", headers }).catch(() => undefined);

@@ -25,6 +25,6 @@ export const postForList = async <T>(path: string, body: unknown) =>
   readList(await post<T[] | null>(path, body));
 
 /** What the service answers when there is nothing to tell. */
-export interface Done {
+export interface StatusReply {
   status: string;
 }

@@ -1,6 +1,6 @@
 import { AppEventBus } from "@/common/appEventBus";
 import { parseJson } from "@/common/parse";
-import { isBelow } from "@/common/urls";
+import { isUrlUnder } from "@/common/urls";
 import { AppConfig } from "@/constants/appConfig";
 import type { HttpResponse } from "@/platform/http";
 import { sendRequest } from "@/platform/http";
@@ -93,7 +93,7 @@ export class RestClient {
 
   /** What proves the session to the service. For an address that is not the service's there is nothing to prove. */
   getAuthHeaders(url: string, method = "get"): Record<string, string> {
-    if (!isBelow(url, this.url)) return {};
+    if (!isUrlUnder(url, this.url)) return {};
     return {
       ...(this.token && { Authorization: `BEARER ${this.token}` }),
       ...(this.csrf && method.toLowerCase() !== "get" && { "X-CSRF-Token": this.csrf }),
@@ -127,7 +127,7 @@ export class RestClient {
       timeout: this.timeout,
       waitsForConnection: this.waitsForConnection,
     }).catch(() => undefined);
-    if (response) this.followProtocol(url, response.url);
+    if (response) this.adoptHttpsRedirect(url, response.url);
 
     const parsed = parse(response?.text);
     if (!response || !parsed) throw this.invalidResponse(url, response?.text);
@@ -176,7 +176,7 @@ export class RestClient {
   }
 
   /** A server that sends "http" on to "https" is asked there at once from then on. */
-  private followProtocol(asked: string, answered: string): void {
+  private adoptHttpsRedirect(asked: string, answered: string): void {
     if (!asked.startsWith("http:") || !answered.startsWith("https:")) return;
     const [from, to] = [new URL(asked), new URL(answered)];
     if (this.url === from.origin && from.host === to.host) this.url = to.origin;
@@ -186,17 +186,17 @@ export class RestClient {
   openSession(headers: Headers): void {
     if (!headers.token) return;
     this.session++;
-    this.takeHeaders(headers);
+    this.applySessionHeaders(headers);
   }
 
   private renewToken(headers: Headers): void {
     const former = this.token;
     if (!headers.token) return;
-    this.takeHeaders(headers);
+    this.applySessionHeaders(headers);
     if (this.token !== former) this.onTokenRenewed(former);
   }
 
-  private takeHeaders(headers: Headers): void {
+  private applySessionHeaders(headers: Headers): void {
     this.token = headers.token ?? "";
     this.userId = headers["user-id"] ?? "";
     this.csrf = headers["x-csrf-token"] ?? "";

@@ -4,7 +4,7 @@ import { getCredentials, removeCredentials, setCredentials } from "@/platform/cr
 import { FileLogger } from "@/platform/fileLog";
 import { getItem, removeItem, setItem } from "@/platform/storage";
 
-import { getCSRFCookie, keepCookies } from "./cookies";
+import { getCSRFCookie, persistCookies } from "./cookies";
 import { rest } from "./requests";
 
 const URL_KEY = "@currentServerUrl";
@@ -19,7 +19,7 @@ export interface AppCredentials {
 
 // One after the other: a sign-in right after the sign-out must find its session stored, not removed.
 let lastWrite: Promise<void> = Promise.resolve();
-const inOrder = (write: () => Promise<void>) => (lastWrite = lastWrite.then(write));
+const writeInOrder = (write: () => Promise<void>) => (lastWrite = lastWrite.then(write));
 
 /** The server of the stored session. */
 export function getCurrentServerUrl(): Promise<string | null> {
@@ -35,7 +35,7 @@ export async function setAppCredentials(
   serverUrl: string,
 ): Promise<void> {
   if (!userId || !serverUrl || !token) return;
-  await inOrder(async () => {
+  await writeInOrder(async () => {
     // When the new session cannot be stored, the next start must not open that of the user before.
     await attempt(removeCredentials(serverUrl));
     await write({ url: serverUrl, deviceToken: deviceToken ?? "", userId, token, csrf: csrf ?? "" });
@@ -47,7 +47,7 @@ async function write({ url, deviceToken, userId, token, csrf }: AppCredentials):
   try {
     await setItem(URL_KEY, url);
     await setCredentials(url, [deviceToken, userId, csrf].join(", "), token);
-    await keepCookies(url);
+    await persistCookies(url);
   } catch (error) {
     FileLogger.error("could not set credentials, error: ", error);
   }
@@ -55,7 +55,7 @@ async function write({ url, deviceToken, userId, token, csrf }: AppCredentials):
 
 rest.onTokenRenewed = (formerToken) => {
   const [token, csrf] = [rest.getToken(), rest.getCSRF()];
-  void inOrder(async () => {
+  void writeInOrder(async () => {
     const stored = await read();
     // A sign-in that is not over yet stores its session itself.
     if (stored?.token === formerToken) await write({ ...stored, token, csrf: csrf || stored.csrf });
@@ -105,7 +105,7 @@ export async function removeAppCredentials(): Promise<void> {
   const token = rest.getToken();
   rest.forgetSession();
 
-  await inOrder(async () => {
+  await writeInOrder(async () => {
     const stored = await read();
     if (stored && stored.token !== token) return;
     const url = (await getCurrentServerUrl().catch(() => null)) ?? RuntimeState.currentServerUrl;

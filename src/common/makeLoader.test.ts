@@ -33,12 +33,12 @@ it("repeats what has failed with growing pauses, at once when told to, and never
   expect(load).toHaveBeenCalledTimes(2);
   await pass(3999);
   expect(load).toHaveBeenCalledTimes(2);
-  loader.hurry();
+  loader.retryNow();
   expect(load).toHaveBeenCalledTimes(3);
   await pass(0);
   loader.stop();
   await pass(1e6);
-  loader.hurry();
+  loader.retryNow();
   expect(load).toHaveBeenCalledTimes(3);
 });
 

@@ -35,7 +35,7 @@ export function makeLoader(load: () => Promise<boolean | "again">) {
       else if (!timer) void run();
     },
     /** Ends the pause after a failure. */
-    hurry() {
+    retryNow() {
       if (timer) void run();
     },
     stop() {

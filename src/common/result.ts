@@ -9,7 +9,7 @@ export interface RequestError extends Error {
 }
 
 /** What the service refuses once it refuses again, unless it was only too busy or has refused the session. */
-export const isFinal = ({ status_code = 0 }: RequestError) =>
+export const isPermanentError = ({ status_code = 0 }: RequestError) =>
   Math.floor(status_code / 100) === 4 && ![401, 408, 429].includes(status_code);
 
 /** Without an id it is not the service that refuses, but a page about a certificate in its place. */
@@ -20,8 +20,8 @@ export const isSessionRefused = ({ status_code, server_error_id }: RequestError)
 export type Result<T> = { data: T; error?: undefined } | { error: RequestError; data?: undefined };
 
 /** No answer came: the service may have done it all the same. */
-export const isUnsure = ({ error }: { error?: RequestError }) =>
+export const isOutcomeUnknown = ({ error }: { error?: RequestError }) =>
   !!error && !error.status_code && !error.isOutdated;
 
 /** Whether there is nothing to gain from asking again: only failures that can pass are worth that. */
-export const isAnswered = ({ error }: { error?: RequestError }) => !error || isFinal(error);
+export const hasFinalResult = ({ error }: { error?: RequestError }) => !error || isPermanentError(error);

@@ -4,7 +4,7 @@ import { DeepLinkTypes } from "@/constants/views";
 export const isValidUrl = (url = "") => /^https?:\/\//i.test(url);
 
 /** Whether one address lies on the host and under the path of another. */
-export function isBelow(url: string, base: string): boolean {
+export function isUrlUnder(url: string, base: string): boolean {
   if (!URL.canParse(url) || !URL.canParse(base)) return false;
   const [asked, own] = [new URL(url), new URL(base)];
   return asked.origin === own.origin && asked.pathname.startsWith(own.pathname.replace(/\/?$/, "/"));

@@ -6,7 +6,7 @@ import {
   isValidPhone,
   isValidStaffName,
   isValidVerifyCode,
-  toMobile,
+  normalizeMobileNumber,
 } from "@/common/validators";
 
 const cases: [(text: string) => boolean, string[], string[]][] = [
@@ -33,10 +33,13 @@ test.each(cases)("%p", (isValid, valid, invalid) => {
 });
 
 test("a mobile number is taken as people type and paste it", () => {
-  const type = (keys: string) => [...keys].reduce((text, key) => toMobile(text + key).slice(0, 11), "");
+  const type = (keys: string) =>
+    [...keys].reduce((text, key) => normalizeMobileNumber(text + key).slice(0, 11), "");
   const written = ["+86 138 0013 8000", "138-0013-8000", "１３８００１３８０００"];
-  expect(new Set([...written.map(toMobile), ...written.map(type)])).toEqual(new Set(["13800138000"]));
-  expect(toMobile("0571-8888 6666")).toBe("0571-8888 6666");
+  expect(new Set([...written.map(normalizeMobileNumber), ...written.map(type)])).toEqual(
+    new Set(["13800138000"]),
+  );
+  expect(normalizeMobileNumber("0571-8888 6666")).toBe("0571-8888 6666");
 });
 
 test("an absent phone number is valid, an absent landline is not", () => {

@@ -30,7 +30,7 @@ export const isValidEmail = (text: string) => email.test(text);
  * The digits of a mobile number, or of its beginning, however it is written: "+86 138 0013 8000", "138-0013-8000". Other
  * texts stay.
  */
-export function toMobile(text: string) {
+export function normalizeMobileNumber(text: string) {
   const digits = text
     .normalize("NFKC")
     .replace(/[\s\p{Cf}-]/gu, "")

@@ -3,7 +3,7 @@ import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 
 import {
   getPlanError,
-  leavesPeriod,
+  exceedsPeriod,
   normalizeNumber,
   sliceBeginEndAtIntoMonth,
   sliceObjectivePlans,
@@ -28,7 +28,7 @@ it.each([
 ])("compares a period %s", (_, first, last, isOutside) => {
   const period = { begin_at: time(4), end_at: time(10) - 1 };
   for (const shift of [-16 * HOUR, 6 * HOUR])
-    expect(leavesPeriod({ begin_at: time(first) + shift, end_at: time(last + 1) - 1 + shift }, period)).toBe(
+    expect(exceedsPeriod({ begin_at: time(first) + shift, end_at: time(last + 1) - 1 + shift }, period)).toBe(
       isOutside,
     );
 });

@@ -2,7 +2,7 @@ import { getMonthStart, sliceTimesIntoMonth } from "@/common/time";
 import type { Ms } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 
-import { inMonthOf, inMonthUntil } from "./objectiveTrees";
+import { moveIntoFirstMonth, moveIntoLastMonth } from "./objectiveTrees";
 
 type Period = Pick<ObjectiveInfo, "begin_at" | "end_at">;
 
@@ -13,9 +13,9 @@ export function sliceBeginEndAtIntoMonth(beginAt: Ms | undefined, endAt: Ms | un
 }
 
 /** Whether it begins in an earlier month or ends in a later one. Their borders can come from different time zones. */
-export const leavesPeriod = (inner: Period, outer: Period) =>
-  getMonthStart(inMonthOf(inner.begin_at)) < getMonthStart(inMonthOf(outer.begin_at)) ||
-  getMonthStart(inMonthUntil(inner.end_at)) > getMonthStart(inMonthUntil(outer.end_at));
+export const exceedsPeriod = (inner: Period, outer: Period) =>
+  getMonthStart(moveIntoFirstMonth(inner.begin_at)) < getMonthStart(moveIntoFirstMonth(outer.begin_at)) ||
+  getMonthStart(moveIntoLastMonth(inner.end_at)) > getMonthStart(moveIntoLastMonth(outer.end_at));
 
 /** The planned amount spread evenly over the months, summed up from the start; the last one takes what remains. */
 export function sliceObjectivePlans({

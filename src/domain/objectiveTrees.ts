@@ -49,11 +49,11 @@ function keep<T extends { id: number }>(map: Record<string, T>, records: readonl
 }
 
 /** A time in the month that begins then: further west, its first moment still lies in the month before. */
-export const inMonthOf = (begin_at: Ms): Ms => begin_at + DAY;
+export const moveIntoFirstMonth = (begin_at: Ms): Ms => begin_at + DAY;
 
 /** A time in the month that ends then: further east, its last moment already lies in the month after. */
-export const inMonthUntil = (end_at: Ms): Ms => end_at - DAY;
+export const moveIntoLastMonth = (end_at: Ms): Ms => end_at - DAY;
 
 /** An objective belongs to the year in which it begins. */
 export const getObjectiveYear = ({ begin_at }: Pick<ObjectiveInfo, "begin_at">) =>
-  new Date(inMonthOf(begin_at)).getFullYear();
+  new Date(moveIntoFirstMonth(begin_at)).getFullYear();

@@ -86,5 +86,5 @@ it.each([
   ['["周报","[\\"42\\",\\"{}\\"]"]', "周报42{}"],
   ["[待定] 周报", "[待定] 周报"],
 ])("reads %s as %s", (message, text) => {
-  expect(posts.getBundledText(message)).toBe(text);
+  expect(posts.getCombinedText(message)).toBe(text);
 });

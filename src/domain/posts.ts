@@ -18,16 +18,16 @@ export const isSystemPost = ({ type }: Pick<Post, "type">) => type.startsWith(Ty
 export const isMeMessage = ({ type }: Pick<Post, "type">) => type === Posts.POST_TYPES.ME;
 
 /** One that failed so often can only be deleted. */
-export const isHopeless = ({ retry = 0 }: { retry?: number }) => retry >= MaxRetry;
+export const hasExhaustedRetries = ({ retry = 0 }: { retry?: number }) => retry >= MaxRetry;
 
 /**
  * What messages say that were forwarded together. Their post has it as a list of texts written as JSON, in which another
  * such post is a list again.
  */
-export function getBundledText(message: string): string {
+export function getCombinedText(message: string): string {
   try {
     const texts: unknown = JSON.parse(message);
-    if (Array.isArray(texts)) return texts.map((text) => getBundledText(String(text ?? ""))).join("");
+    if (Array.isArray(texts)) return texts.map((text) => getCombinedText(String(text ?? ""))).join("");
   } catch {
     // An ordinary text.
   }

@@ -9,8 +9,8 @@ import type { TextInputProps } from "@/platform/text";
 
 import { dialogStyles } from "./dialogStyles";
 import { MotionView } from "./MotionView";
-import { DIALOG, guardBack } from "./nav";
-import { Shield } from "./Shield";
+import { DIALOG, addBackGuard } from "./nav";
+import { TapBlocker } from "./TapBlocker";
 
 export type Field = Pick<TextInputProps, "placeholder" | "defaultValue" | "secureTextEntry" | "keyboardType">;
 
@@ -66,7 +66,7 @@ export function Dialogs({ children }: PropsWithChildren) {
         {children}
       </MotionView>
       {dialog && <DialogView key={dialog.id} dialog={dialog} />}
-      <Shield steps={-closed} />
+      <TapBlocker steps={-closed} />
     </>
   );
 }
@@ -87,7 +87,7 @@ function DialogView({ dialog }: { dialog: Dialog }) {
   const answer = buttons.findLastIndex(({ style }) => style !== "destructive");
 
   useEffect(() =>
-    guardBack(DIALOG, () => {
+    addBackGuard(DIALOG, () => {
       if (cancel) press(cancel);
       else if (cancelable) dismiss();
       return true;

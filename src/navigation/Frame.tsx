@@ -4,7 +4,7 @@ import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { Colors } from "@/constants/theme";
-import { startNewVersion } from "@/platform/newVersion";
+import { reloadForNewVersion } from "@/platform/newVersion";
 
 import {
   getTree,
@@ -18,7 +18,7 @@ import {
 import { ScreenBoundary } from "./ScreenBoundary";
 import { TabBar } from "./TabBar";
 import { TopBar } from "./TopBar";
-import { holdsInput, type Entry } from "./tree";
+import { hasUnsavedInput, type Entry } from "./tree";
 import { ScreenId } from "./useLeaveQuestion";
 
 /** One screen with what the navigation draws around it. */
@@ -32,9 +32,9 @@ export const Frame = memo(function Frame({ entry, tabRoot = false }: { entry: En
     <View style={[styles.fill, { backgroundColor }]}>
       {barVisible && <TopBar title={options.topBar?.title?.text} />}
       <View style={styles.fill}>
-        <InsetsLeft top={!barVisible} bottom={!tabRoot}>
+        <RemainingInsets top={!barVisible} bottom={!tabRoot}>
           <Screen id={id} name={name} props={props} />
-        </InsetsLeft>
+        </RemainingInsets>
       </View>
       {tabRoot && <TabBar />}
     </View>
@@ -67,7 +67,7 @@ function LoadedScreen({ id, name, props }: Pick<Entry, "id" | "name" | "props">)
       (component) => setScreen({ component, error: undefined }),
       async (error: unknown) => {
         // Not while a form is open: it can still be saved, or left.
-        if (!getTree().layers.some(holdsInput)) await startNewVersion();
+        if (!getTree().layers.some(hasUnsavedInput)) await reloadForNewVersion();
         setScreen({ component: undefined, error });
       },
     );
@@ -88,7 +88,7 @@ export function Loading() {
 }
 
 /** Bars take the insets at their side, and leave none of them to the screen. */
-function InsetsLeft({ top, bottom, children }: PropsWithChildren<{ top: boolean; bottom: boolean }>) {
+function RemainingInsets({ top, bottom, children }: PropsWithChildren<{ top: boolean; bottom: boolean }>) {
   const insets = useSafeAreaInsets();
   const left = useMemo(
     () => ({ ...insets, top: top ? insets.top : 0, bottom: bottom ? insets.bottom : 0 }),

@@ -15,21 +15,21 @@ import { Colors } from "@/constants/theme";
 import { hideSplash } from "@/platform/splash";
 import { StatusBar } from "@/platform/statusBar";
 
-import { useBackSteps } from "./back";
+import { useBackButton } from "./back";
 import { COLUMN_WIDTH } from "./column";
 import { Dialogs } from "./Dialogs";
-import { useFocusRules } from "./focus";
+import { useKeyboardNavigation } from "./focus";
 import { Frame, Loading } from "./Frame";
 import { MotionView } from "./MotionView";
 import type { Motion } from "./MotionView";
 import { back, getTree, screenWrapper, watchTree } from "./nav";
-import { Pile } from "./Pile";
-import type { PileItem } from "./Pile";
 import { Providers } from "./Providers";
 import { ScreenBoundary } from "./ScreenBoundary";
-import { Shield } from "./Shield";
 import { StackView } from "./StackView";
-import { closable, shown } from "./tree";
+import { TapBlocker } from "./TapBlocker";
+import type { TransitionItem } from "./TransitionGroup";
+import { TransitionGroup } from "./TransitionGroup";
+import { countClosable, shown } from "./tree";
 import type { Layer, Tree } from "./tree";
 
 /** Then the launch shows that it goes on. Android calls an app that draws nothing for 5 s broken as soon as "back" is pressed. */
@@ -51,9 +51,9 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
     const timer = setTimeout(hideSplash, LONGEST_SPLASH);
     return () => clearTimeout(timer);
   }, [hasRoot]);
-  const steps = closable(tree);
-  useBackSteps();
-  useFocusRules();
+  const steps = countClosable(tree);
+  useBackButton();
+  useKeyboardNavigation();
   const isWide = shown(tree)[0]?.options.layout?.wide;
 
   return (
@@ -73,7 +73,7 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
                 </Fragment>
               )}
             </MotionView>
-            <Shield steps={steps} />
+            <TapBlocker steps={steps} />
             <Overlays overlays={tree.overlays} />
           </Dialogs>
         </View>
@@ -85,14 +85,14 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
 function Layers({ layers }: Pick<Tree, "layers">) {
   const items = useMemo(() => {
     const base = layers.findLastIndex((layer) => !layer.over);
-    return layers.map((layer, i): PileItem => ({
+    return layers.map((layer, i): TransitionItem => ({
       id: layer.id,
       motion: motionOf(layer, i),
       covered: i < base,
       content: <LayerView layer={layer} />,
     }));
   }, [layers]);
-  return <Pile items={items} />;
+  return <TransitionGroup items={items} />;
 }
 
 function Companion({ component }: { component?: ComponentType }) {

@@ -7,7 +7,7 @@ import { onConnectionChange } from "@/platform/network";
 import { Text } from "@/platform/text";
 
 import { back, dismissOverlay, getTree, isOverlay, reportScreenError } from "./nav";
-import { closable } from "./tree";
+import { countClosable } from "./tree";
 
 interface Props {
   /** None for what has no view: when it breaks there is no page to show. */
@@ -53,7 +53,7 @@ export class ScreenBoundary extends Component<Props, { failed: boolean }> {
         <Pressable accessibilityRole="button" style={styles.button} onPress={this.retry}>
           <Text style={styles.retry}>重试</Text>
         </Pressable>
-        {closable(getTree()) > 0 && (
+        {countClosable(getTree()) > 0 && (
           <Pressable accessibilityRole="button" style={styles.button} onPress={back}>
             <Text style={styles.back}>返回</Text>
           </Pressable>

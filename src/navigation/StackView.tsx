@@ -5,7 +5,7 @@ import { ScreenStack, ScreenStackItem } from "react-native-screens";
 import { useScreenStatusBar } from "@/platform/statusBar";
 
 import { Frame } from "./Frame";
-import { swipedAway } from "./nav";
+import { removeSwipedScreen } from "./nav";
 import type { Stack } from "./tree";
 
 /** A stack with the phone's own push, pop and swipe. */
@@ -25,7 +25,7 @@ export function StackView({ stack }: { stack: Stack }) {
           gestureEnabled={i > 0 && !entry.guarded}
           // From iOS 26 on it would begin anywhere, and take the place of what rows, charts and trees do when they are swiped.
           fullScreenSwipeEnabled={false}
-          onDismissed={() => swipedAway(entry.id)}
+          onDismissed={() => removeSwipedScreen(entry.id)}
         >
           <Frame entry={entry} tabRoot={i === 0 && stack.tab !== undefined} />
         </Item>

@@ -60,6 +60,6 @@ export async function askFor<T>(
   const passed = typeof props === "function" ? props(answer) : { ...props, answer };
   const entry = nav.makeEntry(name, passed, options);
   nav.showModal(entry);
-  await nav.whenClosed(entry.id);
+  await nav.waitUntilClosed(entry.id);
   return result;
 }

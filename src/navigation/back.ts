@@ -4,7 +4,7 @@ import { BackHandler } from "react-native";
 import { back } from "./nav";
 
 /** Android's back key. With nothing left to close, the system leaves the app. */
-export function useBackSteps() {
+export function useBackButton() {
   useEffect(() => {
     const subscription = BackHandler.addEventListener("hardwareBackPress", back);
     return () => subscription.remove();

@@ -2,7 +2,7 @@ import { useEffect, useSyncExternalStore } from "react";
 
 import { isDialogOpen, watchDialogs } from "./Dialogs";
 import { back, escape, getTree, watchTree } from "./nav";
-import { closable, topEntry } from "./tree";
+import { countClosable, topEntry } from "./tree";
 
 const position = (): number => window.history.state?.nav ?? 0;
 
@@ -23,14 +23,14 @@ function countSteps() {
   const tree = getTree();
   const [root] = tree.layers;
   const asked = [...tree.overlays, ...(root ? [topEntry(root)] : [])].some(({ guarded }) => guarded);
-  return Math.max(closable(tree), asked || isDialogOpen() ? 1 : 0);
+  return Math.max(countClosable(tree), asked || isDialogOpen() ? 1 : 0);
 }
 
 /**
  * The browser's back button: one entry of its history for each thing that can be closed. The address stays as
  * it is. What the app closes by itself leaves its entries behind, to be used again or skipped.
  */
-export function useBackSteps() {
+export function useBackButton() {
   const steps = useSyncExternalStore(watch, countSteps, countSteps);
   useEffect(() => reach(steps), [steps]);
 

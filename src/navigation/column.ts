@@ -14,7 +14,7 @@ export function useScreenSize() {
 }
 
 /** For charts and the like, which are the better the wider they are. */
-export function useWholeWindow() {
+export function useFullWindowWidth() {
   const screenId = useContext(ScreenId);
   useEffect(() => {
     const set = (wide: boolean) => mergeOptions(screenId, { layout: { wide } });

@@ -1,2 +1,2 @@
 /** Phones move the focus of their screen readers themselves. */
-export const useFocusRules = () => {};
+export const useKeyboardNavigation = () => {};

@@ -22,7 +22,7 @@ function giveFocus(element: HTMLElement) {
  * Gives the focus to the first dialog, heading or menu entry. Until that has been loaded the view itself holds it,
  * unless the user is quicker.
  */
-function focusStart(view: HTMLElement): () => void {
+function focusFirstElement(view: HTMLElement): () => void {
   const look = () => {
     const start = view.querySelector<HTMLElement>("[role$=dialog], [role=menuitem], [role=heading]");
     if (start) giveFocus(start);
@@ -65,7 +65,7 @@ function takeFocus(view: HTMLElement, before: HTMLElement | null) {
   const tabs = isTab(lost) && view.querySelectorAll<HTMLElement>("[role=tab][aria-selected=true]");
   if (tabs && tabs.length) return giveFocus(tabs[tabs.length - 1]!);
   if (before?.isConnected) return giveFocus(before);
-  if (lost) return focusStart(view);
+  if (lost) return focusFirstElement(view);
 }
 
 /** Browsers press only their own buttons by key, and React Native for Web forgets texts and the space bar. */
@@ -78,7 +78,7 @@ const steps: Partial<Record<string, number>> = { ArrowUp: -1, ArrowLeft: -1, Arr
  * Enter and the space bar press whatever has the focus, and the arrow keys lead through menus and tabs. The focus leaves
  * what lies around a press before that begins.
  */
-export function useFocusRules() {
+export function useKeyboardNavigation() {
   useEffect(() => {
     // It would leave it a moment later, and that ends the press.
     const onPress = ({ target }: PointerEvent) => {

@@ -2,8 +2,8 @@ import { AppEventBus } from "@/common/appEventBus";
 import { Colors } from "@/constants/theme";
 
 import * as nav from "./nav";
-import type { Passed, PropsOf, ScreenName } from "./nav";
-import { holdsInput, merge } from "./tree";
+import type { ScreenArgs, PropsOf, ScreenName } from "./nav";
+import { hasUnsavedInput, merge } from "./tree";
 import type { ScreenOptions, Stack } from "./tree";
 
 export const BOTTOM_TABS_LAYOUT = "BOTTOM_TABS_LAYOUT";
@@ -19,7 +19,7 @@ export const ChannelTabComponentId = "Component4";
 
 const page: ScreenOptions = { layout: { componentBackgroundColor: Colors.surface } };
 /** For a modal that leaves the screen below in view. */
-export const overContent: ScreenOptions = {
+export const transparentModalOptions: ScreenOptions = {
   layout: { componentBackgroundColor: "transparent" },
   modalPresentationStyle: "overCurrentContext",
 };
@@ -54,7 +54,7 @@ export const resetToChannelList = () =>
     tab(ME_TAB, "PersonalInformation", "我", require("@assets/pictures/bottom_tabs/me.png")),
   ]);
 
-const resetTo = <N extends ScreenName>(name: N, ...[passProps]: Passed<N>) =>
+const resetTo = <N extends ScreenName>(name: N, ...[passProps]: ScreenArgs<N>) =>
   nav.setRoot(name, [{ id: name, entries: [nav.makeEntry(name, passProps, page)] }]);
 
 export const resetToLogin = () => resetTo("Login");
@@ -66,7 +66,7 @@ export const resetToNoConnection = (props: PropsOf<"NoConnection">) => resetTo("
 
 // ---- pushes: onto the stack of the screen on top
 
-export function goToAssignScreen<N extends ScreenName>(name: N, ...[passProps, options = {}]: Passed<N>) {
+export function goToAssignScreen<N extends ScreenName>(name: N, ...[passProps, options = {}]: ScreenArgs<N>) {
   nav.push(top(), nav.makeEntry(name, passProps, merge(page, options)));
 }
 
@@ -96,7 +96,7 @@ export async function popToBottomTab() {
 
 // ---- modals
 
-export function showModal<N extends ScreenName>(name: N, ...[passProps, options = {}]: Passed<N>) {
+export function showModal<N extends ScreenName>(name: N, ...[passProps, options = {}]: ScreenArgs<N>) {
   nav.showModal(nav.makeEntry(name, passProps, merge(page, options)));
 }
 
@@ -105,9 +105,9 @@ export const showSearchModal = (initialValue = "") => showModal("Search", { init
 /** The screen below stays visible. Gives the id of the new one. */
 export function showModalOverCurrentContext<N extends ScreenName>(
   name: N,
-  ...[passProps, options = {}]: Passed<N>
+  ...[passProps, options = {}]: ScreenArgs<N>
 ) {
-  const entry = nav.makeEntry(name, passProps, merge(overContent, options));
+  const entry = nav.makeEntry(name, passProps, merge(transparentModalOptions, options));
   nav.showModal(entry);
   return entry.id;
 }
@@ -118,8 +118,11 @@ export const dismissAllModals = () => nav.dismissAllModals();
 
 // ---- overlays: above everything, never the screen on top
 
-export async function showOverlay<N extends ScreenName>(name: N, ...[passProps, options = {}]: Passed<N>) {
-  const entry = nav.makeEntry(name, passProps, merge(overContent, options));
+export async function showOverlay<N extends ScreenName>(
+  name: N,
+  ...[passProps, options = {}]: ScreenArgs<N>
+) {
+  const entry = nav.makeEntry(name, passProps, merge(transparentModalOptions, options));
   nav.showOverlay(entry);
   return entry.id;
 }
@@ -144,7 +147,7 @@ export const showOperateResult = (success = true, result = "", size = 120) =>
 export function gotoTargetTab(tabId: string) {
   const [, ...over] = nav.getTree().layers;
   nav.selectTab(tabId);
-  if (!over.some(holdsInput)) void dismissAllModals();
+  if (!over.some(hasUnsavedInput)) void dismissAllModals();
 }
 
 export function updateBottomTabsUnreadCount(count: number, tabId: string = CHANNEL_TAB) {

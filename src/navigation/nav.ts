@@ -2,11 +2,11 @@ import { Fragment } from "react";
 import type { ComponentType, PropsWithChildren } from "react";
 import { Keyboard, Platform } from "react-native";
 
-import { keepTab } from "./keptTab";
 import { RuntimeState } from "./runtimeState";
+import { saveSelectedTab } from "./savedTab";
 import {
-  closable,
-  countLower,
+  countClosable,
+  countNormalLayers,
   currentStack,
   emptyTree,
   find,
@@ -44,7 +44,7 @@ export type PropsOf<N extends ScreenName> = Screens[N] extends () => Promise<{
     : Omit<P, "componentId">
   : never;
 /** The last arguments of an opener: the properties may be left out where the screen needs none. */
-export type Passed<N extends ScreenName> =
+export type ScreenArgs<N extends ScreenName> =
   Record<never, never> extends PropsOf<N>
     ? [passProps?: PropsOf<N>, options?: ScreenOptions]
     : [passProps: PropsOf<N>, options?: ScreenOptions];
@@ -170,7 +170,7 @@ const entriesOf = ({ layers, overlays }: Tree) => [
 
 /** The screen that the user works on, perhaps below what has come by itself. */
 export function getWorkingScreenId(): string | undefined {
-  const layer = tree.layers[countLower(tree) - 1];
+  const layer = tree.layers[countNormalLayers(tree) - 1];
   return layer && topEntry(layer).id;
 }
 
@@ -181,7 +181,7 @@ export function getWorkingScreenId(): string | undefined {
  *     const { data } = await dispatch(loadChannelIfNeed(id));
  *     if (data && isHere()) goToScreenTaskDetail({ channelId: id });
  */
-export function markPlace(): () => boolean {
+export function makeSameScreenCheck(): () => boolean {
   const screenId = getWorkingScreenId();
   return () => getWorkingScreenId() === screenId;
 }
@@ -215,7 +215,7 @@ export function reportMounted(entryId: string): () => void {
 }
 
 /** Resolves when the screen has left the view, whichever way it was closed. */
-export function whenClosed(entryId: string): Promise<void> {
+export function waitUntilClosed(entryId: string): Promise<void> {
   return new Promise((resolve) => {
     const check = () => {
       if (isOpen(entryId) || mounted.has(entryId)) return;
@@ -248,30 +248,30 @@ export function push(targetId: string | undefined, entry: Entry) {
   commit(withEntries(tree, place, (entries) => [...entries, entry]));
 }
 
-const keepUpTo = (place: Place, last: number) =>
+const truncateStack = (place: Place, last: number) =>
   commitAndWait(withEntries(tree, place, (entries) => entries.slice(0, last + 1)));
 
 export async function pop(targetId: string | undefined) {
   const place = targetId === undefined ? null : find(tree, targetId);
   if (!place) return;
   const { entries } = tree.layers[place.layer]!.stacks[place.stack]!;
-  if (entries.length > 1) await keepUpTo(place, entries.length - 2);
+  if (entries.length > 1) await truncateStack(place, entries.length - 2);
 }
 
 export async function popToFirst(targetId: string | undefined) {
   const place = targetId === undefined ? null : find(tree, targetId);
-  if (place) await keepUpTo(place, 0);
+  if (place) await truncateStack(place, 0);
 }
 
 /** The phone has closed this screen itself; a late or second report finds nothing to do. */
-export function swipedAway(entryId: string) {
+export function removeSwipedScreen(entryId: string) {
   const place = find(tree, entryId);
-  if (place && place.entry > 0) void keepUpTo(place, place.entry - 1);
+  if (place && place.entry > 0) void truncateStack(place, place.entry - 1);
 }
 
 export function showModal(entry: Entry) {
   const layer = makeLayer(entry.id, [{ id: entry.id, entries: [entry] }], entry.options);
-  const place = layer.onTop ? tree.layers.length : countLower(tree);
+  const place = layer.onTop ? tree.layers.length : countNormalLayers(tree);
   commit(withLayers(tree, place, place, layer));
   // What opens by itself borrows the focus: a browser's field gets it back then, unless it has lost it before.
   if (layer.onTop && Platform.OS === "web") return;
@@ -283,12 +283,12 @@ export function showModal(entry: Entry) {
 export async function dismissModal(entryId: string | undefined) {
   const place = entryId === undefined ? null : find(tree, entryId);
   if (!place || place.layer === 0) return;
-  const lower = countLower(tree);
+  const lower = countNormalLayers(tree);
   await commitAndWait(withLayers(tree, place.layer, place.layer < lower ? lower : tree.layers.length));
 }
 
 export async function dismissAllModals() {
-  const lower = countLower(tree);
+  const lower = countNormalLayers(tree);
   if (lower > 1) await commitAndWait(withLayers(tree, 1, lower));
 }
 
@@ -311,7 +311,7 @@ export function selectTab(tabId: string) {
   const selectedTabIndex = tabs.stacks.findIndex((stack) => stack.id === tabId);
   if (selectedTabIndex === tabs.current) return;
   commit(withTab(tree, tabId));
-  keepTab(tabId);
+  saveSelectedTab(tabId);
   emit("tabSelected", { selectedTabIndex, unselectedTabIndex: tabs.current });
 }
 
@@ -327,7 +327,7 @@ export function mergeOptions(entryId: string, options: ScreenOptions) {
 // ---- back
 
 /** While registered, `guard` is asked first when the user goes back; with true the screen stays. */
-export function guardBack(componentId: string, guard: () => boolean): () => void {
+export function addBackGuard(componentId: string, guard: () => boolean): () => void {
   const mark = (guarded: boolean) => commit(withEntry(tree, componentId, (entry) => ({ ...entry, guarded })));
   guards.set(componentId, guard);
   mark(true);
@@ -349,7 +349,7 @@ export function askBeforeLeaving(componentId: string, question: () => Promise<bo
 }
 
 /** Whether all that is open may close, the uppermost first. */
-export async function mayLeaveAll(): Promise<boolean> {
+export async function confirmLeavingAll(): Promise<boolean> {
   for (const { id } of getOpenScreens().reverse()) {
     if ((await questions.get(id)?.()) === false) return false;
   }
@@ -366,7 +366,7 @@ export function back(): boolean {
   const top = topEntry(layer);
   const asked = [top.id, ...tree.overlays.map((entry) => entry.id), DIALOG].reverse();
   if (asked.some((id) => guards.get(id)?.())) return true;
-  if (closable(tree) === 0) return false;
+  if (countClosable(tree) === 0) return false;
   void (currentStack(layer).entries.length > 1 ? pop(top.id) : dismissModal(top.id));
   return true;
 }
@@ -375,7 +375,7 @@ export function back(): boolean {
 export function leave(screenId: string) {
   if (guards.get(screenId)?.()) return;
   const place = find(tree, screenId);
-  if (place) void (place.entry > 0 ? keepUpTo(place, place.entry - 1) : dismissModal(screenId));
+  if (place) void (place.entry > 0 ? truncateStack(place, place.entry - 1) : dismissModal(screenId));
 }
 
 /** The escape key closes what lies over a screen, but leaves no screen. False: nothing does. */

@@ -3,7 +3,7 @@ import "react-native-gesture-handler/jestSetup";
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Fragment, useEffect } from "react";
 
-import { startNewVersion } from "@/platform/newVersion";
+import { reloadForNewVersion } from "@/platform/newVersion";
 import { Text } from "@/platform/text";
 
 import { prompt } from "./alert";
@@ -12,13 +12,13 @@ import * as helpers from "./helpers";
 import {
   back,
   getTree,
-  guardBack,
+  addBackGuard,
   makeEntry,
   onNavigation,
   provideScreens,
   push as pushOnto,
   selectTab,
-  swipedAway,
+  removeSwipedScreen,
 } from "./nav";
 import type { ScreenProps } from "./nav";
 import { NavHost } from "./NavHost";
@@ -38,7 +38,7 @@ jest.mock("@/platform/network", () => ({
   },
 }));
 
-jest.mock("@/platform/newVersion", () => ({ startNewVersion: jest.fn() }));
+jest.mock("@/platform/newVersion", () => ({ reloadForNewVersion: jest.fn() }));
 
 const broken = { screen: false };
 
@@ -118,7 +118,7 @@ it("shows a tab in place of the modals over it, but closes none that asks before
   helpers.gotoTargetTab(helpers.ME_TAB);
   expect(taken()).toEqual(["-Collaboration", "+search", "0>4", "-search", "+PersonalInformation"]);
   modal("form");
-  const release = guardBack(top(), () => true);
+  const release = addBackGuard(top(), () => true);
   helpers.gotoTargetTab(helpers.CHANNEL_TAB);
   expect(taken()).toEqual(["-PersonalInformation", "+form", "4>2"]);
   release();
@@ -145,7 +145,7 @@ it("closes a modal with those that were opened from it, and minds no late or sec
   await helpers.dismissSpecifiedModal(first);
   await helpers.dismissModal();
   await helpers.popTopScreen();
-  swipedAway(first);
+  removeSwipedScreen(first);
   pushOnto(first, makeEntry("Page"));
   expect(taken()).toEqual([]);
 });
@@ -164,7 +164,7 @@ it("keeps a modal that came by itself above what opens and closes, until it is c
 
 it("asks a guarded screen before it goes back, and says when there is nothing to close", () => {
   push("form");
-  const release = guardBack(top(), () => true);
+  const release = addBackGuard(top(), () => true);
   expect([back(), taken().at(-1)]).toEqual([true, "+form"]);
   release();
   expect([back(), taken().at(-1)]).toEqual([true, "+Collaboration"]);
@@ -220,15 +220,15 @@ describe("on a phone", () => {
     const log = jest.spyOn(console, "error").mockImplementation();
     await render(<NavHost />);
     await act(async () => push("form"));
-    const release = guardBack(top(), () => true);
+    const release = addBackGuard(top(), () => true);
     await act(async () => push("picker", "Gone"));
     expect(screen.getByText("出错了")).toBeTruthy();
-    expect(startNewVersion).not.toHaveBeenCalled();
+    expect(reloadForNewVersion).not.toHaveBeenCalled();
     await act(async () => back());
     expect(screen.getByText("form")).toBeTruthy();
     await act(async () => release());
     await act(async () => push("picker", "Gone"));
-    expect(startNewVersion).toHaveBeenCalledTimes(1);
+    expect(reloadForNewVersion).toHaveBeenCalledTimes(1);
     log.mockRestore();
   });
 
@@ -290,7 +290,7 @@ describe("on a phone", () => {
     await render(<NavHost />);
     const id = await act(() => overlay("overlay"));
     expect(screen.getByText("我")).toBeTruthy();
-    await act(async () => void guardBack(id, () => true));
+    await act(async () => void addBackGuard(id, () => true));
     expect(screen.queryByText("我")).toBeNull();
     expect(screen.getByText("overlay")).toBeTruthy();
     await act(() => helpers.dismissOverlay(id));

@@ -68,11 +68,11 @@ export function makeLayer(id: string, stacks: Stack[], options: ScreenOptions = 
 }
 
 /** Whether something that the user has entered would be lost with it. */
-export const holdsInput = ({ onTop, stacks }: Layer) =>
+export const hasUnsavedInput = ({ onTop, stacks }: Layer) =>
   !onTop && stacks.some(({ entries }) => entries.some(({ guarded }) => guarded));
 
 /** How many layers lie below those that stay on top. */
-export function countLower({ layers }: Tree): number {
+export function countNormalLayers({ layers }: Tree): number {
   const first = layers.findIndex(({ onTop }) => onTop);
   return first < 0 ? layers.length : first;
 }
@@ -147,7 +147,7 @@ export function withBadge(tree: Tree, tabId: string, badge: string): Tree {
 }
 
 /** How many times "back" finds something to close. */
-export function closable({ layers }: Tree): number {
+export function countClosable({ layers }: Tree): number {
   return layers.reduce((sum, layer, i) => sum + currentStack(layer).entries.length - (i === 0 ? 1 : 0), 0);
 }
 

@@ -1,9 +1,9 @@
 import { createContext, useContext, useEffect, useEffectEvent, useRef } from "react";
 
-import { keepPage } from "@/platform/keepPage";
+import { preventReload } from "@/platform/preventReload";
 
 import { alert } from "./alert";
-import { askBeforeLeaving, guardBack, leave } from "./nav";
+import { askBeforeLeaving, addBackGuard, leave } from "./nav";
 
 /** The id of the screen around, for what would else have to be handed its `componentId`. */
 export const ScreenId = createContext("");
@@ -16,17 +16,17 @@ export interface LeaveQuestion {
   /** Where leaving is more than going back. */
   onLeave?: () => void;
   /** Going back asks nothing: only who is led elsewhere is asked, as by a notification. */
-  onlyElsewhere?: boolean;
+  skipOnBack?: boolean;
 }
 
 /** For input that the way back gives up at once. */
-export const INPUT_QUESTION: LeaveQuestion = { title: "放弃填写的内容吗?", onlyElsewhere: true };
+export const DISCARD_INPUT_QUESTION: LeaveQuestion = { title: "放弃填写的内容吗?", skipOnBack: true };
 
 /** Asks before the user goes back or elsewhere, whichever way: for input that would be lost. */
 export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
   const screenId = useContext(ScreenId);
-  const takeBack = useRef<ReturnType<typeof alert>>(undefined);
-  const letGo = useRef<() => void>(undefined);
+  const closeQuestion = useRef<ReturnType<typeof alert>>(undefined);
+  const allowLeaving = useRef<() => void>(undefined);
   /** While the question is open: another notification that is tapped waits for the same answer. */
   const answer = useRef<Promise<boolean>>(undefined);
   const ask = useEffectEvent((go: () => void, stay?: () => void) => {
@@ -36,7 +36,7 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
     const buttons = confirmText
       ? [{ text: "取消", style: "cancel" as const, onPress: stay }, giveUp]
       : [giveUp, { text: "继续编辑", onPress: stay }];
-    takeBack.current = alert(title, message, buttons);
+    closeQuestion.current = alert(title, message, buttons);
   });
   const goBack = useEffectEvent((release: () => void) => {
     if (question && question.onLeave) return question.onLeave();
@@ -46,16 +46,16 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
   // A form that was being sent closes by itself.
   useEffect(
     () => () => {
-      takeBack.current?.();
-      letGo.current?.();
+      closeQuestion.current?.();
+      allowLeaving.current?.();
     },
     [],
   );
   const isNeeded = !!question;
-  const isBackAsked = isNeeded && !question.onlyElsewhere;
+  const isBackAsked = isNeeded && !question.skipOnBack;
   useEffect(() => {
     if (!isBackAsked) return;
-    const release = guardBack(screenId, () => {
+    const release = addBackGuard(screenId, () => {
       ask(() => goBack(release));
       return true;
     });
@@ -67,14 +67,14 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
       screenId,
       () =>
         (answer.current ??= new Promise<boolean>((resolve) => {
-          letGo.current = () => resolve(true);
-          ask(letGo.current, () => resolve(false));
+          allowLeaving.current = () => resolve(true);
+          ask(allowLeaving.current, () => resolve(false));
         }).finally(() => (answer.current = undefined))),
     );
-    const letPageGo = keepPage();
+    const allowReload = preventReload();
     return () => {
       stopAsking();
-      letPageGo();
+      allowReload();
     };
   }, [isNeeded, screenId]);
 }

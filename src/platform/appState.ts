@@ -13,7 +13,7 @@ export function onAppStateChange(listener: (state: AppStateStatus) => void): () 
 }
 
 /** The user is in the app, or has come back to it. */
-export async function untilActive(): Promise<void> {
+export async function waitUntilActive(): Promise<void> {
   if (getAppState() === "active") return;
   await new Promise<void>((resolve) => {
     const stop = onAppStateChange((state) => {

@@ -11,14 +11,14 @@ export const hasContacts = Platform.OS !== "web";
 
 /** Opens the phone's own form for a new contact, filled; nothing happens when the user refuses the access. */
 export async function openNewContactForm({ familyName, phoneNumbers }: NewContact): Promise<void> {
-  if (Platform.OS === "android" && !(await mayReadContacts())) return;
+  if (Platform.OS === "android" && !(await requestContactsPermission())) return;
   // Android shows no name without a first one, and none at all in the library's newer form.
   const name = Platform.OS === "android" ? { firstName: familyName } : { lastName: familyName };
   const contact = { contactType: "person" as const, name: familyName, ...name, phoneNumbers };
   await presentFormAsync(null, contact, { isNew: true, cancelButtonTitle: "取消" });
 }
 
-async function mayReadContacts() {
+async function requestContactsPermission() {
   const answer = await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.READ_CONTACTS, {
     title: "需要权限",
     message: "没权限我不能保存，请授权写权限",

@@ -14,12 +14,12 @@ export const IMAGES_PATH = new Directory(Paths.cache, "Images").uri;
 export const VIDEOS_PATH = new Directory(Paths.cache, "Videos").uri;
 
 /** Where the phone's pickers and its picture editor leave their copies. They never clear them. */
-export const COPIES_PATHS = ["ImagePicker", "DocumentPicker", "ImageManipulator"].map(
+export const PICKER_CACHE_PATHS = ["ImagePicker", "DocumentPicker", "ImageManipulator"].map(
   (name) => new Directory(Paths.cache, name).uri,
 );
 
 /** Address of a file in a folder; the name may hold any character but "/". */
-export function pathIn(folder: string, name: string): string {
+export function joinPath(folder: string, name: string): string {
   // Put together by the library, a name with brackets makes an address that Android refuses.
   return new File(`${folder}/${encodeURIComponent(name)}`).uri;
 }

@@ -1,4 +1,4 @@
-import { untilConnected } from "./network";
+import { waitUntilConnected } from "./network";
 
 export interface HttpRequest {
   method: string;
@@ -28,7 +28,7 @@ export async function sendRequest(
   { timeout, waitsForConnection, ...init }: HttpRequest,
 ): Promise<HttpResponse> {
   const signal = AbortSignal.timeout(timeout);
-  if (waitsForConnection) await Promise.race([untilConnected(), failOn(signal)]);
+  if (waitsForConnection) await Promise.race([waitUntilConnected(), failOn(signal)]);
   const response = await fetch(url, { ...init, signal });
   return {
     ok: response.ok,

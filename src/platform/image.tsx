@@ -56,7 +56,7 @@ export function CachedImage({ source, accessibilityLabel = "", onError, ...props
  * one is three times as large, and drawn the smaller. In the picture's own style that would be in vain: iPhones count the
  * scale in. A view still larger would ask more of a long picture than some phones can draw.
  */
-export const ENLARGEABLE = Platform.select<ViewStyle>({
+export const ZOOMABLE_IMAGE_STYLE = Platform.select<ViewStyle>({
   web: StyleSheet.absoluteFill,
   default: {
     position: "absolute",

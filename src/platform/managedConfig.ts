@@ -19,13 +19,13 @@ const SETTLING = 300;
  * Whatever covers the question for the lock ends it, as a refusal would. And Android never answers an app that asks while
  * it is being left: whoever came back to it would be in.
  */
-async function untilInFront() {
+async function waitUntilInFront() {
   do await new Promise((resolve) => setTimeout(resolve, SETTLING));
   while (getAppState() !== "active");
 }
 
 async function askForLock(reason: string) {
-  await untilInFront();
+  await waitUntilInFront();
   const result = await LocalAuthentication.authenticateAsync({ promptMessage: reason });
   if (!result.success) throw new Error(`Authentication failed: ${result.error}`);
 }

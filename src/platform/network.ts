@@ -15,7 +15,7 @@ export async function isConnected(): Promise<boolean> {
   return (await netInfo().fetch()).isConnected === true;
 }
 
-export async function untilConnected(): Promise<void> {
+export async function waitUntilConnected(): Promise<void> {
   if (await isConnected()) return;
   await new Promise<void>((resolve) => {
     const stop = onConnectionChange((connected) => {

@@ -1,2 +1,2 @@
 /** Starts the app anew when its server has got another version. On a phone all code comes with the app. */
-export const startNewVersion = async (): Promise<void> => {};
+export const reloadForNewVersion = async (): Promise<void> => {};

@@ -1,4 +1,4 @@
-import { isPageKept } from "./keepPage";
+import { isReloadPrevented } from "./preventReload";
 
 const listScripts = (page: Document) =>
   Array.from(page.querySelectorAll("script[defer]"), (script) => script.getAttribute("src")).join();
@@ -6,7 +6,7 @@ const listScripts = (page: Document) =>
 let hasFailed = false;
 
 /** Called when a screen's code does not come: the server may lack what belongs to an older version. */
-export async function startNewVersion(): Promise<void> {
+export async function reloadForNewVersion(): Promise<void> {
   // A page that was answered in its place counts as the code until the next start.
   const isSpoilt = hasFailed;
   hasFailed = true;
@@ -16,7 +16,7 @@ export async function startNewVersion(): Promise<void> {
   // Without any it is no version of the app, but the page of a network that wants a sign-in.
   if (!present || (present === listScripts(document) && !isSpoilt)) return;
   // What is being written or sent would end with the page: the browser would ask, and the user may want to stay.
-  if (isPageKept()) return;
+  if (isReloadPrevented()) return;
   location.reload();
   // Nothing is to be shown until then.
   await new Promise(() => {});

@@ -28,7 +28,7 @@ const questions = {
 };
 
 /** From Android 13 on, and on iOS, the system asks by itself where it has to; iOS only once. */
-export async function maySave(kind: keyof typeof questions): Promise<boolean> {
+export async function requestSavePermission(kind: keyof typeof questions): Promise<boolean> {
   if (Platform.OS === "ios") return kind === "file" || (await getPermissionsAsync(true)).status !== "denied";
   if (Platform.OS !== "android" || Platform.Version >= 33) return true;
   const answer = await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.WRITE_EXTERNAL_STORAGE, {

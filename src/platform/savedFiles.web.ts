@@ -15,4 +15,4 @@ export async function saveToDownloads(uri: string, name: string): Promise<string
   return null;
 }
 
-export const maySave = async (_kind: "image" | "file"): Promise<boolean> => true;
+export const requestSavePermission = async (_kind: "image" | "file"): Promise<boolean> => true;

@@ -42,7 +42,7 @@ const { base, input, growing } = StyleSheet.create({
 
 /** The only text of the app: layouts are drawn for fixed sizes, so the phone's font scaling is off. */
 export function Text({ style, ...props }: TextProps) {
-  const AnyText = Platform.OS === "web" && props.onLongPress ? HeldText : NativeText;
+  const AnyText = Platform.OS === "web" && props.onLongPress ? LongPressText : NativeText;
   return <AnyText allowFontScaling={false} style={[base, style]} {...props} />;
 }
 
@@ -59,7 +59,7 @@ export function AlertText({ children, ...props }: TextProps & { children: string
 const LONG_PRESS_MS = 500;
 
 /** A text with a long press of its own, which browsers don't tell of; the right mouse button does the same. */
-function HeldText({ onLongPress, ...props }: TextProps) {
+function LongPressText({ onLongPress, ...props }: TextProps) {
   const latest = useStableCallback((event: GestureResponderEvent) => onLongPress?.(event));
   // Some browsers ask for the context menu, too.
   const [open] = useState(() => preventDoubleTap(latest));
@@ -97,7 +97,7 @@ export function TextInput({ style, grows = false, maxLength, ...props }: TextInp
       // iPhones have no such key on their number pads, and name the one that is added in English.
       inputAccessoryViewButtonLabel={props.returnKeyType === "next" ? "下一项" : "完成"}
       selection={selection}
-      maxLength={cutsLonger(maxLength, props.value) ? undefined : maxLength}
+      maxLength={wouldTruncate(maxLength, props.value) ? undefined : maxLength}
       style={[base, input, grows && growing, style]}
       {...props}
     />
@@ -108,7 +108,7 @@ export function TextInput({ style, grows = false, maxLength, ...props }: TextInp
  * A limit is for typing. Android also cuts the text that a field is given, such as a message that becomes a reminder, and
  * tells nobody: what is sent would be another text than the one that is shown.
  */
-const cutsLonger = (maxLength = Infinity, value = "") =>
+const wouldTruncate = (maxLength = Infinity, value = "") =>
   Platform.OS === "android" && value.length > maxLength;
 
 /** Where a field of several lines opens for typing, browsers would put the cursor before its text. */

@@ -1,7 +1,7 @@
 import { reloadAppAsync } from "expo";
 import { Platform } from "react-native";
 
-import { isPageKept } from "./keepPage";
+import { isReloadPrevented } from "./preventReload";
 
 const nameZone = () => new Intl.DateTimeFormat().resolvedOptions().timeZone;
 const zoneAtStart = nameZone();
@@ -10,7 +10,7 @@ const zoneAtStart = nameZone();
  * The phones' script engine keeps the time zone that it has started in, so that travellers would see wrong times. Where
  * something is being written or sent, the next call sees to it.
  */
-export async function followTimeZone(): Promise<void> {
-  if (Platform.OS !== "web" && nameZone() !== zoneAtStart && !isPageKept())
+export async function reloadOnTimeZoneChange(): Promise<void> {
+  if (Platform.OS !== "web" && nameZone() !== zoneAtStart && !isReloadPrevented())
     await reloadAppAsync("The phone is in another time zone");
 }

@@ -19,7 +19,7 @@ export type Twins = [
   Check<typeof import("./imagePicker.web"), typeof import("./imagePicker")>,
   Check<typeof import("./imageWithProgress.web"), typeof import("./imageWithProgress")>,
   Check<typeof import("./keyboardLayout.web"), typeof import("./keyboardLayout")>,
-  Check<typeof import("./keepPage.web"), typeof import("./keepPage")>,
+  Check<typeof import("./preventReload.web"), typeof import("./preventReload")>,
   Check<typeof import("./logFile.web"), typeof import("./logFile")>,
   Check<typeof import("./managedConfig.web"), typeof import("./managedConfig")>,
   Check<typeof import("./newVersion.web"), typeof import("./newVersion")>,

@@ -1,5 +1,5 @@
 import { appendFile, type LocalFile } from "./filePart";
-import { keepPage } from "./keepPage";
+import { preventReload } from "./preventReload";
 import { createStallTimer } from "./stallTimer";
 
 export type { LocalFile };
@@ -44,10 +44,10 @@ export async function uploadFile(upload: Upload): Promise<UploadReply> {
     request.ontimeout = fail("took too long");
     request.onabort = fail("was stopped");
     const stall = createStallTimer(timeout, () => request.abort());
-    const letPageGo = keepPage();
+    const allowReload = preventReload();
     request.onloadend = () => {
       stall.stop();
-      letPageGo();
+      allowReload();
     };
     request.upload.onprogress = ({ loaded, total }) => {
       stall.restart();

@@ -10,7 +10,7 @@ import { HOUR, SECOND } from "@/constants/general";
 import { alert } from "@/navigation/alert";
 import { dismissOverlay, showOverlay } from "@/navigation/helpers";
 import { getTree } from "@/navigation/nav";
-import { holdsInput } from "@/navigation/tree";
+import { hasUnsavedInput } from "@/navigation/tree";
 import { FileLogger } from "@/platform/fileLog";
 import { sendRequest } from "@/platform/http";
 import { isConnected, onConnectionChange } from "@/platform/network";
@@ -60,7 +60,7 @@ export function NetworkIndicator() {
 
   useEffect(() => PushNotificationService.setApplicationIconBadgeNumber(unreadCount), [unreadCount]);
   useEffect(() => AppEventBus.on("check_connection", () => void dispatch(checkConnection())), [dispatch]);
-  useEffect(showCatchUps, []);
+  useEffect(showSyncIndicator, []);
   return null;
 }
 
@@ -74,7 +74,7 @@ const open = (): Thunk<void> => (dispatch, getState) => {
   const since = Math.max(queueAt, getState().websocket.lastDisconnectAt);
   isStale = !!queueAt && (isStale || Date.now() - since > hours * HOUR);
   // That closes all screens: an open form comes first.
-  if (isStale && !getTree().layers.some(holdsInput)) {
+  if (isStale && !getTree().layers.some(hasUnsavedInput)) {
     isStale = false;
     return void dispatch(purgeOfflineStore(close));
   }
@@ -95,7 +95,7 @@ const checkConnection = (): Thunk<Promise<void>> => async (dispatch) => {
 };
 
 /** A short catch-up goes unnoticed; of a longer one the sign stays long enough to be read. */
-function showCatchUps() {
+function showSyncIndicator() {
   const overlays: Promise<string>[] = [];
   let timer: ReturnType<typeof setTimeout>;
   const stop = AppEventBus.on("modify_sync_data_status", (isRunning: boolean) => {

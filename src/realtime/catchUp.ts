@@ -2,10 +2,10 @@
  * Follows the service's events. Live ones are handled as they come. Every connection begins with a "hello": what was
  * missed since the last event is then read from two queues, and live events wait until it is in the store.
  */
-import { insist, insistNow } from "@/actions/insist";
 import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
-import { tellRequests } from "@/actions/newerEvents";
+import { addEventToPendingRequests } from "@/actions/newerEvents";
 import { loadEnterprises } from "@/actions/organisation/enterprises";
+import { retryUntilDone, retryAllNow } from "@/actions/retryUntilDone";
 import { loadSystemTimestamp } from "@/actions/session/general";
 import { loadUnconfirmedSendingNotices } from "@/actions/work/notices";
 import { loadPerformanceTodoCount } from "@/actions/work/performances";
@@ -26,12 +26,18 @@ import type { RootState, Thunk } from "@/store/types";
 import type { WebsocketMessage } from "./eventFamily";
 import { parseUserDataToWSMsg } from "./eventFamily";
 import { handleEvent } from "./handlerMap";
-import { applyMissedEvents, handleOtherEvents, isRefusal, loadQueue, retell } from "./missedEvents";
-import { readEvent } from "./readEvent";
+import {
+  applyMissedEvents,
+  handleSideEffectEvents,
+  isEnterpriseInaccessible,
+  loadQueue,
+  replayEvents,
+} from "./missedEvents";
+import { normalizeEvent } from "./normalizeEvent";
 
 /** A catch-up that failed is repeated after this time and then ever later, unless a new connection does it before. */
-const REPEAT_AFTER = 5 * SECOND;
-const LONGEST_PAUSE = 60 * SECOND;
+const FIRST_RETRY_DELAY = 5 * SECOND;
+const MAX_RETRY_DELAY = 60 * SECOND;
 
 /** An event can be overtaken by a later one: the queues are read from so much before the cursor. */
 const OVERLAP = 5 * SECOND;
@@ -44,7 +50,7 @@ const live = {
 };
 
 /** How far one visit to an enterprise has followed its events. A switch and a logout begin another visit. */
-interface Following {
+interface SyncProgress {
   visit: number;
   /** The newest one, while a catch-up is running. Null: events are handled as they come. */
   hello: WebsocketMessage | null;
@@ -55,9 +61,9 @@ interface Following {
   handled: { since: Ms; events: Map<string, Ms> };
 }
 
-let following: Following | undefined;
+let following: SyncProgress | undefined;
 
-function getFollowing(state: RootState): Following {
+function getSyncProgress(state: RootState): SyncProgress {
   const visit = getEnterpriseVisit(state);
   if (following?.visit !== visit) {
     clearTimeout(following?.repetition);
@@ -68,7 +74,7 @@ function getFollowing(state: RootState): Following {
 }
 
 /** Keeps in mind only what can be met again. */
-function forgetBefore({ handled }: Following, time: Ms) {
+function forgetEventsBefore({ handled }: SyncProgress, time: Ms) {
   if (time <= handled.since) return;
   handled.since = time;
   for (const [key, at] of handled.events) if (at <= time) handled.events.delete(key);
@@ -87,16 +93,16 @@ const getNames = (values: unknown[]): unknown[] =>
 export const receiveEvent =
   (received: WebsocketMessage): Thunk<void> =>
   (dispatch, getState) => {
-    const message = readEvent(received);
+    const message = normalizeEvent(received);
     live.newestAt = message.event_date;
     live.held.push(message);
     if (message.event === WebsocketEvents.HELLO) {
-      insistNow();
+      retryAllNow();
       void dispatch(syncAfterHello(message));
-    } else if (!getFollowing(getState()).hello) dispatch(handleHeld());
+    } else if (!getSyncProgress(getState()).hello) dispatch(handleHeldEvents());
   };
 
-const handleHeld = (): Thunk<void> => (dispatch) => {
+const handleHeldEvents = (): Thunk<void> => (dispatch) => {
   const held = live.held.splice(0);
   for (const message of held) void dispatch(handleUserData(message, message === held.at(-1)));
 };
@@ -105,29 +111,29 @@ const handleHeld = (): Thunk<void> => (dispatch) => {
  * The connection is lost, closed or could not be had. What is still held comes back with the next catch-up, or belongs
  * to a user who is signing out.
  */
-export const leaveEvents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+export const stopFollowingEvents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { newestAt } = live;
   live.newestAt = 0;
   live.held = [];
   // An enterprise that was just entered has no cursor before its first event, but can miss some from now on.
   if (!getCurrentEnterpriseId(getState()) || getLastEventAt(getState()).queueAt) return;
   const at = newestAt || (await dispatch(loadSystemTimestamp())).data;
-  if (at && !getLastEventAt(getState()).queueAt) dispatch(followFrom(at));
+  if (at && !getLastEventAt(getState()).queueAt) dispatch(followEventsFrom(at));
 };
 
 /** The screens have just loaded what they show. Only the open reminders are on none of them. */
-const followFrom =
+const followEventsFrom =
   (at: Ms): Thunk<void> =>
   (dispatch, getState) => {
-    void dispatch(insist(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize)));
+    void dispatch(retryUntilDone(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize)));
     dispatch(receivedLastEventAt({ queueAt: at, overrideAt: at }));
-    forgetBefore(getFollowing(getState()), at);
+    forgetEventsBefore(getSyncProgress(getState()), at);
   };
 
 const syncAfterHello =
   (hello: WebsocketMessage): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const own = getFollowing(getState());
+    const own = getSyncProgress(getState());
     // The connection broke during a catch-up: it goes on, and one more follows.
     const isRunning = !!own.hello;
     own.hello = hello;
@@ -143,11 +149,11 @@ const syncAfterHello =
     own.hello = null;
 
     // The enterprise may have been left meanwhile, and another one be catching up.
-    if (getFollowing(getState()).hello) return;
-    dispatch(handleHeld());
+    if (getSyncProgress(getState()).hello) return;
+    dispatch(handleHeldEvents());
     if (own.failures) {
-      const repeat = () => own === getFollowing(getState()) && void dispatch(syncAfterHello(last));
-      const pause = Math.min(REPEAT_AFTER * 2 ** (own.failures - 1), LONGEST_PAUSE);
+      const repeat = () => own === getSyncProgress(getState()) && void dispatch(syncAfterHello(last));
+      const pause = Math.min(FIRST_RETRY_DELAY * 2 ** (own.failures - 1), MAX_RETRY_DELAY);
       own.repetition = setTimeout(repeat, pause);
     }
     void dispatch(loadPerformanceTodoCount());
@@ -157,21 +163,21 @@ const handleUserData =
   (message: WebsocketMessage, writeCursor = true): Thunk<Promise<void>> =>
   (dispatch, getState) => {
     const at = message.event_date;
-    const own = getFollowing(getState());
+    const own = getSyncProgress(getState());
     own.handled.events.set(getKey(message), at);
     if (!own.failures) {
       if (writeCursor) dispatch(receivedLastEventAt({ queueAt: at, overrideAt: at }));
-      if (own.handled.events.size > 1000) forgetBefore(own, at - OVERLAP);
+      if (own.handled.events.size > 1000) forgetEventsBefore(own, at - OVERLAP);
     }
-    tellRequests(message, retell);
+    addEventToPendingRequests(message, replayEvents);
     return dispatch(handleEvent(message));
   };
 
 /** What the user keeps when he changes the enterprise: a catch-up that ends there would have brought it up to date. */
-const loadOwnThings = (): Thunk<void> => (dispatch, getState) => {
+const loadCrossEnterpriseData = (): Thunk<void> => (dispatch, getState) => {
   if (!getCurrentEnterpriseId(getState())) return;
-  void dispatch(insist(getEnterprisePostSummaries(getEnterpriseIds(getState()))));
-  void dispatch(insist(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize)));
+  void dispatch(retryUntilDone(getEnterprisePostSummaries(getEnterpriseIds(getState()))));
+  void dispatch(retryUntilDone(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize)));
 };
 
 /** All that came into the two queues since the cursor, and the cursor that follows from it. */
@@ -187,7 +193,7 @@ async function readQueues(enterpriseId: Id, cursor: LastEventAt, handledSince: M
     read(Client1.getUserDataOverrides, cursor.overrideAt),
   ]);
   return {
-    missed: [...queue, ...overrides].map((item) => readEvent(parseUserDataToWSMsg(item))),
+    missed: [...queue, ...overrides].map((item) => normalizeEvent(parseUserDataToWSMsg(item))),
     queueAt: queue.at(-1)?.update_at ?? 0,
     overrideAt: overrides.at(-1)?.update_at ?? 0,
   };
@@ -195,12 +201,12 @@ async function readQueues(enterpriseId: Id, cursor: LastEventAt, handledSince: M
 
 /** One catch-up: what was missed until the hello is read, reaches the store and is kept in mind. */
 const loadUserData =
-  (own: Following, helloAt: Ms): Thunk<Promise<void>> =>
+  (own: SyncProgress, helloAt: Ms): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const cursor = getLastEventAt(getState());
     const enterpriseId = getCurrentEnterpriseId(getState());
     FileLogger.info("SyncData start! ", { lastEventAt: cursor, eventAt: helloAt });
-    if (!cursor.queueAt) return dispatch(followFrom(helloAt));
+    if (!cursor.queueAt) return dispatch(followEventsFrom(helloAt));
     if (!enterpriseId) return;
 
     const hasLeft = () => getEnterpriseVisit(getState()) !== own.visit;
@@ -218,21 +224,22 @@ const loadUserData =
 
       const fresh = read.missed.filter((message) => !events.has(getKey(message)));
       // What was asked for after an event holds it already.
-      for (const message of fresh) if (message.event_date > helloAt - MINUTE) tellRequests(message, retell);
+      for (const message of fresh)
+        if (message.event_date > helloAt - MINUTE) addEventToPendingRequests(message, replayEvents);
       await applyMissedEvents(fresh, receivedLastEventAt(next), { dispatch, getState, stay });
-      await handleOtherEvents(fresh, dispatch);
+      await handleSideEffectEvents(fresh, dispatch);
 
       // What arrived live meanwhile can be in the queue too.
       for (const message of fresh) events.set(getKey(message), message.event_date);
       live.held = live.held.filter((message) => !events.has(getKey(message)));
       own.failures = 0;
-      forgetBefore(own, Math.min(next.queueAt, next.overrideAt) - OVERLAP);
+      forgetEventsBefore(own, Math.min(next.queueAt, next.overrideAt) - OVERLAP);
       FileLogger.info("SyncData end! ", { nextLastEventAt: next });
     } catch (error) {
-      if (hasLeft()) return dispatch(loadOwnThings());
+      if (hasLeft()) return dispatch(loadCrossEnterpriseData());
       FileLogger.error("SyncData error! ", error);
       own.failures++;
-      if (!isRefusal(error as RequestError)) return AppEventBus.emit("check_connection");
+      if (!isEnterpriseInaccessible(error as RequestError)) return AppEventBus.emit("check_connection");
       await dispatch(loadEnterprises());
       if (getCurrentEnterpriseId(getState()) !== enterpriseId) AppEventBus.emit("RESTART_APP");
     } finally {

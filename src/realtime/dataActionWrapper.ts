@@ -3,12 +3,12 @@ import { ChannelTypes, PostTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { Action } from "@/store/action";
 import { resortPostChannelIds } from "@/store/channels/actions";
-import { writingTo } from "@/store/reducerHelpers";
+import { withWritableMaps } from "@/store/reducerHelpers";
 import { rootReducer } from "@/store/rootReducer";
 import type { RootState } from "@/store/types";
 
 import type { SyncEventResult } from "./eventFamily";
-import type { Wanted } from "./loadBeside";
+import type { WantedIds } from "./loadWantedRecords";
 
 /** They change large maps, one record at a time, and no event reads those maps by a selector that remembers. */
 const frequent = new Set<string>([
@@ -21,11 +21,11 @@ const frequent = new Set<string>([
 /** Gathers what many events change on a copy of the state: each event finds what those before it have left. */
 export class DataActionWrapper {
   /** What the events want loaded, by kind. */
-  private readonly wantedSets = new Map<keyof Wanted, Set<Id>>();
+  private readonly wantedSets = new Map<keyof WantedIds, Set<Id>>();
   readonly appEvents: AppEvent[] = [];
   readonly laterAppEvents: AppEvent[] = [];
   state: RootState;
-  private readonly ownMaps = new WeakSet<object>();
+  private readonly writableMaps = new WeakSet<object>();
   private isUnsorted = false;
 
   constructor(private readonly start: RootState) {
@@ -39,7 +39,7 @@ export class DataActionWrapper {
         continue;
       }
       const reduce = () => rootReducer(this.state, action);
-      this.state = frequent.has(action.type) ? writingTo(this.ownMaps, reduce) : reduce();
+      this.state = frequent.has(action.type) ? withWritableMaps(this.writableMaps, reduce) : reduce();
     }
   }
 
@@ -59,18 +59,18 @@ export class DataActionWrapper {
   }: SyncEventResult) {
     this.addActions([...actions, ...counts]);
     this.want("loadChannelIds", missingChannelIds);
-    for (const kind of Object.keys(wanted) as (keyof Wanted)[]) this.want(kind, wanted[kind]);
+    for (const kind of Object.keys(wanted) as (keyof WantedIds)[]) this.want(kind, wanted[kind]);
     this.appEvents.push(...appEvents);
     this.laterAppEvents.push(...laterAppEvents);
   }
 
-  private want(kind: keyof Wanted, ids: Id[] = []) {
+  private want(kind: keyof WantedIds, ids: Id[] = []) {
     const all = this.wantedSets.get(kind) ?? new Set();
     this.wantedSets.set(kind, all);
     for (const id of ids) all.add(id);
   }
 
-  get wanted(): Wanted {
+  get wanted(): WantedIds {
     return Object.fromEntries([...this.wantedSets].map(([kind, ids]) => [kind, [...ids]]));
   }
 

@@ -6,10 +6,10 @@
  *       [WebsocketEvents.STEP_UPDATED]: changes(({ data }) => ({ actions: [updatedStep(data.step)] })),
  *     };
  */
-import { insist } from "@/actions/insist";
 import { loadChannels } from "@/actions/messaging/channels";
-import { gatherEvents } from "@/actions/newerEvents";
+import { collectNewerEvents } from "@/actions/newerEvents";
 import { once } from "@/actions/request";
+import { retryUntilDone } from "@/actions/retryUntilDone";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus, type AppEvent } from "@/common/appEventBus";
 import type { Id, Ms } from "@/records/common";
@@ -18,8 +18,8 @@ import { batchActions } from "@/store/batchActions";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { RootState, Thunk } from "@/store/types";
 
-import type { Wanted } from "./loadBeside";
-import { loadBeside } from "./loadBeside";
+import type { WantedIds } from "./loadWantedRecords";
+import { loadWantedRecords } from "./loadWantedRecords";
 
 /** What the service tells; `data` is the same for a live event and for one that was missed. */
 export interface WebsocketMessage<Data = unknown> {
@@ -44,7 +44,7 @@ export const parseUserDataToWSMsg = (item: UserDataItem, seq = 0): WebsocketMess
 });
 
 /** The lists of ids name what else has to be loaded. */
-export interface SyncEventResult extends Wanted {
+export interface SyncEventResult extends WantedIds {
   /** They come again over answers that were under way, which may know of the event: twice must be the same as once. */
   actions?: Action[];
   /** One more or one less: these come once. */
@@ -94,7 +94,7 @@ export const changes = <Data>(
 });
 
 /** The same for what concerns the current enterprise alone. */
-export const changesHere = <Data>(change: EventChange<Data>): EventEntry =>
+export const inCurrentEnterprise = <Data>(change: EventChange<Data>): EventEntry =>
   changes<Data>((message, state) => (isOfCurrentEnterprise(message, state) ? change(message, state) : {}));
 
 export const applyChange =
@@ -102,13 +102,16 @@ export const applyChange =
   async (dispatch, getState) => {
     let result = change(message, getState());
     // While channels are loaded, later events come.
-    const newer = gatherEvents();
+    const newer = collectNewerEvents();
     try {
       if (result.missingChannelIds?.length) {
         // The events behind this one must find what it has already told.
         dispatch(batchActions(result.actions ?? []));
         await dispatch(
-          once(`channels/${result.missingChannelIds}`, insist(loadChannels(result.missingChannelIds))),
+          once(
+            `channels/${result.missingChannelIds}`,
+            retryUntilDone(loadChannels(result.missingChannelIds)),
+          ),
         );
         result = change(message, getState());
       }
@@ -119,5 +122,5 @@ export const applyChange =
     for (const event of appEvents) AppEventBus.emit(...event);
     if (actions.length + counts.length) dispatch(newer.store(batchActions([...actions, ...counts])));
     for (const event of laterAppEvents) AppEventBus.emit(...event);
-    dispatch(loadBeside(result));
+    dispatch(loadWantedRecords(result));
   };

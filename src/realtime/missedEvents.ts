@@ -1,9 +1,9 @@
 import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus } from "@/common/appEventBus";
-import { makePause } from "@/common/makePause";
+import { makeYieldToMain } from "@/common/makeYieldToMain";
 import type { RequestError } from "@/common/result";
-import { isFinal } from "@/common/result";
+import { isPermanentError } from "@/common/result";
 import { SECOND } from "@/constants/general";
 import type { Ms } from "@/records/common";
 import type { Action } from "@/store/action";
@@ -13,15 +13,15 @@ import type { Dispatch, GetState, RootState } from "@/store/types";
 import { DataActionWrapper } from "./dataActionWrapper";
 import type { WebsocketMessage } from "./eventFamily";
 import { handleEvent, handlerMap } from "./handlerMap";
-import type { Wanted } from "./loadBeside";
-import { loadBeside } from "./loadBeside";
+import type { WantedIds } from "./loadWantedRecords";
+import { loadWantedRecords } from "./loadWantedRecords";
 
 const PAGE_SIZE = 500;
 const RETRIES = 5;
 const FIRST_PAUSE = SECOND / 5;
 
 /** The user no longer belongs to the enterprise, or it is gone. */
-export const isRefusal = ({ server_error_id: id }: RequestError) =>
+export const isEnterpriseInaccessible = ({ server_error_id: id }: RequestError) =>
   id === "invalid_authority" || id === "invalid_enterprise";
 
 /** All that came into a queue after the given time, the oldest first. `stay` throws once nobody needs it any more. */
@@ -40,7 +40,7 @@ export async function loadQueue(
       page = await loadPage(from, size);
     } catch (error) {
       stay();
-      if (isRefusal(error as RequestError) || failures === RETRIES) throw error;
+      if (isEnterpriseInaccessible(error as RequestError) || failures === RETRIES) throw error;
       await new Promise((resolve) => setTimeout(resolve, FIRST_PAUSE * 2 ** failures++));
       continue;
     }
@@ -64,13 +64,13 @@ interface CatchUp {
   stay: () => void;
 }
 
-const isChange = ({ event }: WebsocketMessage) => !!handlerMap[event]?.change;
+const isStoreChange = ({ event }: WebsocketMessage) => !!handlerMap[event]?.change;
 
 /** Those that do more than change the store, one by one. The others must be in the store already. */
-export async function handleOtherEvents(messages: WebsocketMessage[], dispatch: Dispatch) {
-  const pause = makePause();
+export async function handleSideEffectEvents(messages: WebsocketMessage[], dispatch: Dispatch) {
+  const pause = makeYieldToMain();
   for (const message of messages) {
-    if (isChange(message)) continue;
+    if (isStoreChange(message)) continue;
     void dispatch(handleEvent(message));
     await pause();
   }
@@ -85,11 +85,11 @@ export async function applyMissedEvents(
   end: Action,
   { dispatch, getState, stay }: CatchUp,
 ) {
-  const pause = makePause();
-  const counting = keepLatest(messages.filter(isChange));
+  const pause = makeYieldToMain();
+  const counting = keepLatest(messages.filter(isStoreChange));
   let tries = 0;
-  const workOut = async (loaded: Action[]) => {
-    const hasBreaks = ++tries < 4;
+  const computeChanges = async (loaded: Action[]) => {
+    const mayYield = ++tries < 4;
     const wrapper = new DataActionWrapper(getState());
     wrapper.addActions(loaded);
     for (const message of counting) {
@@ -100,7 +100,7 @@ export async function applyMissedEvents(
         counting.delete(message);
         void dispatch(logError(error as Error));
       }
-      if (hasBreaks) await pause();
+      if (mayYield) await pause();
     }
     stay();
     return wrapper;
@@ -113,21 +113,21 @@ export async function applyMissedEvents(
     return !!state;
   };
 
-  let result = await workOut([]);
-  const loaded = await loadWanted(result.wanted, dispatch);
+  let result = await computeChanges([]);
+  const loaded = await loadWantedChannels(result.wanted, dispatch);
   stay();
-  if (loaded.length) result = await workOut(loaded);
+  if (loaded.length) result = await computeChanges(loaded);
   for (const event of result.appEvents) AppEventBus.emit(...event);
-  while (!commit(result)) result = await workOut(loaded);
+  while (!commit(result)) result = await computeChanges(loaded);
   for (const event of result.laterAppEvents) AppEventBus.emit(...event);
   // These two are in the store by now.
-  dispatch(loadBeside({ ...result.wanted, loadChannelIds: [], postSummaryChannelIds: [] }));
+  dispatch(loadWantedRecords({ ...result.wanted, loadChannelIds: [], postSummaryChannelIds: [] }));
 }
 
 /** For a state that may be newer than these events: what they count and what they load is done already. */
-export function retell(state: RootState, messages: WebsocketMessage[]) {
+export function replayEvents(state: RootState, messages: WebsocketMessage[]) {
   const wrapper = new DataActionWrapper(state);
-  for (const message of keepLatest(messages.filter(isChange))) {
+  for (const message of keepLatest(messages.filter(isStoreChange))) {
     try {
       const { actions = [] } = handlerMap[message.event]!.change!(
         message as WebsocketMessage<never>,
@@ -162,8 +162,8 @@ function keepLatest(messages: WebsocketMessage[]) {
 }
 
 /** The channels and summaries that the events ask for, as actions. Those that the service refuses are left out. */
-async function loadWanted(
-  { loadChannelIds = [], postSummaryChannelIds = [] }: Wanted,
+async function loadWantedChannels(
+  { loadChannelIds = [], postSummaryChannelIds = [] }: WantedIds,
   dispatch: Dispatch,
 ): Promise<Action[]> {
   const loads = await Promise.all([
@@ -171,7 +171,7 @@ async function loadWanted(
     postSummaryChannelIds.length && dispatch(loadPostSummaryList(postSummaryChannelIds, false)),
   ]);
   return loads.flatMap((load) => {
-    if (load && load.error && !isFinal(load.error)) throw load.error;
+    if (load && load.error && !isPermanentError(load.error)) throw load.error;
     return (load && load.actions) || [];
   });
 }

@@ -9,7 +9,7 @@ import type { Id } from "@/records/common";
 import { getConfig } from "@/store/general/selectors";
 import type { Thunk } from "@/store/types";
 
-import { leaveEvents, receiveEvent } from "./catchUp";
+import { stopFollowingEvents, receiveEvent } from "./catchUp";
 import { SocketConnection } from "./socketConnection";
 
 let connection: SocketConnection | undefined;
@@ -40,7 +40,7 @@ export const init = (): Thunk<void> => (dispatch, getState) => {
     onClosed(failures) {
       FileLogger.info("Websocket closed! ", { failures });
       dispatch({ type: GeneralTypes.WEBSOCKET_FAILURE, timestamp: Date.now(), error: failures });
-      void dispatch(leaveEvents());
+      void dispatch(stopFollowingEvents());
     },
   });
 };
@@ -50,7 +50,7 @@ export const close = (): Thunk<void> => (dispatch) => {
   connection?.close();
   connection = undefined;
   dispatch({ type: GeneralTypes.WEBSOCKET_CLOSED, timestamp: Date.now() });
-  void dispatch(leaveEvents());
+  void dispatch(stopFollowingEvents());
 };
 
 /** For a connection that seems to be dead. */

@@ -27,9 +27,9 @@ export class SocketConnection {
   private retry?: ReturnType<typeof setTimeout>;
   private heartbeat?: ReturnType<typeof setInterval>;
   /** The service owes a sign of life: it greets each connection, and replies to a "ping". */
-  private isAwaited = false;
+  private isReplyDue = false;
   /** It has replied to a "ping" before: one that never does is not given up for that. */
-  private isAnswering = false;
+  private hasAnsweredPing = false;
   private failures = 0;
   private sequence = 1;
 
@@ -54,7 +54,7 @@ export class SocketConnection {
         this.listener.onConnected();
       },
       onMessage: (text) => {
-        this.isAwaited = false;
+        this.isReplyDue = false;
         let message: WebsocketMessage & { seq_reply?: number };
         try {
           message = parseJson(text);
@@ -62,7 +62,7 @@ export class SocketConnection {
           return this.listener.onError("A message is not JSON.");
         }
         // The first reply is to the token.
-        this.isAnswering ||= (message.seq_reply ?? 0) > 1;
+        this.hasAnsweredPing ||= (message.seq_reply ?? 0) > 1;
         // Nothing waits for the service's replies.
         if (!message.seq_reply) this.listener.onEvent(message);
       },
@@ -70,13 +70,13 @@ export class SocketConnection {
       onClose: () => this.socket === socket && this.lose(),
     });
     this.socket = socket;
-    this.isAwaited = true;
-    this.heartbeat = setInterval(() => this.checkLife(), HEARTBEAT);
+    this.isReplyDue = true;
+    this.heartbeat = setInterval(() => this.checkHeartbeat(), HEARTBEAT);
   }
 
-  private checkLife() {
-    if (this.isAwaited) return this.renew();
-    this.isAwaited = this.isAnswering;
+  private checkHeartbeat() {
+    if (this.isReplyDue) return this.renew();
+    this.isReplyDue = this.hasAnsweredPing;
     this.sendMessage("ping", null);
   }
 

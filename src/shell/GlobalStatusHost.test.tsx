@@ -95,7 +95,7 @@ it("loads everything anew after a night as soon as no form is open", async () =>
   const lastEvent = Date.now() - 14 * HOUR;
   store.dispatch(receivedLastEventAt({ queueAt: lastEvent, overrideAt: lastEvent }));
   nav.showModal({ id: "form", name: "NoticeForm", props: {}, options: {} });
-  const release = nav.guardBack("form", () => true);
+  const release = nav.addBackGuard("form", () => true);
   await mount();
   expect(init).toHaveBeenCalledTimes(1);
   store.dispatch(receivedLastEventAt({ queueAt: Date.now(), overrideAt: Date.now() }));

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from "react";
 
-import { insist } from "@/actions/insist";
 import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { getEnterprisesByUserId } from "@/actions/organisation/enterprises";
+import { retryUntilDone } from "@/actions/retryUntilDone";
 import { makeLoader } from "@/common/makeLoader";
 import { CHANNEL_TAB, PERF_TAB, updateBottomTabsUnreadCount } from "@/navigation/helpers";
 import { NetworkIndicator } from "@/realtime/NetworkIndicator";
@@ -27,7 +27,7 @@ export function GlobalStatusHost() {
   useEffect(() => {
     const added = enterpriseIds.filter((id) => !knownIds.current.includes(id));
     knownIds.current = enterpriseIds;
-    if (added.length) void dispatch(insist(getEnterprisePostSummaries(added)));
+    if (added.length) void dispatch(retryUntilDone(getEnterprisePostSummaries(added)));
   }, [dispatch, enterpriseIds]);
 
   // Somebody who has just joined works in a company whose record could not be loaded yet.

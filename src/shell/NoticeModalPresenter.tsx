@@ -1,6 +1,6 @@
 import { useEffect } from "react";
 
-import { insist } from "@/actions/insist";
+import { retryUntilDone } from "@/actions/retryUntilDone";
 import { loadNoticeByNoticeIds } from "@/actions/work/notices";
 import { dismissSpecifiedModal, showModalOverCurrentContext } from "@/navigation/helpers";
 import { getConnection } from "@/store/device/selectors";
@@ -15,7 +15,7 @@ function useMissingReminders() {
     return ids.filter((id) => !getNotice(state, id)).join();
   });
   useEffect(() => {
-    if (missing) void dispatch(insist(loadNoticeByNoticeIds(missing.split(",").map(Number))));
+    if (missing) void dispatch(retryUntilDone(loadNoticeByNoticeIds(missing.split(",").map(Number))));
   }, [dispatch, missing]);
 }
 

@@ -9,26 +9,26 @@ import {
   popTopScreen,
   resetToChannelList,
 } from "@/navigation/helpers";
-import { getOpenScreens, getWorkingScreenId, mayLeaveAll } from "@/navigation/nav";
+import { getOpenScreens, getWorkingScreenId, confirmLeavingAll } from "@/navigation/nav";
 import { getChannelIdOfProps } from "@/navigation/runtimeState";
 import type { NotificationData } from "@/platform/notifications";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { AppStore } from "@/store/types";
-import { coverWhile } from "@/ui/kit/dialogs/coverWhile";
+import { withLoadingOverlay } from "@/ui/kit/dialogs/withLoadingOverlay";
 
 /** The notification tapped last. */
-let latest: { data: NotificationData; isThrough: boolean } | undefined;
+let latest: { data: NotificationData; isFinished: boolean } | undefined;
 
 /** Hands over the notification tapped last, unless the user has gone on from where it leads. */
-export function takeNotification(): NotificationData | undefined {
+export function takePendingNotification(): NotificationData | undefined {
   const taken = latest;
   latest = undefined;
-  return taken && (!taken.isThrough || isOnTop(idOf(taken.data.channel_id))) ? taken.data : undefined;
+  return taken && (!taken.isFinished || isOnTop(idOf(taken.data.channel_id))) ? taken.data : undefined;
 }
 
 /** For a start of the app, which will take it. */
-export function keepNotification(data: NotificationData | null | undefined) {
-  latest = data ? { data, isThrough: false } : undefined;
+export function setPendingNotification(data: NotificationData | null | undefined) {
+  latest = data ? { data, isFinished: false } : undefined;
 }
 
 /** Enters the enterprise of a tapped notification and opens its channel, unless a newer one leads elsewhere. */
@@ -41,17 +41,17 @@ export async function followNotification(store: AppStore, data: NotificationData
   const channelId = leadsToChannel ? idOf(data.channel_id) : "";
   if (!isElsewhere && !channelId) return;
 
-  const own = { data, isThrough: false };
+  const own = { data, isFinished: false };
   latest = own;
-  const isOvertaken = () => latest !== own;
+  const isSuperseded = () => latest !== own;
   try {
-    if (!(await mayLeaveAll()) || isOvertaken()) return;
+    if (!(await confirmLeavingAll()) || isSuperseded()) return;
     if (isElsewhere) {
-      if ((await coverWhile(store.dispatch(checkoutEnterprise(enterpriseId)))).error) return;
+      if ((await withLoadingOverlay(store.dispatch(checkoutEnterprise(enterpriseId)))).error) return;
       // What is open belongs to the enterprise before.
       await resetToChannelList();
     }
-    if (!channelId || (await store.dispatch(loadChannelIfNeed(channelId))).error || isOvertaken()) return;
+    if (!channelId || (await store.dispatch(loadChannelIfNeed(channelId))).error || isSuperseded()) return;
     await dismissAllModals();
     gotoTargetTab(CHANNEL_TAB);
     // Opened anew it begins with what has come, and "back" must not lead to it once more.
@@ -59,7 +59,7 @@ export async function followNotification(store: AppStore, data: NotificationData
     goToScreenChannelInChannelList({ channelId });
   } finally {
     // A store that was emptied meanwhile belongs to a new start, which leads on to it.
-    own.isThrough = !!getCurrentEnterpriseId(store.getState());
+    own.isFinished = !!getCurrentEnterpriseId(store.getState());
   }
 }
 

@@ -17,7 +17,7 @@ import { resetPagesAndInit } from "./startup";
 
 let prepared: Promise<AppStore> | undefined;
 /** Where the first-run screen goes on when it is done. */
-let goOn = () => {};
+let continueLaunch = () => {};
 
 /**
  * The app's interface was started, which can happen again in one process. `launchProps` is the notification whose
@@ -39,7 +39,7 @@ async function prepareProcess() {
   const store = openStore(true);
   AppLifecycleHandler.configure({ store, launchApp: (credentials) => launchApp(store, credentials) });
   registerScreens(store);
-  AppEventBus.on("QELInit", () => goOn());
+  AppEventBus.on("QELInit", () => continueLaunch());
   await Promise.all([fonts, ManagedConfigHandler.handleManagedConfig()]);
   return store;
 }
@@ -50,7 +50,7 @@ async function launchApp(
   credentials?: AppCredentials | null,
   launchProps?: NotificationData | null,
 ) {
-  goOn = () => void resetPagesAndInit(store, credentials, launchProps);
+  continueLaunch = () => void resetPagesAndInit(store, credentials, launchProps);
   try {
     const done = await KeyValueStorage.getStorageAsync("isFirst").catch(() => null);
     await (done ? resetPagesAndInit(store, credentials, launchProps) : resetToStartPage());

@@ -1,6 +1,6 @@
 import { Fragment } from "react";
 
-import { leaveSession } from "@/actions/session/forceLogout";
+import { signOutLocally } from "@/actions/session/forceLogout";
 import { getAppCredentials, readAppCredentials, setAppCredentials } from "@/client/storedSession";
 import { AppEventBus, type AppEvent } from "@/common/appEventBus";
 import { alert } from "@/navigation/alert";
@@ -9,7 +9,7 @@ import * as nav from "@/navigation/nav";
 import { RuntimeState } from "@/navigation/runtimeState";
 import { onAppStateChange } from "@/platform/appState";
 import { setItem } from "@/platform/storage";
-import { followTimeZone } from "@/platform/timeZone";
+import { reloadOnTimeZoneChange } from "@/platform/timeZone";
 import type { Invite } from "@/records/organisation";
 import { receivedChannelList } from "@/store/channels/actions";
 import { configureStore } from "@/store/configureStore";
@@ -111,12 +111,12 @@ test("a tapped notification opens its channel, unless the user is in the app alr
 test("who comes back by a notification stays there, also in another time zone", () => {
   enterState("background");
   onNotification({ enterprise_id: "e1" });
-  jest.mocked(followTimeZone).mockClear();
+  jest.mocked(reloadOnTimeZoneChange).mockClear();
   enterState("active");
-  expect(followTimeZone).not.toHaveBeenCalled();
+  expect(reloadOnTimeZoneChange).not.toHaveBeenCalled();
   enterState("background");
   enterState("active");
-  expect(followTimeZone).toHaveBeenCalledTimes(1);
+  expect(reloadOnTimeZoneChange).toHaveBeenCalledTimes(1);
 });
 
 test("an invitation shows while the app is in use", () => {
@@ -151,7 +151,7 @@ test("a logout removes the session before the app starts anew, whatever else can
   await getAppCredentials();
   let left: unknown;
   launchApp.mockImplementationOnce(async () => void (left = await readAppCredentials()));
-  leaveSession(store.dispatch);
+  signOutLocally(store.dispatch);
   await settled();
   expect(launchApp.mock.calls).toEqual([[]]);
   expect(left).toBeNull();

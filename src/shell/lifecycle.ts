@@ -2,7 +2,7 @@ import { Dimensions } from "react-native";
 
 import { cleanUnreadChannelList } from "@/actions/messaging/channels";
 import { deleteFileCache, deleteImageCache } from "@/actions/messaging/files/cache";
-import { deleteLeftCopies } from "@/actions/messaging/sendQueue";
+import { deleteOrphanedCopies } from "@/actions/messaging/sendQueue";
 import { userDeviceActivity } from "@/actions/session/account";
 import {
   purgeOfflineStore,
@@ -16,7 +16,7 @@ import { AppEventBus, type Removal } from "@/common/appEventBus";
 import { SECOND } from "@/constants/general";
 import { alert } from "@/navigation/alert";
 import { popToBottomTab, resetToCompleteEnterprise, showInvite } from "@/navigation/helpers";
-import { getOpenScreens, onNavigation, whenClosed } from "@/navigation/nav";
+import { getOpenScreens, onNavigation, waitUntilClosed } from "@/navigation/nav";
 import { getChannelIdOfProps, RuntimeState } from "@/navigation/runtimeState";
 import { onAppStateChange } from "@/platform/appState";
 import type { AppStateStatus } from "@/platform/appState";
@@ -26,7 +26,7 @@ import { FileLogger } from "@/platform/fileLog";
 import { onLink } from "@/platform/links";
 import { ManagedConfigModule } from "@/platform/managedConfig";
 import { clearNotifications, type NotificationData } from "@/platform/notifications";
-import { followTimeZone } from "@/platform/timeZone";
+import { reloadOnTimeZoneChange } from "@/platform/timeZone";
 import { close } from "@/realtime/socket";
 import type { Id } from "@/records/common";
 import type { Invite } from "@/records/organisation";
@@ -41,7 +41,7 @@ import { setDeepLinkURL } from "@/store/views/actions";
 
 import { initializeErrorHandling } from "./errorHandler";
 import { ManagedConfigHandler } from "./managedConfiguration";
-import { onTapped } from "./startup";
+import { handleNotificationTap } from "./startup";
 
 /** Whoever comes back sooner is not asked for the passcode again. */
 const SHORT_ABSENCE = 5 * SECOND;
@@ -79,7 +79,7 @@ export const AppLifecycleHandler = {
 };
 
 /** The user is coming back by a notification. */
-let isTapped = false;
+let isOpenedByNotification = false;
 
 function onAppState(store: AppStore, state: AppStateStatus) {
   const { dispatch } = store;
@@ -88,8 +88,8 @@ function onAppState(store: AppStore, state: AppStateStatus) {
   dispatch(setAppState(state === "active"));
   if (state === "active") {
     // A new start would lose what the tap has opened: in that case the next return sees to it.
-    if (!isTapped) void followTimeZone();
-    isTapped = false;
+    if (!isOpenedByNotification) void reloadOnTimeZoneChange();
+    isOpenedByNotification = false;
   }
 
   if (state === "active" && (!enabled || previousAppState === "background")) {
@@ -127,7 +127,7 @@ async function onLogout({ store, launchApp }: Context) {
     removal.catch((error) => FileLogger.error("Something was left behind at the logout: ", error));
   void logged(deleteFileCache());
   void logged(deleteImageCache());
-  void logged(store.dispatch(deleteLeftCopies()));
+  void logged(store.dispatch(deleteOrphanedCopies()));
   void logged(clearNotifications());
   void logged(PreferenceBucket.removePreference("cert"));
   void logged(PreferenceBucket.removeFile("entities"));
@@ -148,8 +148,8 @@ function onInvite(store: AppStore, { invite }: { invite?: Invite }) {
 export function onNotification(data: NotificationData) {
   const { store } = StoreHolder;
   if (!store || !data.enterprise_id || getAppState(store.getState())) return;
-  isTapped = true;
-  onTapped(store, data);
+  isOpenedByNotification = true;
+  handleNotificationTap(store, data);
 }
 
 /**
@@ -173,5 +173,5 @@ function onRemoved(store: AppStore, ids: Id[], kind: "任务" | "目标", { leav
     stop();
     tell();
   });
-  void whenClosed(covered.id).then(stop);
+  void waitUntilClosed(covered.id).then(stop);
 }

@@ -10,7 +10,7 @@ import { ManagedConfigModule, type ManagedConfig } from "@/platform/managedConfi
 import { StoreHolder } from "@/store/storeHolder";
 import { getCurrentLocale } from "@/store/users/selectors";
 import { handleLoginIdChanged, setServerUrl } from "@/store/views/actions";
-import { showNotSecured } from "@/ui/kit/dialogs/showNotSecured";
+import { alertMissingScreenLock } from "@/ui/kit/dialogs/alertMissingScreenLock";
 
 const DEFAULT_VENDOR = "QEL";
 
@@ -68,7 +68,7 @@ export class ManagedConfiguration {
     const texts = await this.getTexts();
     if (!(await ManagedConfigModule.isDeviceSecure())) {
       // From the settings the user comes back to a new check.
-      await showNotSecured(texts);
+      await alertMissingScreenLock(texts);
       return false;
     }
     await PreferenceBucket.setPreference("emm", this.vendor ?? DEFAULT_VENDOR);

@@ -4,7 +4,7 @@ import { WebSocket } from "ws";
 
 import type { AppConfig } from "@/constants/appConfig";
 import { connectToService } from "@/testing/connectToService";
-import { giveSizes } from "@/testing/giveSizes";
+import { fireLayoutEvents } from "@/testing/fireLayoutEvents";
 
 import type * as Shell from "./App";
 import { fixedId } from "../../service/core/data";
@@ -121,7 +121,7 @@ async function find(text: string | RegExp) {
   for (const end = Date.now() + 60_000; Date.now() < end; await wait(50)) {
     const found = look(text);
     if (found) return found;
-    await giveSizes(library);
+    await fireLayoutEvents(library);
   }
   throw new Error(`There is no ${text}`);
 }

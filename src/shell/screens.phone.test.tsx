@@ -23,7 +23,7 @@ import type { Id } from "@/records/common";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { StoreHolder } from "@/store/storeHolder";
 import { connectToService } from "@/testing/connectToService";
-import { giveSizes } from "@/testing/giveSizes";
+import { fireLayoutEvents } from "@/testing/fireLayoutEvents";
 
 import { App } from "./App";
 import { onNotification } from "./lifecycle";
@@ -150,7 +150,7 @@ afterAll(async () => {
 test("every screen opens", async () => {
   const faults: Record<string, string[]> = {};
   const note = async (name: string) => {
-    await giveSizes({ act, screen });
+    await fireLayoutEvents({ act, screen });
     const found = findFaults();
     if (found.length) faults[name] = found;
   };

@@ -1,4 +1,4 @@
-import { deleteLeftCopies, sendGroupPosts } from "@/actions/messaging/sendQueue";
+import { deleteOrphanedCopies, sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { checkoutEnterprise } from "@/actions/organisation/enterprises";
 import { forceLogout } from "@/actions/session/forceLogout";
 import { chooseServer, loadClientConfig } from "@/actions/session/general";
@@ -17,7 +17,7 @@ import {
   resetToNoConnection,
   showInvite,
 } from "@/navigation/helpers";
-import { getKeptTab } from "@/navigation/keptTab";
+import { getSavedTab } from "@/navigation/savedTab";
 import { IS_TABLET } from "@/platform/deviceInfo";
 import { KeyValueStorage } from "@/platform/deviceStorage";
 import { FileLogger } from "@/platform/fileLog";
@@ -31,20 +31,20 @@ import type { AppStore } from "@/store/types";
 import { getCurrentLocale, getFirstInvite } from "@/store/users/selectors";
 import { setDeepLinkURL } from "@/store/views/actions";
 
-import { followNotification, keepNotification, takeNotification } from "./followNotification";
+import { followNotification, setPendingNotification, takePendingNotification } from "./followNotification";
 import { ManagedConfigHandler } from "./managedConfiguration";
 
 let prepared: Promise<unknown> | undefined;
 
 interface Start {
   /** The first screen is there, and has replaced all that was open. */
-  isThrough: boolean;
+  isFinished: boolean;
 }
-let latestStart: Start = { isThrough: true };
+let latestStart: Start = { isFinished: true };
 
 /** Follows a tapped notification: at once, or as soon as the start that is under way is through. */
-export function onTapped(store: AppStore, data: NotificationData) {
-  if (!latestStart.isThrough) keepNotification(data);
+export function handleNotificationTap(store: AppStore, data: NotificationData) {
+  if (!latestStart.isFinished) setPendingNotification(data);
   else if (getCurrentEnterpriseId(store.getState())) void followNotification(store, data);
 }
 
@@ -54,8 +54,8 @@ export async function resetPagesAndInit(
   credentials?: AppCredentials | null,
   launchProps?: NotificationData | null,
 ) {
-  const start: Start = (latestStart = { isThrough: !credentials });
-  keepNotification(credentials && (launchProps ?? takeNotification()));
+  const start: Start = (latestStart = { isFinished: !credentials });
+  setPendingNotification(credentials && (launchProps ?? takePendingNotification()));
   await (prepared ??= prepareProcess(store));
 
   store.dispatch(chooseServer(credentials ? Client1.getUrl() : ManagedConfigHandler.getServerUrl()));
@@ -77,7 +77,7 @@ function prepareProcess(store: AppStore) {
     "sidebar setting": showSidebarOnTablets(),
     notifications: initNotifications(),
     "left copies": new Promise<void>((resolve) => waitForHydration(store, resolve)).then(() =>
-      store.dispatch(deleteLeftCopies()),
+      store.dispatch(deleteOrphanedCopies()),
     ),
     "launching link": getInitialLink().then((url) => store.dispatch(setDeepLinkURL(url ?? ""))),
   };
@@ -118,12 +118,12 @@ async function showWork(store: AppStore, start: Start, isCurrent: () => boolean)
   const { dispatch, getState } = store;
   const isAtWork = !!getCurrentEnterpriseId(getState());
   await (isAtWork ? resetToChannelList() : resetToCompleteEnterprise());
-  start.isThrough = true;
+  start.isFinished = true;
   if (!isAtWork || !isCurrent()) return;
   void dispatch(sendGroupPosts());
-  const tab = getKeptTab();
+  const tab = getSavedTab();
   if (tab) gotoTargetTab(tab);
-  const tapped = takeNotification();
+  const tapped = takePendingNotification();
   if (tapped) await followNotification(store, tapped);
   if (isCurrent() && getFirstInvite(getState())) await showInvite();
 }

@@ -102,14 +102,14 @@ export const actionBuffer: Middleware = () => (next) => {
   };
 };
 
-const holdsLogout = (action: Action): boolean =>
+const containsLogout = (action: Action): boolean =>
   action.type === UserTypes.LOGOUT_SUCCESS ||
-  (action.type === "BATCHING_REDUCER.BATCH" && action.payload.some(holdsLogout));
+  (action.type === "BATCHING_REDUCER.BATCH" && action.payload.some(containsLogout));
 
 /** Tells the navigation of a logout, once the whole state and all that listens to it have followed. */
 export const logoutMiddleware: Middleware = () => (next) => (action) => {
   const result = next(action);
-  if (holdsLogout(action)) setTimeout(() => AppEventBus.emit("NAVIGATION_RESET"), 0);
+  if (containsLogout(action)) setTimeout(() => AppEventBus.emit("NAVIGATION_RESET"), 0);
   return result;
 };
 

@@ -9,25 +9,25 @@ import { duplicateArray, isSameArray } from "./dataHelpers";
 type Key = string | number;
 type Missing = null | undefined;
 
-let ownMaps: WeakSet<object> | undefined;
+let writableMaps: WeakSet<object> | undefined;
 
 /**
  * Within `run` a map is copied once only: the copies in `maps` belong to the caller alone and are written to. For long
  * runs of changes to large maps, which no selector may read from in between.
  */
-export function writingTo<T>(maps: WeakSet<object>, run: () => T): T {
-  ownMaps = maps;
+export function withWritableMaps<T>(maps: WeakSet<object>, run: () => T): T {
+  writableMaps = maps;
   try {
     return run();
   } finally {
-    ownMaps = undefined;
+    writableMaps = undefined;
   }
 }
 
 function copyMap<M extends object>(map: M): M {
-  if (ownMaps?.has(map)) return map;
+  if (writableMaps?.has(map)) return map;
   const copy = { ...map };
-  ownMaps?.add(copy);
+  writableMaps?.add(copy);
   return copy;
 }
 

@@ -53,7 +53,7 @@ const own = (enterpriseId: Id, userId: Id) =>
   );
 
 /** The company chat first, then the pinned ones when they count, then by the last post, newest first. */
-function inOrder(channels: Channel[], pins = true): Channel[] {
+function sortChannels(channels: Channel[], pins = true): Channel[] {
   const rank = (c: Channel) => (c.type === "Default" ? 0 : pins && c.pinned ? 1 : 2);
   return channels.sort((a, b) => rank(a) - rank(b) || b.last_post_id - a.last_post_id);
 }
@@ -63,7 +63,7 @@ const part = <T>(list: T[], start: string, count: string) =>
 
 route("GET /enterprises/:e/real/channels/:start/:n", ({ userId, params: { e, start, n } }) => {
   assertStaff(e, userId);
-  return part(inOrder(own(e, userId).map((c) => channelView(c, userId))), start, n);
+  return part(sortChannels(own(e, userId).map((c) => channelView(c, userId))), start, n);
 });
 
 for (const [path, counted] of [
@@ -74,7 +74,7 @@ for (const [path, counted] of [
     assertStaff(e, userId);
     const unread = own(e, userId).filter((c) => readerOf(c, userId)[counted].size);
     return part(
-      inOrder(
+      sortChannels(
         unread.map((c) => channelView(c, userId)),
         false,
       ),
@@ -97,7 +97,7 @@ route("POST /enterprises/:e/real/channels", ({ userId, body }) =>
 route("POST /enterprises/:e/search/real_channels", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
   const { term, start, count } = body(termPart);
-  const found = inOrder(own(params.e, userId).map((c) => channelView(c, userId))).filter((c) =>
+  const found = sortChannels(own(params.e, userId).map((c) => channelView(c, userId))).filter((c) =>
     c.name.toLowerCase().includes(term.toLowerCase()),
   );
   return found.slice(start, start + count);

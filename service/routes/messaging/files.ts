@@ -148,11 +148,11 @@ const isInBundle = (userId: Id, file: FileInfo) =>
     ({ id, posts }) =>
       posts.some(
         ({ type, props }) =>
-          type === Types.CustomCombine && toList(props.posts).some((post) => isOf(post, file)),
+          type === Types.CustomCombine && toList(props.posts).some((post) => isFileOf(post, file)),
       ) && sees(userId, id),
   );
 
-const isOf = (post: unknown, { id }: FileInfo) => toRecord(toRecord(post).file).id === id;
+const isFileOf = (post: unknown, { id }: FileInfo) => toRecord(toRecord(post).file).id === id;
 
 export function readableFile(userId: Id, id: string): FileInfo {
   const file = data.files.get(Number(id)) ?? fail(404, "not_found");

@@ -13,7 +13,7 @@ import { emit } from "../../core/hub";
 import { addPost } from "../../core/posts";
 import { ids } from "../../core/shapes";
 import { objectiveView, parentPaths } from "../objectives";
-import { noteUse } from "../system/lastUsed";
+import { recordLastUsed } from "../system/lastUsed";
 import { metaOf } from "../work/taskRules";
 import { taskView } from "../work/tasks";
 
@@ -104,23 +104,23 @@ export function changeMembers(
 }
 
 /** Takes a person out of all tasks and objectives; an heir steps into the same places. */
-export function leaveWork(enterpriseId: Id, operatorId: Id, leaverId: Id, heirId?: Id): void {
+export function handOverWork(enterpriseId: Id, operatorId: Id, leaverId: Id, successorId?: Id): void {
   for (const channel of data.channels.values()) {
     const record = data.tasks.get(channel.id) ?? data.objectives.get(channel.id);
     if (channel.enterprise_id !== enterpriseId || !record) continue;
     const isLeader = record.admin_ids.includes(leaverId);
     if (![...record.admin_ids, ...record.participant_ids, ...channel.member_ids].includes(leaverId)) continue;
-    if (isLeader && heirId)
-      record.admin_ids = [...new Set(record.admin_ids.map((id) => (id === leaverId ? heirId : id)))];
-    const joins = heirId && !channel.member_ids.includes(heirId);
-    changeMembers(channel, operatorId, joins ? [heirId] : [], [leaverId]);
+    if (isLeader && successorId)
+      record.admin_ids = [...new Set(record.admin_ids.map((id) => (id === leaverId ? successorId : id)))];
+    const joins = successorId && !channel.member_ids.includes(successorId);
+    changeMembers(channel, operatorId, joins ? [successorId] : [], [leaverId]);
   }
 }
 
 function add(channel: ChannelRow, operatorId: Id, ids: Id[]): void {
   const fresh = [...new Set(ids)].filter((id) => !channel.member_ids.includes(id));
   if (fresh.some((id) => !isStaff(channel.enterprise_id, id))) fail(400, "invalid_params");
-  noteUse(channel.enterprise_id, operatorId, "ChannelMember", fresh);
+  recordLastUsed(channel.enterprise_id, operatorId, "ChannelMember", fresh);
   if (fresh.length) changeMembers(channel, operatorId, fresh, []);
 }
 

@@ -30,8 +30,8 @@ const idOf = (store: AppStore, name: string) =>
 type Change = (id: (name: string) => number) => Thunk<Promise<Result<unknown>>>;
 const create = (parent_id: number, people: object) =>
   addDepartment({ enterprise_id: company, name: "测试组", parent_id, member_ids: [], ...people });
-const dismiss = (user_ids: string[], heir: string | null) =>
-  dismissStaffs({ user_ids, inheritor_ids: [heir] });
+const dismiss = (user_ids: string[], successor: string | null) =>
+  dismissStaffs({ user_ids, inheritor_ids: [successor] });
 
 test.each<[string, string, Change, string]>([
   ["a department of a member's making", member, (id) => create(id("研发中心"), {}), "invalid_authority"],

@@ -33,7 +33,7 @@ import { assistantPicture, avatarFor, defaultLogo } from "../../core/pictures";
 import { assistantPost } from "../../core/posts";
 import { ids, numbers, time } from "../../core/shapes";
 import { announceChannel, createChannel, setMembers } from "../messaging/channels";
-import { leaveWork } from "../messaging/members";
+import { handOverWork } from "../messaging/members";
 import { industryName } from "../system/resources";
 import { basicDefinitions } from "../work/definitions";
 import { withdrawSendings } from "../work/notices";
@@ -56,7 +56,7 @@ const enterpriseValues = z
 type EnterpriseValues = z.infer<typeof enterpriseValues>;
 
 /** The area and what it lies in, lowest first. */
-function areas(code: string): EnterpriseInfo["area_list"] {
+function areaPathOf(code: string): EnterpriseInfo["area_list"] {
   const { county_list, city_list, province_list } = areaList;
   const levels: [string, string | undefined][] = [
     [code, county_list[code]],
@@ -77,7 +77,7 @@ function changeEnterprise(enterprise: EnterpriseInfo, values: EnterpriseValues):
   const { logo_id, ...rest } = values;
   const logo = logo_id ? (data.images.get(logo_id) ?? fail(400, "invalid_params")) : enterprise.logo;
   Object.assign(enterprise, rest);
-  if (values.area_code !== undefined) enterprise.area_list = areas(values.area_code);
+  if (values.area_code !== undefined) enterprise.area_list = areaPathOf(values.area_code);
   if (values.industry_code !== undefined) enterprise.industry_name = industryName(values.industry_code);
   Object.assign(enterprise, { logo, update_at: tick() });
 }
@@ -374,12 +374,12 @@ route("POST /enterprises/:e/staffs/dismiss", ({ userId, params, body }) => {
   const { user_ids, inheritor_ids } = body(
     z.object({ user_ids: ids, inheritor_ids: z.array(text.nullable()).nullable() }),
   );
-  const heirs = inheritor_ids ?? [];
+  const successorIds = inheritor_ids ?? [];
   const isThere = (id: Id) => isStaff(params.e, id);
-  if (!user_ids.every(isThere) || heirs.some((id) => id && (!isThere(id) || user_ids.includes(id))))
+  if (!user_ids.every(isThere) || successorIds.some((id) => id && (!isThere(id) || user_ids.includes(id))))
     fail(400, "invalid_params");
   assertNotFinalAdmin(params.e, user_ids);
-  user_ids.forEach((id, i) => leaveWork(params.e, userId, id, heirs[i] ?? undefined));
+  user_ids.forEach((id, i) => handOverWork(params.e, userId, id, successorIds[i] ?? undefined));
   removeStaffs(params.e, user_ids);
 });
 

@@ -43,13 +43,13 @@ const staffIds = (enterpriseId: Id) => staffsOf(enterpriseId).map((s) => s.user_
 const inviteeOf = ({ user_id }: Invite) => (user_id ? [user_id] : []);
 
 /** Asks him in the app, if he has it, and by SMS. */
-function askInvitee(invite: Invite): void {
+function notifyInvitee(invite: Invite): void {
   const { enterprise_id, enterprise_name, props } = invite;
   emit("invite_deal", { to: inviteeOf(invite), enterprise_id }, { invite });
   console.log(`SMS to ${props.phone}: ${enterprise_name}邀请您加入团队，请用此手机号登录并确认。`);
 }
 
-const forPosts = (invites: Invite[]) =>
+const inviteProps = (invites: Invite[]) =>
   invites.map(({ id, user_id, props: { username } }) => ({
     invite_id: id,
     user_id,
@@ -106,7 +106,7 @@ route("PUT /invites/:id/accepted", ({ userId, params }) => {
   });
   const chat = companyChat(enterprise_id);
   if (chat) announceChannel(chat);
-  assistantPost(enterprise_id, "custom_invite_accept", { invite: forPosts([invite]) });
+  assistantPost(enterprise_id, "custom_invite_accept", { invite: inviteProps([invite]) });
 });
 
 // --- The inviting enterprise ---
@@ -118,7 +118,7 @@ interface Invitee {
 }
 
 /** Nobody is asked twice to join the same enterprise: who is invited again gets the new name and values. */
-function inviteOnce(enterpriseId: Id, { username, phone, start }: Invitee): Invite {
+function upsertInvite(enterpriseId: Id, { username, phone, start }: Invitee): Invite {
   const [open] = openInvites((one) => one.enterprise_id === enterpriseId && one.props.phone === phone);
   if (!open) return createInvite(enterpriseId, username, phone, start);
   if (start) data.inviteStarts.set(open.id, start);
@@ -133,14 +133,14 @@ function invite(userId: Id, enterpriseId: Id, people: Invitee[]) {
     if (!/^1\d{10}$/.test(phone)) fail(400, "invalid_phone");
     if (hasStaff(enterpriseId, phone)) fail(409, "existed_staff");
   }
-  const invites = people.map((person) => inviteOnce(enterpriseId, person));
-  invites.forEach(askInvitee);
+  const invites = people.map((person) => upsertInvite(enterpriseId, person));
+  invites.forEach(notifyInvitee);
   emit(
     "invite_success",
     { to: staffIds(enterpriseId), enterprise_id: enterpriseId },
     { invitee_invite_ids: invites.map((i) => i.id) },
   );
-  assistantPost(enterpriseId, "custom_invite_success", { user_id: userId, invite: forPosts(invites) });
+  assistantPost(enterpriseId, "custom_invite_success", { user_id: userId, invite: inviteProps(invites) });
   return {};
 }
 
@@ -182,14 +182,14 @@ route("DELETE /enterprises/:e/invites", ({ userId, params, body }) => {
     emit("invite_cancel", { to: inviteeOf(one), enterprise_id: params.e }, { invite_id: one.id });
   }
   if (cancelled.length) {
-    assistantPost(params.e, "custom_invite_cancel", { user_id: userId, invite: forPosts(cancelled) });
+    assistantPost(params.e, "custom_invite_cancel", { user_id: userId, invite: inviteProps(cancelled) });
   }
 });
 
 route("GET /invites/:id/resend", ({ userId, params }) => {
   const found = data.invites.get(params.id) ?? fail(404, "not_found");
   assertStaff(found.enterprise_id, userId);
-  askInvitee(found);
+  notifyInvitee(found);
 });
 
 // --- The invitation link ---
@@ -214,7 +214,7 @@ export const linkedEnterprise = (code: string) =>
  */
 export function inviteByLink(enterpriseId: Id, person: Invitee): boolean {
   if (hasStaff(enterpriseId, person.phone)) return false;
-  const found = inviteOnce(enterpriseId, person);
+  const found = upsertInvite(enterpriseId, person);
   emit("invite_deal", { to: inviteeOf(found), enterprise_id: enterpriseId }, { invite: found });
   return true;
 }

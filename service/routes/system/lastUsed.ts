@@ -9,7 +9,7 @@ type Kind = "TaskType" | "ChannelMember";
 
 const keyOf = (enterpriseId: Id, userId: Id, kind: string) => memberKey(enterpriseId, userId) + kind;
 
-export function noteUse(enterpriseId: Id, userId: Id, kind: Kind, values: string[]): void {
+export function recordLastUsed(enterpriseId: Id, userId: Id, kind: Kind, values: string[]): void {
   const key = keyOf(enterpriseId, userId, kind);
   data.lastUsed.set(key, [...new Set([...values, ...(data.lastUsed.get(key) ?? [])])]);
 }

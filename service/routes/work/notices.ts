@@ -93,7 +93,7 @@ const schedule = (notice: NoticeRow, next_at: Ms) =>
   change(notice, { next_at, ...(notice.repeat_rule.type && !next_at && { status: "Finished" }) });
 
 /** One send-out for each receiver who still works there; they share the occurrence's number. */
-export function sendOut(notice: NoticeRow, notice_at: Ms): NoticeSendingItem[] {
+export function createSendings(notice: NoticeRow, notice_at: Ms): NoticeSendingItem[] {
   const version = nextNumber("occurrences");
   const receivers = notice.user_ids.filter((id) => isStaff(notice.enterprise_id, id));
   return receivers.map((user_id) => {
@@ -119,7 +119,7 @@ function announceDue(notice: NoticeRow, sending: NoticeSendingItem): void {
 
 export function fire(notice: NoticeRow): void {
   const now = Date.now();
-  const sendings = sendOut(notice, Math.min(notice.next_at || now, now));
+  const sendings = createSendings(notice, Math.min(notice.next_at || now, now));
   const channel = data.channels.get(notice.channel_id);
   const [notice_sending] = sendings;
   if (channel && notice_sending) {
@@ -135,7 +135,7 @@ export function fire(notice: NoticeRow): void {
   schedule(notice, nextOccurrence(notice, Math.max(now, notice.next_at)));
 }
 
-function fireDue(): void {
+function sendDueReminders(): void {
   const now = Date.now();
   for (const notice of data.notices.values()) {
     if (notice.status !== "Running" || !notice.next_at || notice.next_at > now || isIdle(notice)) continue;
@@ -152,7 +152,7 @@ function fireDue(): void {
 
 /** Looks for due reminders each second. Gives the function that stops it. */
 export function startReminders(): () => void {
-  const timer = setInterval(fireDue, 1000);
+  const timer = setInterval(sendDueReminders, 1000);
   return () => clearInterval(timer);
 }
 

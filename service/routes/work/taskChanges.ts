@@ -23,7 +23,7 @@ import { emit } from "../../core/hub";
 import { addPost, type NewPost } from "../../core/posts";
 import { ids, time } from "../../core/shapes";
 import { changeMembers } from "../messaging/members";
-import { noteUse } from "../system/lastUsed";
+import { recordLastUsed } from "../system/lastUsed";
 
 /** By field id. */
 const fieldValues = z.record(z.string(), z.unknown());
@@ -45,7 +45,7 @@ const shapesOf = (task: Task): { [Type in DataField["type"]]?: z.ZodType } => ({
   Status: z.string().refine((value) => statusOf(task, value)),
 });
 
-const isWithin = ({ value_rules }: DataField, value: unknown) =>
+const meetsRules = ({ value_rules }: DataField, value: unknown) =>
   !value_rules.some(
     ({ type, value: limit }) =>
       (type === "min" && Number(value) < Number(limit)) || (type === "max" && Number(value) > Number(limit)),
@@ -75,7 +75,7 @@ function withValues(task: Task, values: Values): Task {
     // The unit stands beside its number.
     const isUnit = id === "goal_unit";
     const shape = shapes[isUnit ? "Text" : field.type];
-    const isWrong = shape?.safeParse(value).success === false || (!isUnit && !isWithin(field, value));
+    const isWrong = shape?.safeParse(value).success === false || (!isUnit && !meetsRules(field, value));
     if (isEmpty ? isNeeded : isWrong) fail(400, "invalid_field");
     const place: Values = isUnit || isCustom(field) ? next.props : next;
     place[id] = isEmpty ? emptied[id] : value;
@@ -100,7 +100,7 @@ const causeOf = ({ id, name }: Task, more: Partial<Cause> = {}): Cause => ({
   ...more,
 });
 
-const livingParents = (task: Task) =>
+const getUndeletedParents = (task: Task) =>
   parentsOf(task.id).flatMap((id) => {
     const parent = data.tasks.get(id);
     return parent && parent.status !== "Deleted" ? [parent] : [];
@@ -126,30 +126,30 @@ function changeTask(task: Task, operatorId: Id, values: Values, cause?: Cause): 
 
   const enters = (status: Task["status"], one: Task) => one.status === status && old.status !== status;
   if (enters("Finished", task)) {
-    for (const child of childrenOf(task.id)) moveTo("Finished", child, operatorId, causeOf(task));
+    for (const child of childrenOf(task.id)) changeStatus("Finished", child, operatorId, causeOf(task));
     const props = { childChannel: causeOf(task).channel };
     if (!cause)
-      for (const { id } of livingParents(task))
+      for (const { id } of getUndeletedParents(task))
         addPost(data.channels.get(id)!, { user_id: operatorId, type: "system_finish_channel", props });
   } else if (old.status === "Finished") reopenParents(task, operatorId);
-  stretchParents(task, operatorId);
+  extendParentDates(task, operatorId);
 }
 
 /** Nothing is finished while something below it is open. */
 function reopenParents(task: Task, operatorId: Id): void {
   if (task.status === "Finished") return;
-  for (const parent of livingParents(task))
-    if (parent.status === "Finished") moveTo("InProgress", parent, operatorId, causeOf(task));
+  for (const parent of getUndeletedParents(task))
+    if (parent.status === "Finished") changeStatus("InProgress", parent, operatorId, causeOf(task));
 }
 
-function moveTo(status: Task["status"], task: Task, operatorId: Id, cause?: Cause): void {
+function changeStatus(status: Task["status"], task: Task, operatorId: Id, cause?: Cause): void {
   const status_ex = firstStatusEx(task, status);
   if (task.status !== status && status_ex) changeTask(task, operatorId, { status_ex }, cause);
 }
 
 /** A parent begins no later and ends no earlier than what lies below it. */
-export function stretchParents(task: Task, operatorId: Id, more: Partial<Cause> = {}): void {
-  for (const parent of livingParents(task)) {
+export function extendParentDates(task: Task, operatorId: Id, more: Partial<Cause> = {}): void {
+  for (const parent of getUndeletedParents(task)) {
     const { begin_at: from, end_at: to } = parent;
     const values: Values = {};
     if (task.begin_at && from && task.begin_at < from) values.begin_at = task.begin_at;
@@ -232,12 +232,12 @@ route("POST /tasks/:t/modify", ({ userId, params, body }) =>
   modify(userId, params.t, () => body(fieldValues)),
 );
 
-const unite = (old: unknown[], given: unknown[]) => [...new Set([...old, ...given])];
+const union = (old: unknown[], given: unknown[]) => [...new Set([...old, ...given])];
 
 for (const [path, combine] of [
-  ["increase", unite],
+  ["increase", union],
   ["decrease", (old: unknown[], given: unknown[]) => old.filter((value) => !given.includes(value))],
-  ["full", (_old: unknown[], given: unknown[]) => unite([], given)],
+  ["full", (_old: unknown[], given: unknown[]) => union([], given)],
 ] as const) {
   route(`POST /tasks/:t/multiple/${path}`, ({ userId, params, body }) =>
     modify(userId, params.t, (task) => {
@@ -254,7 +254,7 @@ for (const [path, combine] of [
 function finish(userId: Id, taskIds: Id[]): void {
   const tasks = taskIds.map((id) => readableTask(userId, id));
   for (const task of tasks) assertWritable(task, userId, ["status_ex"]);
-  for (const task of tasks) moveTo("Finished", task, userId);
+  for (const task of tasks) changeStatus("Finished", task, userId);
 }
 
 route("PUT /tasks/:t/finish", ({ userId, params }) => finish(userId, [params.t]));
@@ -341,7 +341,7 @@ function draftTree(sent: Sent, enterprise_id: Id, creator_id: Id, isBelow: boole
 }
 
 /** Nobody is told yet. */
-function plantTree({ values, hours, children }: Draft, parentIds: Id[]): Task {
+function createTaskTree({ values, hours, children }: Draft, parentIds: Id[]): Task {
   const task = createTask(values, parentIds);
   for (const { user_id, est_work_hours } of hours)
     data.workHours.push({
@@ -351,15 +351,15 @@ function plantTree({ values, hours, children }: Draft, parentIds: Id[]): Task {
       work_hours: null,
       est_work_hours,
     });
-  for (const child of children) plantTree(child, [task.id]);
+  for (const child of children) createTaskTree(child, [task.id]);
   return task;
 }
 
-function introduce(task: Task): void {
+function addCreationPosts(task: Task): void {
   const { id, name, purpose, creator_id } = task;
   const props = { creatorId: creator_id, name, purpose };
   addPost(data.channels.get(id)!, { user_id: creator_id, type: "system_create_channel", props });
-  for (const child of childrenOf(id)) introduce(child);
+  for (const child of childrenOf(id)) addCreationPosts(child);
 }
 
 const creation = z.object({
@@ -378,12 +378,12 @@ route("POST /tasks/create", ({ userId, body }) => {
     data.accounts.get(userId)!.user.props.last_enterprise_id;
   assertStaff(enterprise_id, userId);
   if (parents.some((parent) => parent.enterprise_id !== enterprise_id)) fail(400, "invalid_parent_id");
-  const task = plantTree(draftTree(sent, enterprise_id, userId, parents.length > 0), parent_ids);
-  noteUse(enterprise_id, userId, "TaskType", [task.type]);
+  const task = createTaskTree(draftTree(sent, enterprise_id, userId, parents.length > 0), parent_ids);
+  recordLastUsed(enterprise_id, userId, "TaskType", [task.type]);
   announceTrees([task], userId);
-  introduce(task);
+  addCreationPosts(task);
   reopenParents(task, userId);
-  stretchParents(task, userId, { child_added: true });
+  extendParentDates(task, userId, { child_added: true });
   return taskView(task);
 });
 
@@ -393,14 +393,14 @@ route("POST /tasks/creates", ({ userId, body }) => {
   );
   assertStaff(enterprise_id, userId);
   const drafts = channels.map((tree) => draftTree(tree, enterprise_id, userId, false));
-  const roots = drafts.map((tree) => plantTree(tree, []));
+  const roots = drafts.map((tree) => createTaskTree(tree, []));
   const all = roots.flatMap(listTree);
   const target = { to: all.flatMap(({ id }) => viewers(id)), enterprise_id, user_id: userId };
   emit("tasks_created", target, (reader) => ({
     // Whoever sees a part alone has it as a tree of its own.
     tasks: all.filter(({ id }) => sees(reader, id) && !seenParents(reader, id).length).map(treeView),
   }));
-  roots.forEach(introduce);
+  roots.forEach(addCreationPosts);
   return all.map(taskView);
 });
 
@@ -411,19 +411,21 @@ route("DELETE /tasks/:t", ({ userId, params }) => {
   if (!mayDelete(task, userId)) fail(403, "invalid_authority");
   const { id: task_id, name: task_name, enterprise_id } = task;
   const gone = listTree(task);
-  const goneIds = gone.map(({ id }) => id);
+  const deletedIds = gone.map(({ id }) => id);
   const seen = new Map(
-    goneIds.flatMap(viewers).map((reader) => [reader, goneIds.filter((id) => sees(reader, id))] as const),
+    deletedIds
+      .flatMap(viewers)
+      .map((reader) => [reader, deletedIds.filter((id) => sees(reader, id))] as const),
   );
-  const parents = livingParents(task);
+  const parents = getUndeletedParents(task);
 
   for (const one of gone) Object.assign(one, { status: "Deleted", update_at: tick() });
-  data.deletedWith.set(task_id, goneIds);
-  withdrawSendings(({ channel_id }) => goneIds.includes(channel_id));
+  data.deletedWith.set(task_id, deletedIds);
+  withdrawSendings(({ channel_id }) => deletedIds.includes(channel_id));
   const target = { enterprise_id, channel_id: task_id, user_id: userId };
   emit("task_deleted", { ...target, to: seen.keys() }, (reader) => ({ task_ids: seen.get(reader) }));
   // What lay below can have stood in other trees too.
-  for (const parent of new Set(gone.flatMap(livingParents)))
+  for (const parent of new Set(gone.flatMap(getUndeletedParents)))
     emit("task_updated", { ...target, to: viewers(parent.id) }, { task: taskView(parent) });
   for (const parent of parents) {
     const props = { operator: personOf(enterprise_id, userId), task_id, task_name, status: "Deleted" };
@@ -435,7 +437,9 @@ route("PUT /tasks/:t/restore", ({ userId, params }) => {
   const task = data.tasks.get(params.t) ?? fail(404, "not_found");
   if (task.status !== "Deleted") return;
   // The line about the deletion offers it to the members of the task above.
-  const isAbove = livingParents(task).some(({ id }) => data.channels.get(id)!.member_ids.includes(userId));
+  const isAbove = getUndeletedParents(task).some(({ id }) =>
+    data.channels.get(id)!.member_ids.includes(userId),
+  );
   if (!isStaff(task.enterprise_id, userId) || !(isAbove || mayDelete(task, userId)))
     fail(403, "invalid_authority");
   const restored = (data.deletedWith.get(task.id) ?? [task.id]).map((id) => data.tasks.get(id)!);
@@ -443,7 +447,7 @@ route("PUT /tasks/:t/restore", ({ userId, params }) => {
     Object.assign(one, { status: statusOf(one, one.status_ex) ?? "Init", update_at: tick() });
   announceTrees(restored, userId);
   const { id: task_id, name: task_name, enterprise_id } = task;
-  for (const parent of livingParents(task)) {
+  for (const parent of getUndeletedParents(task)) {
     // The events have put it behind the others.
     placeBelow(parent.id, task_id);
     const channel = data.channels.get(parent.id)!;

@@ -1,7 +1,7 @@
 /** Where tasks stand: linking them under parents, taking them out, ordering the children. */
 import { z } from "zod";
 
-import { openParent, stretchParents } from "./taskChanges";
+import { openParent, extendParentDates } from "./taskChanges";
 import { readableTask, taskView } from "./tasks";
 import type { Id } from "../../../src/records/common";
 import { ownWork, parentsOf, readableChannel, rootsOf, sees, viewers } from "../../core/access";
@@ -17,7 +17,7 @@ const isBelow = (id: Id, taskId: Id): boolean =>
 const leafOf = (id: Id) => ({ id, leaf: taskView(data.tasks.get(id)!).leaf });
 
 /** Changes the parents of a task. Whose trees begin elsewhere by it gets to know where. */
-function relink(
+function changeParents(
   taskId: Id,
   parentIds: Id[],
   change: () => void,
@@ -26,14 +26,14 @@ function relink(
   const readersOfParents = () => new Set(parentIds.flatMap(viewers));
   const readers = new Set([...readersOfParents(), ...viewers(taskId)]);
   const before = new Map([...readers].map((id) => [id, rootsOf(id, "Task")]));
-  const knew = new Set(viewers(taskId));
+  const formerReaders = new Set(viewers(taskId));
   change();
   const { enterprise_id } = data.tasks.get(taskId)!;
-  const newcomers = [...readersOfParents()].filter((id) => !knew.has(id) && sees(id, taskId));
+  const newReaders = [...readersOfParents()].filter((id) => !formerReaders.has(id) && sees(id, taskId));
   // The events about the link name the task only.
   emit(
     "task_updated",
-    { to: newcomers, enterprise_id, channel_id: taskId },
+    { to: newReaders, enterprise_id, channel_id: taskId },
     { task: taskView(data.tasks.get(taskId)!) },
   );
   for (const reader of readersOfParents()) {
@@ -55,13 +55,13 @@ route("POST /tasks/:t/parents", ({ userId, params, body }) => {
 
   const target = { enterprise_id: task.enterprise_id, channel_id: task.id, user_id: userId };
   const link = () => parents.forEach((id) => placeBelow(id, task.id, previous_ids[id]));
-  relink(task.id, parents, link, (reader, parent_ids, { gone }) => {
+  changeParents(task.id, parents, link, (reader, parent_ids, { gone }) => {
     const parent_properties = parent_ids.map(leafOf);
     const payload = { task_id: task.id, parent_ids, previous_ids, parent_properties };
     emit("task_parents_link_child", { ...target, to: [reader] }, { ...payload, not_rooted_task_ids: gone });
   });
   emit("task_link_parents", { ...target, to: viewers(task.id) }, { task_id: task.id });
-  stretchParents(task, userId, { child_added: true });
+  extendParentDates(task, userId, { child_added: true });
 });
 
 route("DELETE /tasks/:t/parents", ({ userId, params, body }) => {
@@ -80,7 +80,7 @@ route("DELETE /tasks/:t/parents", ({ userId, params, body }) => {
       );
     }
   };
-  relink(task.id, parents, cut, (reader, parent_ids, { come }) => {
+  changeParents(task.id, parents, cut, (reader, parent_ids, { come }) => {
     const parent_properties = parent_ids.map(leafOf);
     const payload = { task_id: task.id, parent_ids, parent_properties };
     emit("task_parents_remove_child", { ...target, to: [reader] }, { ...payload, rooted_task_ids: come });

@@ -9,7 +9,7 @@ import { fail, route } from "../../core/http";
 import { departmentsOf, holds } from "../organisation/departments";
 
 /** The task and what the user sees below it, each once. */
-function partsOf(userId: Id, taskId: Id): Task[] {
+function visibleTreeOf(userId: Id, taskId: Id): Task[] {
   const root = data.tasks.get(readableChannel(userId, taskId).id) ?? fail(404, "not_found");
   const parts = new Set([root]);
   // Also goes over what is added on the way.
@@ -43,13 +43,13 @@ function hoursByMember(tasks: Task[]) {
 }
 
 route("GET /tasks/:t/statistics/departments/members", ({ userId, params }) => {
-  const tasks = partsOf(userId, params.t);
+  const tasks = visibleTreeOf(userId, params.t);
   const people = peopleIn(tasks);
   return { member_count: people.length, department_members: departmentsWith(tasks[0]!, people) };
 });
 
 route("GET /tasks/:t/statistics/departments/work_hours", ({ userId, params }) => {
-  const tasks = partsOf(userId, params.t);
+  const tasks = visibleTreeOf(userId, params.t);
   const hours = hoursByMember(tasks);
   return departmentsWith(tasks[0]!, [...hours.keys()]).map(({ id, name, user_ids }) => ({
     id,
@@ -59,7 +59,7 @@ route("GET /tasks/:t/statistics/departments/work_hours", ({ userId, params }) =>
 });
 
 route("GET /tasks/:t/statistics/members/work_hours", ({ userId, params }) => {
-  const tasks = partsOf(userId, params.t);
+  const tasks = visibleTreeOf(userId, params.t);
   return [...hoursByMember(tasks)].flatMap(([id, hours]) => {
     const person = personOf(tasks[0]!.enterprise_id, id);
     return person ? [{ user_id: id, name: person.name, nickname: person.nickname, ...hours }] : [];

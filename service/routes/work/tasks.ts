@@ -32,7 +32,7 @@ export const listTree = (task: Task): Task[] => [
 ];
 
 /** The task has a time, and a part of it lies in the span. The end of the span does not belong to it. */
-export const reachesInto = ({ begin_at, end_at }: Task, from: Ms, to: Ms) =>
+export const overlapsPeriod = ({ begin_at, end_at }: Task, from: Ms, to: Ms) =>
   !!(begin_at || end_at) && (begin_at ?? end_at!) < to && (end_at ?? begin_at!) >= from;
 
 export function treeView(task: Task): Task {
@@ -79,7 +79,7 @@ const listRequest = part.extend({
 
 const sortKeys = ["begin_at", "end_at", "finish_at", "priority"] as const;
 
-function inOrder(tasks: Task[], { field, asc }: { field: string; asc: boolean }): Task[] {
+function sortTasks(tasks: Task[], { field, asc }: { field: string; asc: boolean }): Task[] {
   const key = sortKeys.find((k) => k === field) ?? "create_at";
   const direction = asc ? 1 : -1;
   const byId = (a: Task, b: Task) => (a.id < b.id ? -1 : 1);
@@ -100,7 +100,7 @@ route("POST /enterprises/:e/tasks/list", ({ userId, params, body }) => {
       (!term || task.name.includes(term)) &&
       passes(conditions, task),
   );
-  return inOrder(found, order_by ?? { field: "create_at", asc: false })
+  return sortTasks(found, order_by ?? { field: "create_at", asc: false })
     .slice(start, start + count)
     .map(taskView);
 });
@@ -156,7 +156,8 @@ route("GET /enterprises/:e/tasks/rooted/:from/:to", ({ userId, params }) => {
   assertStaff(params.e, userId);
   return seenTasks(userId, [...rootsOf(userId, "Task")])
     .filter(
-      (task) => task.enterprise_id === params.e && reachesInto(task, Number(params.from), Number(params.to)),
+      (task) =>
+        task.enterprise_id === params.e && overlapsPeriod(task, Number(params.from), Number(params.to)),
     )
     .map(treeView);
 });

@@ -1,7 +1,7 @@
 /** What those who lead people see of their work. */
 import { z } from "zod";
 
-import { reachesInto, taskView } from "./tasks";
+import { overlapsPeriod, taskView } from "./tasks";
 import type { TaskViewRange } from "../../../src/client/routes/progress";
 import type { TeamTaskCounts } from "../../../src/client/routes/work";
 import type { Id, Ms } from "../../../src/records/common";
@@ -108,7 +108,7 @@ route("POST /enterprises/:e/tasks/team/gantt", ({ userId, params, body }) => {
   const criteria = body(teamCriteria);
   assertRange(params.e, userId, criteria.member_ids);
   return findTasks(params.e, userId, criteria)
-    .filter((task) => task.status !== "Finished" && reachesInto(task, criteria.begin_at, criteria.end_at))
+    .filter((task) => task.status !== "Finished" && overlapsPeriod(task, criteria.begin_at, criteria.end_at))
     .map(taskView);
 });
 

@@ -31,7 +31,7 @@ import { fetchNextPage } from "../fetchNextPage";
 import type { Loaded } from "../load";
 import { load } from "../load";
 import { getStaffListByUserIds, loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, change, changePeople, once, repeatable, request } from "../request";
+import { ask, change, changeParticipants, once, retryIfUnanswered, request } from "../request";
 
 const { SIZE, SUMMARY_PAGE_SIZE } = Channels.ChannelsPage;
 
@@ -102,7 +102,7 @@ export const getSimpleStaffsForSummaries = (summaries: ChannelPostSummary[]) =>
 const makeListLoader =
   (
     name: string,
-    getHeld: (state: RootState) => Id[] | null,
+    getLoadedIds: (state: RootState) => Id[] | null,
     fetchPage: (enterpriseId: Id, start: number, count: number) => Promise<Channel[]>,
     receivedIds: (ids: Id[]) => Action,
     receivedTail: () => Action,
@@ -113,7 +113,7 @@ const makeListLoader =
       request(async (dispatch, getState) => {
         const { records: channels, isLast } = await fetchNextPage(
           count,
-          () => getHeld(getState()) ?? [],
+          () => getLoadedIds(getState()) ?? [],
           (start) => fetchPage(getCurrentEnterpriseId(getState()), start, count),
         );
         const ids = channels.map(({ id }) => id);
@@ -189,7 +189,7 @@ export const updateChannelDisturbing = (channelId: Id, value: "disturbing" | "no
   change(`disturbing/${channelId}`, () => ChannelClient.updateChannelDisturbing(channelId, value));
 
 const changeMembers = (channelId: Id, send: () => Promise<unknown>) =>
-  changePeople(`members/${channelId}`, send);
+  changeParticipants(`members/${channelId}`, send);
 
 export const modifyChannelAdmin = (channelId: Id, userId: Id) =>
   changeMembers(channelId, () => ChannelClient.modifyChannelAdmin(channelId, userId));
@@ -201,7 +201,7 @@ export const deleteChannelMembers = (channelId: Id, userIds: Id[]) =>
   changeMembers(channelId, () => ChannelClient.deleteChannelMembers(channelId, userIds));
 
 export const joinChannel = (channelId: Id) =>
-  once(`joinChannel/${channelId}`, repeatable(ask(() => ChannelClient.joinChannel(channelId))));
+  once(`joinChannel/${channelId}`, retryIfUnanswered(ask(() => ChannelClient.joinChannel(channelId))));
 
 export const searchChannels = (query: Parameters<typeof SearchClient.searchChannels>[1]) =>
   ask(async (enterpriseId) =>

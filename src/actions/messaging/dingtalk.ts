@@ -2,7 +2,7 @@ import { OpenPlatformClient } from "@/client/routes/account";
 import { DingTalkType } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 
-import { request, settle } from "../request";
+import { request, toResult } from "../request";
 
 /** The conversation that the app was opened from. */
 export const loadDdConversationInfo = (key: Id, scopeId: string) =>
@@ -16,12 +16,12 @@ export const loadDdConversationInfo = (key: Id, scopeId: string) =>
 
 /** What a page at `url` needs to use the platform's own functions. */
 export const loadDdJsConfig = (corpId: string, url: string) => () =>
-  settle(OpenPlatformClient.loadDdJsConfig({ corp_id: corpId, url }));
+  toResult(OpenPlatformClient.loadDdJsConfig({ corp_id: corpId, url }));
 
 /** How far the platform's staff and departments have been taken over. */
 export const loadOrganizationSyncStatus = (id: Id) => () =>
-  settle(OpenPlatformClient.loadOrganizationSyncStatus(id));
+  toResult(OpenPlatformClient.loadOrganizationSyncStatus(id));
 
 /** The enterprise that belongs to an organisation of the platform. */
 export const loadDingTalkEnterpriseId = (id: Id) => () =>
-  settle(OpenPlatformClient.loadDingTalkEnterpriseId(id));
+  toResult(OpenPlatformClient.loadDingTalkEnterpriseId(id));

@@ -6,8 +6,8 @@ import { getAllFiles } from "@/store/files/selectors";
 import { getAllPosts, getPost } from "@/store/posts/selectors";
 import type { RootState } from "@/store/types";
 
+import { createPostsOnce } from "./createPostsOnce";
 import { forwardFile, forwardPost } from "./postChanges";
-import { writeOnce } from "./writeOnce";
 
 export type ForwardMode = keyof typeof ForwardModes;
 export type ForwardKind = "post" | "image" | "file";
@@ -26,7 +26,7 @@ export function forwardOnce(forward: Forward) {
   const { channelId, kind, mode, targetIds } = forward;
   const ids = [...forward.ids];
   const to = { target_channel_ids: targetIds, mode };
-  return writeOnce({
+  return createPostsOnce({
     name: JSON.stringify(forward),
     channelId: targetIds[0]!,
     send:

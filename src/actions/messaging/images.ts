@@ -3,7 +3,7 @@ import type { Result } from "@/common/result";
 import type { Image } from "@/records/organisation";
 import type { Thunk } from "@/store/types";
 
-import { request, settle } from "../request";
+import { request, toResult } from "../request";
 import type { AvatarUploadData } from "./files/uploadData";
 import { generateId } from "./files/uploadData";
 import { updateCurrentStaffAvatar } from "../organisation/staffs";
@@ -27,7 +27,7 @@ export const uploadFormalAvatar = (image: AvatarUploadData) =>
 
 /** Gives the attachment that a feedback then names. */
 export const uploadFeedbackImage = (image: AvatarUploadData) =>
-  settle(
+  toResult(
     uploadImageForm<{ attachment: { id: number } }>(
       image,
       "file",

@@ -8,7 +8,7 @@ import * as actions from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { inTurn, repeatable, request } from "../request";
+import { runInOrder, retryIfUnanswered, request } from "../request";
 
 /** Sends a group at once. The answers take the places of the pending posts; sent again, they come once all the same. */
 export const createPostImmediately = (channelId: Id, body: CreatePostBody) =>
@@ -37,7 +37,7 @@ export const forwardFile = (channelId: Id, forward: Parameters<typeof Client1.fo
   request(() => Client1.forwardFile(channelId, forward), getCurrentUserId);
 
 export const recallPost = (postId: number) =>
-  repeatable(
+  retryIfUnanswered(
     request(async (dispatch) => {
       dispatch({ type: PostTypes.EDIT_POST_REQUEST });
       const done = await Client1.recallPost(postId);
@@ -47,9 +47,9 @@ export const recallPost = (postId: number) =>
   );
 
 const changeFlag = (postId: number, send: typeof Client1.flaggedPost, changed: Action) =>
-  inTurn(
+  runInOrder(
     `flagged/${postId}`,
-    repeatable(
+    retryIfUnanswered(
       request(async (dispatch) => {
         const done = await send(postId);
         dispatch(changed);

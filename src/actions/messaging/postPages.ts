@@ -13,7 +13,7 @@ import { getAllPosts, getFlaggedIdsInChannel, getRecentPostsChunkInChannel } fro
 import type { Dispatch, GetState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { loadToEnd } from "../loadToEnd";
+import { loadAllPages } from "../loadAllPages";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
 import { request } from "../request";
 import { loadNoticeByNoticeIds, loadSendingSummary } from "../work/notices";
@@ -145,7 +145,7 @@ export const getFlaggedPostsInChannel = (channelId: Id, beforeId: number, count:
 
 /** All important posts of a channel, unless the store has them. Of those flagged elsewhere, events bring the ids alone. */
 export const loadFlaggedPosts = (channelId: Id) =>
-  loadToEnd({
+  loadAllPages({
     name: `flagged/${channelId}`,
     pageSize: FLAGGED_PAGE,
     isLoaded: (state) => !!getFlaggedIdsInChannel(state, channelId)?.every((id) => id in getAllPosts(state)),

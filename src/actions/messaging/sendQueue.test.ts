@@ -1,7 +1,7 @@
 import { AppState, type AppStateStatus } from "react-native";
 
 import { Client1 } from "@/client/client1";
-import { isHopeless } from "@/domain/posts";
+import { hasExhaustedRetries } from "@/domain/posts";
 import { copyFile, statFile } from "@/platform/files";
 import { receivedPostRead } from "@/store/posts/actions";
 import { getGroupPendingIds, getPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
@@ -13,7 +13,7 @@ import { buildFileUploadData } from "./files/uploadData";
 import { createPendingPosts } from "./pendingPosts";
 import { getPostsBefore } from "./postPages";
 import {
-  deleteLeftCopies,
+  deleteOrphanedCopies,
   deletePendingPosts,
   getSentCopy,
   retryGroupPosts,
@@ -24,10 +24,10 @@ import { enterprises } from "../../../service/demo/people";
 import { purgeOfflineStore } from "../session/general";
 import { logout } from "../session/signIn";
 
-jest.mock("@/platform/network", () => ({ untilConnected: async () => {} }));
+jest.mock("@/platform/network", () => ({ waitUntilConnected: async () => {} }));
 jest.mock("@/platform/files", () => ({
   ...jest.requireActual("@/platform/files.web"),
-  COPIES_PATHS: ["memory:/ImagePicker"],
+  PICKER_CACHE_PATHS: ["memory:/ImagePicker"],
 }));
 jest.mock("@/platform/upload", () => jest.requireActual("@/testing/uploadFile"));
 
@@ -96,7 +96,7 @@ test("a file that is refused for good holds up neither the first attempt nor the
 test("a message that the service refuses time and again can be deleted", async () => {
   await service.dev("POST /rules", { method: "POST", path: "/channels/*/posts", times: 3, status: 400 });
   const [text] = write("不许说");
-  const isGivenUp = () => isHopeless(getPost(store.getState(), text!.id)!);
+  const isGivenUp = () => hasExhaustedRetries(getPost(store.getState(), text!.id)!);
   for (let attempt = 1; attempt <= 3; attempt++) {
     expect(isGivenUp()).toBe(false);
     store.dispatch(retryGroupPosts());
@@ -260,6 +260,6 @@ test("of the copies that the pickers leave, only those of unsent files outlive t
   for (const uri of [kept, left]) await copyFile("data:text/plain,content", uri);
   const files = [buildFileUploadData({ uri: kept, name: "1.jpeg", type: "image/jpeg", size: 7 })];
   store.dispatch(createPendingPosts(channel, { message: "", files }));
-  await store.dispatch(deleteLeftCopies());
+  await store.dispatch(deleteOrphanedCopies());
   expect(await Promise.all([kept, left].map(statFile))).toEqual([expect.anything(), null]);
 });

@@ -1,12 +1,12 @@
 import type { CreatePostBody } from "@/client/routes/posts";
 import { endsWithin } from "@/common/endsWithin";
-import { isFinal } from "@/common/result";
+import { isPermanentError } from "@/common/result";
 import { Files } from "@/constants/domain";
 import { MINUTE, SECOND } from "@/constants/general";
 import { Status } from "@/constants/posts";
-import { isHopeless } from "@/domain/posts";
+import { hasExhaustedRetries } from "@/domain/posts";
 import { onAppStateChange } from "@/platform/appState";
-import { COPIES_PATHS, deleteFile, listFolder } from "@/platform/files";
+import { PICKER_CACHE_PATHS, deleteFile, listFolder } from "@/platform/files";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import {
@@ -34,15 +34,16 @@ const hasUnsentFile = (post: StoredPost): post is FilePost => post.file?.status 
 const LONGEST_WAIT = 10 * SECOND;
 
 /** Groups whose files are still on their way, while others go first. */
-const overtaken = new Map<string, Promise<void>>();
+const delayedGroups = new Map<string, Promise<void>>();
 
 /** The first group that waits for nothing. A group with a failed post waits for the user. */
 const getReadyGroup = (state: RootState) =>
   getGroupPendingIds(state).find((group) => {
-    if (overtaken.has(group.id)) return false;
+    if (delayedGroups.has(group.id)) return false;
     const posts = getGroupPosts(state, group);
     return (
-      !posts.length || (posts.some(isWaiting) && posts.every((post) => isWaiting(post) || isHopeless(post)))
+      !posts.length ||
+      (posts.some(isWaiting) && posts.every((post) => isWaiting(post) || hasExhaustedRetries(post)))
     );
   });
 
@@ -56,8 +57,8 @@ const sendReadyGroups = () =>
         const sending = dispatch(sendGroup(group, uploads));
         if (await endsWithin(LONGEST_WAIT, uploads)) await sending;
         else {
-          const isSent = sending.finally(() => overtaken.delete(id));
-          overtaken.set(id, isSent);
+          const isSent = sending.finally(() => delayedGroups.delete(id));
+          delayedGroups.set(id, isSent);
         }
       }
     }, getCurrentUserId),
@@ -71,7 +72,7 @@ const sendReadyGroups = () =>
 export const sendGroupPosts = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   for (;;) {
     const { error } = await dispatch(sendReadyGroups());
-    const left = getGroupPendingIds(getState()).flatMap(({ id }) => overtaken.get(id) ?? []);
+    const left = getGroupPendingIds(getState()).flatMap(({ id }) => delayedGroups.get(id) ?? []);
     if (error || !left.length) return;
     await Promise.all(left);
   }
@@ -101,7 +102,7 @@ const sendGroup =
     if (first) {
       const { error } = await dispatch(createPostImmediately(first.channel_id, toBody(posts)));
       if (error) {
-        const refusals = isFinal(error) ? 1 : 0;
+        const refusals = isPermanentError(error) ? 1 : 0;
         const failed = posts.map(({ id, retry = 0 }) =>
           receivedPostUpdate({ id, status: Status.SEND_FAIL, retry: retry + refusals }),
         );
@@ -110,8 +111,8 @@ const sendGroup =
       }
     }
     const sent = posts.map(({ id }) => id);
-    posts.filter(({ file }) => file).forEach(releaseLater);
-    dispatch(keepInGroup(group, (id) => !sent.includes(id) && !!getPost(getState(), id)));
+    posts.filter(({ file }) => file).forEach(deleteLocalCopyLater);
+    dispatch(filterGroup(group, (id) => !sent.includes(id) && !!getPost(getState(), id)));
   };
 
 function toBody(posts: StoredPost[]): CreatePostBody {
@@ -129,7 +130,7 @@ function toBody(posts: StoredPost[]): CreatePostBody {
 /** Makes all posts ready that may be sent again; `sendGroupPosts` sends them. */
 export const retryGroupPosts = (): Thunk<void> => (dispatch, getState) => {
   const failed = getUnsentPosts(getState()).filter(
-    (post) => post.status === Status.SEND_FAIL && !isHopeless(post),
+    (post) => post.status === Status.SEND_FAIL && !hasExhaustedRetries(post),
   );
   const changes = failed.map(({ id, file }) =>
     receivedPostUpdate({
@@ -143,7 +144,7 @@ export const retryGroupPosts = (): Thunk<void> => (dispatch, getState) => {
 };
 
 /** Lets go of this device's copy of a file, which nothing shows any more. */
-const releaseFile = ({ file }: StoredPost) => {
+const deleteLocalCopy = ({ file }: StoredPost) => {
   if (!file?.local_path) return;
   sentCopies.delete(file.id);
   void deleteFile(file.local_path).catch(() => {});
@@ -153,11 +154,11 @@ const releaseFile = ({ file }: StoredPost) => {
  * Deletes the copies of picked files that nobody will send any more, such as those of too large videos. A file that is
  * being picked or edited has one too: this is for moments when none can be.
  */
-export const deleteLeftCopies = (): Thunk<Promise<void>> => async (_dispatch, getState) => {
+export const deleteOrphanedCopies = (): Thunk<Promise<void>> => async (_dispatch, getState) => {
   const wanted = getUnsentPosts(getState())
     .map(({ file }) => file?.local_path)
     .join();
-  for (const { uri, name } of (await Promise.all(COPIES_PATHS.map(listFolder))).flat()) {
+  for (const { uri, name } of (await Promise.all(PICKER_CACHE_PATHS.map(listFolder))).flat()) {
     // Without its ending: an address may write that in codes.
     if (!wanted.includes(name.split(".")[0]!)) await deleteFile(uri);
   }
@@ -167,11 +168,11 @@ export const deleteLeftCopies = (): Thunk<Promise<void>> => async (_dispatch, ge
 const LONGEST_LOAD = MINUTE;
 
 /** Also when the app is left: it may not come back. */
-function releaseLater(post: StoredPost) {
+function deleteLocalCopyLater(post: StoredPost) {
   const release = () => {
     clearTimeout(timer);
     stopWatching();
-    releaseFile(post);
+    deleteLocalCopy(post);
   };
   const timer = setTimeout(release, LONGEST_LOAD);
   const stopWatching = onAppStateChange((state) => {
@@ -187,13 +188,13 @@ export const deletePendingPosts =
     if (!post) return;
     const changes: Action[] = [postDeleted(post.channel_id, postId)];
     const group = getGroupPendingIds(getState()).find(({ pending_ids }) => pending_ids.includes(postId));
-    if (group) changes.push(keepInGroup(group, (id) => id !== postId));
+    if (group) changes.push(filterGroup(group, (id) => id !== postId));
     dispatch(batchActions(changes));
-    releaseFile(post);
+    deleteLocalCopy(post);
   };
 
 /** A group goes when nothing is left in it. */
-function keepInGroup({ id, pending_ids }: PendingPostGroup, isLeft: (postId: number) => boolean) {
-  const left = pending_ids.filter(isLeft);
+function filterGroup({ id, pending_ids }: PendingPostGroup, shouldKeep: (postId: number) => boolean) {
+  const left = pending_ids.filter(shouldKeep);
   return left.length ? updateGroupPendingIds({ id, pending_ids: left }) : removeGroupPendingIds(id);
 }

@@ -1,18 +1,18 @@
 import { Client1 } from "@/client/client1";
 import { isVideo } from "@/common/files";
-import { isUnsure, type Result } from "@/common/result";
+import { isOutcomeUnknown, type Result } from "@/common/result";
 import { Files } from "@/constants/domain";
 import { MaxRetry, Status } from "@/constants/posts";
-import { onAppStateChange, untilActive } from "@/platform/appState";
+import { onAppStateChange, waitUntilActive } from "@/platform/appState";
 import { statFile } from "@/platform/files";
-import { untilConnected } from "@/platform/network";
+import { waitUntilConnected } from "@/platform/network";
 import type { FileInfo } from "@/records/messaging";
 import { receivedPostUpdate } from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
 import type { FileUploadData, StoredPost } from "@/store/posts/types";
 import type { Thunk } from "@/store/types";
 
-import { settle } from "../request";
+import { toResult } from "../request";
 import { buildFileUploadDataFromPendingPostFile, generateId } from "./files/uploadData";
 
 /** Refusals that no further attempt changes. */
@@ -42,7 +42,7 @@ export const uploadPostFile =
       }
       return true;
     };
-    const { data, error } = await sendAgainWhenBack(() => settle(sendFile(post, follow)));
+    const { data, error } = await retryWhenAppReturns(() => toResult(sendFile(post, follow)));
     if (data?.file) {
       // Until it has another status than "ToSend", the file would be uploaded again and again.
       const status = data.file.status || Files.FileStatus.Init;
@@ -50,7 +50,8 @@ export const uploadPostFile =
       return;
     }
     const refusal =
-      finalRefusals[error?.server_error_id ?? ""] ?? ((await isGone(file)) ? "文件已不存在" : undefined);
+      finalRefusals[error?.server_error_id ?? ""] ??
+      ((await isLocalCopyMissing(file)) ? "文件已不存在" : undefined);
     dispatch(
       receivedPostUpdate({
         id,
@@ -67,31 +68,31 @@ export const uploadPostFile =
   };
 
 /** Phones stop an app that was left, iPhones soon, and its uploads break off. They begin anew when the user is back. */
-async function sendAgainWhenBack<T>(send: () => Promise<Result<T>>): Promise<Result<T>> {
+async function retryWhenAppReturns<T>(send: () => Promise<Result<T>>): Promise<Result<T>> {
   for (;;) {
     let wasLeft = false;
     const stop = onAppStateChange((state) => (wasLeft ||= state === "background"));
     const result = await send().finally(stop);
-    if (!wasLeft || !isUnsure(result)) return result;
-    await untilActive();
-    await untilConnected();
+    if (!wasLeft || !isOutcomeUnknown(result)) return result;
+    await waitUntilActive();
+    await waitUntilConnected();
   }
 }
 
 /** A page's own copy ends with the page, a phone's when the cache is cleared. */
-const isGone = ({ local_path }: FileUploadData) =>
+const isLocalCopyMissing = ({ local_path }: FileUploadData) =>
   statFile(local_path ?? "").then(
     (copy) => !copy,
     () => false,
   );
 
 /** More at once would keep every other request waiting: there are only a few connections to one service. */
-const MOST_UPLOADS = 3;
+const MAX_UPLOADS = 3;
 let running = 0;
 const waiting: (() => void)[] = [];
 
-async function whenFree<T>(upload: () => Promise<T>): Promise<T> {
-  if (running < MOST_UPLOADS) running++;
+async function withUploadSlot<T>(upload: () => Promise<T>): Promise<T> {
+  if (running < MAX_UPLOADS) running++;
   else await new Promise<void>((resolve) => waiting.push(resolve));
   try {
     return await upload();
@@ -110,7 +111,7 @@ function sendFile({ channel_id, file }: FilePost, follow: (fraction: number) => 
   const onProgress = (fraction: number) => {
     if (!follow(fraction)) upload.abort();
   };
-  return whenFree(() => {
+  return withUploadSlot(() => {
     // While it waited, its post may have been deleted.
     onProgress(0);
     return Client1.upload<{ file: FileInfo }>({

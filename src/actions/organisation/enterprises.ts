@@ -2,7 +2,7 @@ import { Client1 } from "@/client/client1";
 import { ensureEnterpriseIdCookie } from "@/client/cookies";
 import type { EnterpriseBody } from "@/client/routes/organisation";
 import { EnterpriseClient } from "@/client/routes/organisation";
-import { isAnswered, type Result } from "@/common/result";
+import { hasFinalResult, type Result } from "@/common/result";
 import { getDomain } from "@/common/urls";
 import { EnterpriseTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
@@ -15,8 +15,8 @@ import { getConfig } from "@/store/general/selectors";
 import type { Thunk } from "@/store/types";
 import { getCurrentUserId, getUserPropsLastEnterpriseId } from "@/store/users/selectors";
 
-import { insist } from "../insist";
 import { ask, change, once, request } from "../request";
+import { retryUntilDone } from "../retryUntilDone";
 import { loadUserAuthorisedTokens, loadUserRoles } from "./roles";
 import { loadStaffViewsIfNeed, receivedStaffs } from "./staffs";
 import { forceLogoutIfNecessary } from "../session/forceLogout";
@@ -86,7 +86,7 @@ export const checkoutEnterprise =
           await Promise.all(
             loads.map(async (load: Thunk<Promise<Result<unknown>>>) => {
               // Many screens count on it, and none of them would ask again.
-              if (!isAnswered(await dispatchHere(load))) void dispatchHere(insist(load));
+              if (!hasFinalResult(await dispatchHere(load))) void dispatchHere(retryUntilDone(load));
             }),
           );
           return true as const;

@@ -7,7 +7,7 @@ import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { receivedStaffsDetails } from "@/store/staffs/actions";
 import { getCurrentStaff, getStaffListInfo } from "@/store/staffs/selectors";
 
-import { ask, change, once, repeatable, request } from "../request";
+import { ask, change, once, retryIfUnanswered, request } from "../request";
 
 export const receivedStaffs = (enterpriseId: Id, staffs: StaffView[]) =>
   receivedStaffsDetails({ [enterpriseId]: arrToIdProfileRecord(staffs, ({ user_id }) => user_id) });
@@ -72,7 +72,7 @@ export const autoCompleteUsers = (...search: Parameters<typeof StaffClient.autoC
 
 /** `manual` is false when the default picture is restored. */
 export const updateCurrentStaffAvatar = (imageId: Id, manual = true) =>
-  repeatable(
+  retryIfUnanswered(
     request(async (_, getState) => {
       const staff = getCurrentStaff(getState());
       if (!staff) throw new Error("The user's own record is not loaded.");

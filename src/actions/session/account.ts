@@ -1,7 +1,7 @@
 import { Client1 } from "@/client/client1";
 import { UserClient } from "@/client/routes/account";
 import { InviteClient } from "@/client/routes/organisation";
-import { isSessionRefused, isUnsure, type Result } from "@/common/result";
+import { isSessionRefused, isOutcomeUnknown, type Result } from "@/common/result";
 import { UserTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { Invite } from "@/records/organisation";
@@ -11,8 +11,8 @@ import { receivedModifiedPhone } from "@/store/users/actions";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import { getEnterprisesByUserId } from "../organisation/enterprises";
-import { ask, repeatable, settle } from "../request";
-import { leaveSession, expectSessionEnd } from "./forceLogout";
+import { ask, retryIfUnanswered, toResult } from "../request";
+import { signOutLocally, expectSessionEnd } from "./forceLogout";
 import { watched } from "./signIn";
 
 // The store learns of what changes here through the service's events.
@@ -24,14 +24,14 @@ export const resetPasswordByPhone = (phone: string, password: string, verifyCode
   );
 
 export const changePassword = (oldPassword: string, newPassword: string) => () =>
-  settle(UserClient.replacePassword(oldPassword, newPassword));
+  toResult(UserClient.replacePassword(oldPassword, newPassword));
 export const replacePhone =
   (phone: string, verifyCode: string): Thunk<Promise<Result<object>>> =>
   async (dispatch, getState) => {
-    let result: Result<object> = await settle(UserClient.replacePhone(phone, verifyCode));
+    let result: Result<object> = await toResult(UserClient.replacePhone(phone, verifyCode));
     // Perhaps only the answer was lost.
     if (result.error) {
-      const { data } = await settle(UserClient.getUserBySession());
+      const { data } = await toResult(UserClient.getUserBySession());
       if (data?.phone === phone) result = { data };
     }
     // The next screen names the number, perhaps before the event has come.
@@ -39,26 +39,26 @@ export const replacePhone =
     return result;
   };
 /** `status` "OK" in the reply: the password is right. */
-export const verifyPassword = (password: string) => () => settle(UserClient.verifyPassword(password));
+export const verifyPassword = (password: string) => () => toResult(UserClient.verifyPassword(password));
 /** Checks a code without using it up. */
-export const verifyUser = (verifyCode: string) => () => settle(UserClient.verifyUser(verifyCode));
+export const verifyUser = (verifyCode: string) => () => toResult(UserClient.verifyUser(verifyCode));
 /** Closes the account for good, and with it the session. */
 export const cancelUser =
   (verifyCode: string): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
     const result = await expectSessionEnd(async () => {
-      const closed: Result<unknown> = await settle(UserClient.cancelUser(verifyCode));
+      const closed: Result<unknown> = await toResult(UserClient.cancelUser(verifyCode));
       if (!closed.error || closed.error.status_code) return closed;
       // Perhaps only the answer was lost: then the session has gone with the account.
-      const { error } = await settle(UserClient.getUserBySession());
+      const { error } = await toResult(UserClient.getUserBySession());
       return error && isSessionRefused(error) ? { data: null } : closed;
     });
-    if (!result.error) leaveSession(dispatch);
+    if (!result.error) signOutLocally(dispatch);
     return result;
   };
 
 export const dealInvite = (inviteId: Id, decision: "accepted" | "rejected") => () =>
-  settle(InviteClient.dealInvite(inviteId, decision));
+  toResult(InviteClient.dealInvite(inviteId, decision));
 
 /** The same, and done also when only the reply was lost: then the user is in the enterprise. */
 export const answerInvite =
@@ -68,13 +68,13 @@ export const answerInvite =
   ): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
     const result = await dispatch(dealInvite(invite_id, decision));
-    if (!isUnsure(result) || decision === "rejected") return result;
+    if (!isOutcomeUnknown(result) || decision === "rejected") return result;
     const { data: own = [] } = await dispatch(getEnterprisesByUserId());
     return own.some(({ id }) => id === enterprise_id) ? { data: null } : result;
   };
 
 export const cancelInvite = (inviteIds: Id[]) =>
-  repeatable(ask((enterpriseId) => InviteClient.cancelInvite(enterpriseId, inviteIds)));
+  retryIfUnanswered(ask((enterpriseId) => InviteClient.cancelInvite(enterpriseId, inviteIds)));
 
 /** Tells the service whether the app is in the foreground on this device. */
 export const userDeviceActivity =
@@ -82,5 +82,5 @@ export const userDeviceActivity =
   async (_dispatch, getState) => {
     const deviceToken = getDeviceToken(getState());
     if (!deviceToken || !Client1.getUserId()) return;
-    await settle(UserClient.updateUserDeviceActivity(active, deviceToken));
+    await toResult(UserClient.updateUserDeviceActivity(active, deviceToken));
   };

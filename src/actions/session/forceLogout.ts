@@ -29,13 +29,13 @@ export function expectSessionEnd<T>(run: () => Promise<T>): Promise<T> {
 }
 
 /** Signs out on this device alone. What is cached goes with the app's logout handling. */
-export function leaveSession(dispatch: Dispatch): void {
+export function signOutLocally(dispatch: Dispatch): void {
   void removeAppCredentials();
   dispatch({ type: UserTypes.LOGOUT_SUCCESS, data: {} });
 }
 
 /** The texts that were still to be sent wait for their author among his drafts, which outlive the session. */
-const keepUnsentTexts = (): Thunk<void> => (dispatch, getState) => {
+const saveUnsentTextsAsDrafts = (): Thunk<void> => (dispatch, getState) => {
   const state = getState();
   for (const { channel_id, message, mention_ids = [], file } of getUnsentPosts(state).reverse()) {
     if (file) continue;
@@ -60,8 +60,8 @@ export function forceLogout(dispatch: Dispatch, session: number): void {
   if (session !== Client1.getSession()) return;
   // Saved later, what is being written would take the place of the texts that join it.
   AppEventBus.emit("save_drafts");
-  dispatch(keepUnsentTexts());
-  leaveSession(dispatch);
+  dispatch(saveUnsentTextsAsDrafts());
+  signOutLocally(dispatch);
   Client1.setUrl("");
   alert("登录已失效，请重新登录");
 }

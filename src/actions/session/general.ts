@@ -10,7 +10,7 @@ import { getStateForClear, getStateForReset } from "@/store/resetStates";
 import type { Thunk } from "@/store/types";
 import { setServerUrl } from "@/store/views/actions";
 
-import { settle } from "../request";
+import { toResult } from "../request";
 import { forceLogoutIfNecessary } from "./forceLogout";
 
 /** Where requests go from now on, and where pictures are looked for. */
@@ -26,7 +26,7 @@ export const getClientConfig =
   (): Thunk<Promise<Result<Record<string, string>>>> => async (dispatch, getState) => {
     const session = Client1.getSession();
     dispatch({ type: GeneralTypes.CLIENT_CONFIG_REQUEST });
-    const result = await settle(Client1.getClientConfig());
+    const result = await toResult(Client1.getClientConfig());
     if (result.error) {
       forceLogoutIfNecessary(result.error, dispatch, getState, session);
       dispatch({ type: GeneralTypes.CLIENT_CONFIG_FAILURE, error: result.error });
@@ -57,7 +57,7 @@ const pingFailed = (): RequestError =>
 /** Whether the server answers. */
 export const getPing = (): Thunk<Promise<Result<{ status: string }>>> => async (dispatch) => {
   dispatch({ type: GeneralTypes.PING_REQUEST });
-  const { data, error } = await settle(Client1.ping());
+  const { data, error } = await toResult(Client1.ping());
   if (data?.status === HttpStatus.OK) {
     dispatch({ type: GeneralTypes.PING_SUCCESS, data });
     return { data };
@@ -106,6 +106,6 @@ export const clearStoreCache = (): Thunk<void> => (dispatch, getState) => {
 
 // What follows only asks the service; nothing is kept.
 
-export const loadSystemTimestamp = () => () => settle(Client1.loadSystemTimestamp());
+export const loadSystemTimestamp = () => () => toResult(Client1.loadSystemTimestamp());
 export const logClientError = (message: string, level?: string) => () =>
-  settle(Client1.logClientError(message, level));
+  toResult(Client1.logClientError(message, level));

@@ -1,5 +1,5 @@
 import { Client1 } from "@/client/client1";
-import { giveUpSession } from "@/client/openSession";
+import { discardSession } from "@/client/openSession";
 import { OauthClient, OpenPlatformClient, UserClient } from "@/client/routes/account";
 import { InviteClient } from "@/client/routes/organisation";
 import { removeAppCredentials, setAppCredentials, setCSRFFromCookie } from "@/client/storedSession";
@@ -15,8 +15,8 @@ import { receivedDesktopOnline } from "@/store/users/actions";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import { loadEnterprises } from "../organisation/enterprises";
-import { request, settle } from "../request";
-import { leaveSession, expectSessionEnd } from "./forceLogout";
+import { request, toResult } from "../request";
+import { signOutLocally, expectSessionEnd } from "./forceLogout";
 import { getClientConfig, loadClientConfig } from "./general";
 
 // The replies that open a session carry it in their headers, where the client finds it.
@@ -30,7 +30,7 @@ export const watched =
   ): Thunk<Promise<Result<T>>> =>
   async (dispatch) => {
     dispatch({ type: started });
-    const result = await settle(send());
+    const result = await toResult(send());
     if (result.error) dispatch({ type: failed, error: result.error });
     return result;
   };
@@ -68,7 +68,7 @@ export const loadMe =
       return true as const;
     };
     // Whatever else goes wrong, such as an answer that makes no sense, the screens behind have to go on.
-    return settle(load());
+    return toResult(load());
   };
 
 const signIn =
@@ -118,30 +118,30 @@ export const loginPre =
     agreed?: boolean;
   }) =>
   () =>
-    settle(UserClient.loginPre({ phone, verify_code, device_id, agreed }));
+    toResult(UserClient.loginPre({ phone, verify_code, device_id, agreed }));
 
 /** Sends a code to the phone; `smsType` is a value of `SMSType`. */
 export const getVerifyCode =
   (phone: string, smsType: string): Thunk<Promise<Result<unknown>>> =>
   (dispatch) => {
     dispatch({ type: UserTypes.LOGIN_REQUEST });
-    return settle(UserClient.getVerifyCode(phone, smsType));
+    return toResult(UserClient.getVerifyCode(phone, smsType));
   };
 
-export const isSigned = (phone: string) => () => settle(UserClient.isSigned(phone));
+export const isSigned = (phone: string) => () => toResult(UserClient.isSigned(phone));
 
 /** The codes that the other services' own apps scan to sign in. */
-export const getWechatScanqrcode = () => () => settle(OauthClient.getWechatScanqrcode());
-export const getDingtalkScanqrcode = () => () => settle(OauthClient.getDingtalkScanqrcode());
+export const getWechatScanqrcode = () => () => toResult(OauthClient.getWechatScanqrcode());
+export const getDingtalkScanqrcode = () => () => toResult(OauthClient.getDingtalkScanqrcode());
 
 export const getWechatUserinfo = (code: string, deviceId: string) => () =>
-  settle(OauthClient.getWechatUserinfo(code, deviceId));
+  toResult(OauthClient.getWechatUserinfo(code, deviceId));
 export const getDingtalkUserinfo = (tmpAuthCode: string, deviceId: string) => () =>
-  settle(OauthClient.getDingtalkUserinfo(tmpAuthCode, deviceId));
+  toResult(OauthClient.getDingtalkUserinfo(tmpAuthCode, deviceId));
 export const signInWithApple = (appleResponse: object, deviceId: string) => () =>
-  settle(OauthClient.signInWithApple(appleResponse, deviceId));
+  toResult(OauthClient.signInWithApple(appleResponse, deviceId));
 export const bindUser = (body: Parameters<typeof OauthClient.bindUser>[0]) => () =>
-  settle(OauthClient.bindUser(body));
+  toResult(OauthClient.bindUser(body));
 
 export const getInviteList = () =>
   request(async (dispatch) => {
@@ -168,7 +168,7 @@ export const logout = (): Thunk<Promise<Result<true>>> => async (dispatch) => {
   );
   if (error && !isSessionRefused(error)) return { error };
   // After a late answer somebody may have signed in again.
-  if (session === Client1.getSession()) leaveSession(dispatch);
+  if (session === Client1.getSession()) signOutLocally(dispatch);
   return { data: true };
 };
 
@@ -176,9 +176,9 @@ export const logout = (): Thunk<Promise<Result<true>>> => async (dispatch) => {
  * Undoes a sign-in that nobody waits for any more, however far it has come: at the service, on this device and in the
  * store.
  */
-export const giveUpSignIn = (): Thunk<void> => (dispatch, getState) => {
+export const cancelSignIn = (): Thunk<void> => (dispatch, getState) => {
   const userId = Client1.getUserId();
-  giveUpSession();
+  discardSession();
   if (!Client1.getToken()) return;
   void removeAppCredentials();
   if (userId && userId === getCurrentUserId(getState())) {

@@ -8,8 +8,8 @@ import { getChannelMemberIdsById, getChannelMembers } from "@/store/channels/sel
 import { receivedCommands } from "@/store/commands/actions";
 import { EMPTY, fillRecord } from "@/store/fillRecords";
 
+import { createPostsOnce } from "../messaging/createPostsOnce";
 import { createEphemeralPost } from "../messaging/pendingPosts";
-import { writeOnce } from "../messaging/writeOnce";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
 import { ask, request } from "../request";
 
@@ -29,7 +29,7 @@ export function executeCommand(body: Parameters<typeof Client1.executeCommand>[0
   // Read like an answer: the posts that are compared with it lack the marks of reading directions.
   const { command, channel_id } = parseJson(JSON.stringify(body)) as typeof body;
   const input = command.split(" ").slice(1).join(" ").trim();
-  return writeOnce({
+  return createPostsOnce({
     name: JSON.stringify(body),
     channelId: channel_id,
     send: ask(() => Client1.executeCommand(body)),

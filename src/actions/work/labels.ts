@@ -3,7 +3,7 @@ import type { Label } from "@/records/tasks";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { ask, repeatable, request } from "../request";
+import { ask, retryIfUnanswered, request } from "../request";
 
 type LabelType = Label["type"];
 
@@ -26,4 +26,6 @@ export const searchLabels = (type: LabelType, term: string) =>
   });
 
 export const createLabel = (type: LabelType, name: string) =>
-  repeatable(ask((enterpriseId) => LabelClient.createGoalUnitOrCustomStatus(type, name, enterpriseId)));
+  retryIfUnanswered(
+    ask((enterpriseId) => LabelClient.createGoalUnitOrCustomStatus(type, name, enterpriseId)),
+  );

@@ -1,21 +1,21 @@
 import { Client1 } from "@/client/client1";
 import { NoticeClient } from "@/client/routes/work";
 import type { NoticeBody } from "@/client/routes/work";
-import { isFinal } from "@/common/result";
+import { isPermanentError } from "@/common/result";
 import { Types } from "@/constants/posts";
 import type { ById, Id, Ms } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import { sliceToLists } from "@/store/dataHelpers";
-import { getReachedTime } from "@/store/general/selectors";
+import { getKnownServerTime } from "@/store/general/selectors";
 import * as actions from "@/store/notices/actions";
 import { isFinishedNoticeSending } from "@/store/notices/noticeRecords";
 import { getAllNotices, getAllSendings } from "@/store/notices/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { makeCreation } from "../makeCreation";
-import { ask, change, removal, repeatable, request, settle } from "../request";
+import { makeIdempotentCreator } from "../makeIdempotentCreator";
+import { ask, change, removal, retryIfUnanswered, request, toResult } from "../request";
 
 /** A reminder goes to several people; each delivery to one of them is a send-out. */
 
@@ -36,8 +36,8 @@ export const createNotices = (channelId: Id, body: NoticeBody) =>
   });
 
 /** Sets one reminder, however often it has to be sent. */
-export const makeNoticeCreation = (channelId: Id) =>
-  makeCreation<NoticeBody, Notice>({
+export const makeNoticeCreator = (channelId: Id) =>
+  makeIdempotentCreator<NoticeBody, Notice>({
     send: (body) => createNotices(channelId, body),
     loadNewest: () => ask(() => getNewestNotices(channelId)),
     isMade: (made, { name, next_at }, state) =>
@@ -54,7 +54,7 @@ async function getNewestNotices(channelId: Id) {
 }
 
 export const modifyNotice = (noticeId: number, body: NoticeBody) =>
-  repeatable(
+  retryIfUnanswered(
     request(async (dispatch) => {
       const notice = await NoticeClient.modifyNotice(noticeId, body);
       dispatch(actions.receivedNoticeUpdated(notice));
@@ -86,17 +86,17 @@ export const delayNotice = (sendingId: number, minutes: number) =>
 const answerSendings = (sendingIds: number[], send: () => Promise<unknown>) =>
   request(async (dispatch, getState) => {
     const known = getAllSendings(getState());
-    const { error } = await settle(send());
+    const { error } = await toResult(send());
     // Without an answer it may have arrived all the same.
-    const isDone = !error || (!error.status_code && (await areDealtWith(sendingIds, known)));
+    const isDone = !error || (!error.status_code && (await areAnswered(sendingIds, known)));
     // One that the service refuses for good would stay in the user's way for ever.
-    if (isDone || isFinal(error)) dispatch(actions.removeUnconfirmedSendingIds(sendingIds));
+    if (isDone || isPermanentError(error)) dispatch(actions.removeUnconfirmedSendingIds(sendingIds));
     if (!isDone) throw error;
     return true;
   });
 
 /** Whether they have been answered or put off since. */
-async function areDealtWith(sendingIds: number[], known: ById<NoticeSendingItem>) {
+async function areAnswered(sendingIds: number[], known: ById<NoticeSendingItem>) {
   const summaries = await NoticeClient.loadSendingSummary(sendingIds);
   return sendingIds.every((id) => {
     const sending = summaries[id]?.sending;
@@ -111,7 +111,7 @@ export const loadNoticesInChannel = (channelId: Id, count: number, cursor = 0) =
   request(async (dispatch, getState) => {
     const notices = await NoticeClient.getNoticesInChannel(channelId, count, cursor);
     dispatch(
-      receiveNoticePage(notices, getReachedTime(getState()), (ids) => [
+      receiveNoticePage(notices, getKnownServerTime(getState()), (ids) => [
         actions.receivedNoticeIdsInChannel(channelId, ids),
         actions.sortNoticeIdsInChannel(channelId),
       ]),
@@ -123,7 +123,7 @@ export const loadNoticesInEnterprise = (enterpriseId: Id, count: number, cursor 
   request(async (dispatch, getState) => {
     const notices = await NoticeClient.getNoticesInEnterprise(enterpriseId, count, cursor);
     dispatch(
-      receiveNoticePage(notices, getReachedTime(getState()), (ids) => [
+      receiveNoticePage(notices, getKnownServerTime(getState()), (ids) => [
         actions.receivedNoticeIdsInEnterprise(ids),
         actions.sortNoticeIdsInEnterprise(),
       ]),
@@ -236,7 +236,7 @@ async function collectUnconfirmed(notices: Notice[], afterSendingId: number, pag
 /** As many as can be had, and nothing is stored. */
 export async function asyncUnconfirmedSendingNotices(afterSendingId: number, pageSize: number) {
   const notices: Notice[] = [];
-  await settle(collectUnconfirmed(notices, afterSendingId, pageSize));
+  await toResult(collectUnconfirmed(notices, afterSendingId, pageSize));
   return notices;
 }
 

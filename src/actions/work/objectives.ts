@@ -15,9 +15,9 @@ import { getAllObjectives, getObjective } from "@/store/objectives/selectors";
 import type { Dispatch, GetState, Thunk } from "@/store/types";
 import { receivedObjectiveExprRefs } from "@/store/views/actions";
 
-import { makeFormlessCreation } from "../makeCreation";
+import { makeKeyedCreator } from "../makeIdempotentCreator";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
-import { ask, askUntilSteady, change, removal, request } from "../request";
+import { ask, fetchUntilStable, change, removal, request } from "../request";
 
 // ---- loading
 
@@ -31,7 +31,7 @@ const saveObjectiveTrees = (trees: ObjectiveTreeResult): Action[] => [
   actions.receivedObjectiveTaskIdsInObjective(trees.objectiveTaskIdsInObjective),
 ];
 
-function keepTrees(
+function storeObjectiveTrees(
   dispatch: Dispatch,
   nodes: ObjectiveInfo[],
   more: (trees: ObjectiveTreeResult) => Action[] = () => [],
@@ -42,29 +42,31 @@ function keepTrees(
   return trees;
 }
 
-const askInPeace = <T>(getState: GetState, fetch: () => Promise<T>) =>
-  askUntilSteady(() => getState().entities.objectives, fetch);
+const fetchStableObjectives = <T>(getState: GetState, fetch: () => Promise<T>) =>
+  fetchUntilStable(() => getState().entities.objectives, fetch);
 
 export const loadObjectiveByYear = (year: number) =>
   request(async (dispatch, getState) => {
     const [from, to] = [getYearBeginTimestamp(year), getYearEndTimestamp(year)];
     const enterpriseId = getCurrentEnterpriseId(getState());
-    const reply = await askInPeace(getState, () => Client1.loadObjectiveBetweenTime(enterpriseId, from, to));
-    return keepTrees(dispatch, reply, ({ rootObjectiveIds }) => [
+    const reply = await fetchStableObjectives(getState, () =>
+      Client1.loadObjectiveBetweenTime(enterpriseId, from, to),
+    );
+    return storeObjectiveTrees(dispatch, reply, ({ rootObjectiveIds }) => [
       actions.receivedObjectiveIdsInYear(year, rootObjectiveIds),
     ]);
   });
 
 export const loadObjectiveTree = (objectiveId: Id) =>
   request(async (dispatch, getState) => {
-    const tree = await askInPeace(getState, () => Client1.loadObjectiveTree(objectiveId));
-    return keepTrees(dispatch, tree ? [tree] : []);
+    const tree = await fetchStableObjectives(getState, () => Client1.loadObjectiveTree(objectiveId));
+    return storeObjectiveTrees(dispatch, tree ? [tree] : []);
   });
 
 export const loadObjectiveChildren = (objectiveId: Id) =>
   request(async (dispatch, getState) => {
-    const children = await askInPeace(getState, () => Client1.loadObjectiveChildren(objectiveId));
-    return keepTrees(dispatch, children, ({ rootObjectiveIds: ids }) => [
+    const children = await fetchStableObjectives(getState, () => Client1.loadObjectiveChildren(objectiveId));
+    return storeObjectiveTrees(dispatch, children, ({ rootObjectiveIds: ids }) => [
       receivedChannelRelations({ [objectiveId]: ids }),
       actions.countedObjectiveChildren(objectiveId, ids.length),
     ]);
@@ -135,7 +137,7 @@ export const getObjectiveCalcReferencedStatus = (id: Id) =>
 
 type NewObjective = Pick<ObjectiveInfo, "name" | "enterprise_id" | "begin_at" | "end_at" | "unit">;
 
-const create = makeFormlessCreation<NewObjective, ObjectiveInfo>();
+const create = makeKeyedCreator<NewObjective, ObjectiveInfo>();
 
 /** Once, also when the answer is lost. `previousId` is the sibling before it; without one it comes last. */
 export const createObjective = (
@@ -191,7 +193,7 @@ export const modifyObjectiveFinishedAmount = (objectiveId: Id, amount: number) =
  * Additions whose answer was lost: the service may have the sum. The same one again is a second try, not one more, for a
  * minute and for as long as the user hasn't been shown the sum.
  */
-const unsure = new Map<Id, { added: number; sum: number; at: Ms }>();
+const unconfirmedAdditions = new Map<Id, { added: number; sum: number; at: Ms }>();
 let lastAddition: Promise<unknown> = Promise.resolve();
 
 /**
@@ -209,8 +211,8 @@ export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
     };
     const add = async () => {
       const amount = await loadAmount();
-      const former = unsure.get(objectiveId);
-      unsure.delete(objectiveId);
+      const former = unconfirmedAdditions.get(objectiveId);
+      unconfirmedAdditions.delete(objectiveId);
       const isSecondTry =
         former?.added === added &&
         former.sum === amount &&
@@ -222,9 +224,9 @@ export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
       } catch (error) {
         if ((error as RequestError).status_code) throw error;
         // Only the answer may have been lost.
-        unsure.set(objectiveId, { added, sum: finished_amount, at: Date.now() });
+        unconfirmedAdditions.set(objectiveId, { added, sum: finished_amount, at: Date.now() });
         if ((await loadAmount()) !== finished_amount) throw error;
-        unsure.delete(objectiveId);
+        unconfirmedAdditions.delete(objectiveId);
       }
     };
     const addition = lastAddition.then(add);

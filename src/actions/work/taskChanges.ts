@@ -5,8 +5,8 @@ import type { Task, TemplateNode } from "@/records/tasks";
 import { insertChannelRelations, removeChannelParents } from "@/store/channels/actions";
 import type { Thunk } from "@/store/types";
 
-import type { NewTask } from "./makeTaskCreation";
-import { ask, change, changePeople, removal, repeatable, request } from "../request";
+import type { NewTask } from "./makeTaskCreator";
+import { ask, change, changeParticipants, removal, retryIfUnanswered, request } from "../request";
 
 // The store follows when the service reports the change.
 
@@ -35,10 +35,10 @@ export const increaseTaskMultipleValues = (taskId: Id, values: Changes) =>
   changeTask(taskId, () => TaskClient.increaseTaskMultipleValues(taskId, values));
 
 export const decreaseTaskMultipleValues = (taskId: Id, values: Changes) =>
-  changePeople(`tasks/${taskId}`, () => TaskClient.decreaseTaskMultipleValues(taskId, values));
+  changeParticipants(`tasks/${taskId}`, () => TaskClient.decreaseTaskMultipleValues(taskId, values));
 
 export const modifyTaskMultipleValues = (taskId: Id, values: Changes) =>
-  changePeople(`tasks/${taskId}`, () => TaskClient.modifyTaskMultipleValues(taskId, values));
+  changeParticipants(`tasks/${taskId}`, () => TaskClient.modifyTaskMultipleValues(taskId, values));
 
 export const finishTask = (taskId: Id) => changeTask(taskId, () => TaskClient.finishTask(taskId));
 
@@ -60,7 +60,7 @@ export const addParentTasks = (
   parentIds: Id[],
   previousIds?: ById<Id>,
 ): Thunk<Promise<Result<unknown>>> =>
-  repeatable(
+  retryIfUnanswered(
     request(async (dispatch) => {
       const reply = await TaskClient.addParentTasks(taskId, parentIds, previousIds);
       for (const id of parentIds) dispatch(insertChannelRelations(id, previousIds?.[id], taskId));
@@ -69,7 +69,7 @@ export const addParentTasks = (
   );
 
 export const removeParentTasks = (taskId: Id, parentIds: Id[]) =>
-  repeatable(
+  retryIfUnanswered(
     request(async (dispatch) => {
       const reply = await TaskClient.removeParentTasks(taskId, parentIds);
       dispatch(removeChannelParents(parentIds, taskId));

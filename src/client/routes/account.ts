@@ -3,13 +3,13 @@ import type { User } from "@/records/organisation";
 
 import { openSession } from "../openSession";
 import { path } from "../path";
-import type { Done } from "../requests";
+import type { StatusReply } from "../requests";
 import { del, get, post, put } from "../requests";
 
 export const UserClient = {
   register: (phone: string, password: string, verifyCode: string) =>
     openSession<{ signed: boolean }>("post", "/users", { phone, password, verify_code: verifyCode }),
-  getVerifyCode: (phone: string, smsType: string) => post<Done>(path`/users/sms/${phone}/${smsType}`),
+  getVerifyCode: (phone: string, smsType: string) => post<StatusReply>(path`/users/sms/${phone}/${smsType}`),
   login: (phone: string, password: string, autoLogin = true, deviceId = "") =>
     openSession<User>("post", "/users/login", {
       device_id: deviceId,
@@ -17,23 +17,23 @@ export const UserClient = {
       password,
       auto_login: autoLogin,
     }),
-  logout: () => post<Done>("/users/logout"),
+  logout: () => post<StatusReply>("/users/logout"),
   resetPasswordByPhone: (phone: string, password: string, verifyCode: string) =>
-    put<Done>("/users/password/reset", { phone, password, verify_code: verifyCode }),
+    put<StatusReply>("/users/password/reset", { phone, password, verify_code: verifyCode }),
   getUserBySession: (corpId = "") => get<User | null>(corpId ? path`/users?corp_id=${corpId}` : "/users"),
-  verifyUser: (verifyCode: string) => post<Done>("/users/verify_code", { verify_code: verifyCode }),
+  verifyUser: (verifyCode: string) => post<StatusReply>("/users/verify_code", { verify_code: verifyCode }),
   replacePhone: (phone: string, verifyCode: string) =>
-    put<Done>("/users/phone", { phone, verify_code: verifyCode }),
-  verifyPassword: (password: string) => post<Done>("/users/password/verify", { password }),
+    put<StatusReply>("/users/phone", { phone, verify_code: verifyCode }),
+  verifyPassword: (password: string) => post<StatusReply>("/users/password/verify", { password }),
   replacePassword: (oldPassword: string, newPassword: string) =>
-    put<Done>("/users/password", { old_password: oldPassword, new_password: newPassword }),
+    put<StatusReply>("/users/password", { old_password: oldPassword, new_password: newPassword }),
   loginPre: (body: { phone: string; verify_code: string; device_id: string; agreed: boolean }) =>
     openSession<User>("post", "/users/login/pre", body),
   isSigned: (phone: string) => get<{ signed: boolean }>(path`/users/signed/${phone}`),
   updateUserDeviceActivity: (active: boolean, deviceId: string) =>
-    put<Done>(`/users/device/${active ? "activity" : "inactivity"}`, { device_id: deviceId }),
+    put<StatusReply>(`/users/device/${active ? "activity" : "inactivity"}`, { device_id: deviceId }),
   getDesktopOnline: () => get<boolean>("/users/desktop/online"),
-  cancelUser: (verifyCode: string) => del<Done>("/users", { verify_code: verifyCode }),
+  cancelUser: (verifyCode: string) => del<StatusReply>("/users", { verify_code: verifyCode }),
 };
 
 /** Sign-in with an account elsewhere. A reply without `id` means that nobody has linked that account yet. */

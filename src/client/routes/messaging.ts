@@ -4,7 +4,7 @@ import type { DepartmentView, Person, StaffView } from "@/records/organisation";
 import type { Task, TaskStatus } from "@/records/tasks";
 
 import { path } from "../path";
-import type { Done } from "../requests";
+import type { StatusReply } from "../requests";
 import { del, fetchRoute, get, getList, post, postForList, put, rest } from "../requests";
 
 /** Lists of channels are paged by the number of channels already held. */
@@ -21,17 +21,17 @@ export const ChannelClient = {
     getList<Channel>(path`/enterprises/${enterpriseId}/channels/unread/mention/${start}/${count}`),
   /** "put" pins, "delete" unpins. */
   channelPinned: (channelId: Id, method: "put" | "delete") =>
-    fetchRoute<Done>(method, path`/channels/${channelId}/pinned`),
+    fetchRoute<StatusReply>(method, path`/channels/${channelId}/pinned`),
   /** "no_disturbing" mutes the channel, "disturbing" lets it notify again. */
   updateChannelDisturbing: (channelId: Id, value: "disturbing" | "no_disturbing") =>
-    put<Done>(path`/channels/${channelId}/${value}`),
+    put<StatusReply>(path`/channels/${channelId}/${value}`),
   addChannelMembers: (channelId: Id, userIds: Id[]) =>
-    post<Done>(path`/channels/${channelId}/members`, userIds),
+    post<StatusReply>(path`/channels/${channelId}/members`, userIds),
   deleteChannelMembers: (channelId: Id, userIds: Id[]) =>
-    del<Done>(path`/channels/${channelId}/members`, userIds),
+    del<StatusReply>(path`/channels/${channelId}/members`, userIds),
   modifyChannelAdmin: (channelId: Id, userId: Id) =>
-    post<Done>(path`/channels/${channelId}/admin`, { admin_member_id: userId }),
-  joinChannel: (channelId: Id) => post<Done>(path`/channels/${channelId}/join`),
+    post<StatusReply>(path`/channels/${channelId}/admin`, { admin_member_id: userId }),
+  joinChannel: (channelId: Id) => post<StatusReply>(path`/channels/${channelId}/join`),
 };
 
 export const FileClient = {
@@ -46,7 +46,7 @@ export const FileClient = {
     getList<FileInfo>(path`/channels/${channelId}/files/${beforeId}/before/${count}`),
   getHistoryFilesInChannel: (channelId: Id, fileId: number, version: number, count: number) =>
     getList<FileInfo>(path`/channels/${channelId}/files/${fileId}/versions/${version}/before/${count}`),
-  deleteFile: (fileId: number) => del<Done>(path`/files/${fileId}`),
+  deleteFile: (fileId: number) => del<StatusReply>(path`/files/${fileId}`),
   renameFile: (fileId: number, name: string) => post<FileInfo>(path`/files/${fileId}/rename`, { name }),
   getImagesInChannel: (channelId: Id, beforeId: number, count: number) =>
     getList<FileInfo>(path`/channels/${channelId}/images/${beforeId}/before/${count}`),

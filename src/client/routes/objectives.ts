@@ -3,7 +3,7 @@ import type { ObjectiveExprRef, ObjectiveInfo, ObjectivePlan } from "@/records/o
 import type { Task } from "@/records/tasks";
 
 import { path } from "../path";
-import type { Done } from "../requests";
+import type { StatusReply } from "../requests";
 import { del, get, getList, post, postForList, put } from "../requests";
 
 type PlanType = ObjectivePlan["type"];
@@ -23,14 +23,17 @@ export const objectiveRoutes = {
       previous_id: previousId,
     }),
   modifyObjective: (objectiveId: Id, change: Partial<Pick<ObjectiveInfo, "name" | "purpose">>) =>
-    put<Done>(path`/objectives/${objectiveId}/patch`, change),
+    put<StatusReply>(path`/objectives/${objectiveId}/patch`, change),
   modifyObjectiveBeginEndAt: (objectiveId: Id, change: { begin_at: Ms } | { end_at: Ms }) =>
-    put<Done>(path`/objectives/${objectiveId}/begin_end_at`, change),
+    put<StatusReply>(path`/objectives/${objectiveId}/begin_end_at`, change),
   addObjectiveParents: (objectiveId: Id, parentIds: Id[], previousId?: Id | null) =>
-    post<Done>(path`/objectives/${objectiveId}/parents`, { parent_ids: parentIds, previous_id: previousId }),
+    post<StatusReply>(path`/objectives/${objectiveId}/parents`, {
+      parent_ids: parentIds,
+      previous_id: previousId,
+    }),
   removeObjectiveParents: (objectiveId: Id, parentIds: Id[]) =>
-    del<Done>(path`/objectives/${objectiveId}/parents`, { parent_ids: parentIds }),
-  deleteObjective: (objectiveId: Id) => del<Done>(path`/objectives/${objectiveId}`),
+    del<StatusReply>(path`/objectives/${objectiveId}/parents`, { parent_ids: parentIds }),
+  deleteObjective: (objectiveId: Id) => del<StatusReply>(path`/objectives/${objectiveId}`),
 
   loadObjectiveBetweenTime: (enterpriseId: Id, beginAt: Ms, endAt: Ms) =>
     getList<ObjectiveInfo>(path`/enterprises/${enterpriseId}/objectives/tree/${beginAt}/${endAt}`),
@@ -51,13 +54,13 @@ export const objectiveRoutes = {
     postForList<unknown>(path`/objectives/${objectiveId}/logs`, query),
 
   modifyObjectiveUnit: (objectiveId: Id, unit: string) =>
-    put<Done>(path`/objectives/${objectiveId}/unit`, { unit }),
+    put<StatusReply>(path`/objectives/${objectiveId}/unit`, { unit }),
   modifyObjectiveInitAmount: (objectiveId: Id, amount: number) =>
-    put<Done>(path`/objectives/${objectiveId}/init_amount`, { init_amount: amount }),
+    put<StatusReply>(path`/objectives/${objectiveId}/init_amount`, { init_amount: amount }),
   modifyObjectivePlanAmount: (objectiveId: Id, amount: number) =>
-    put<Done>(path`/objectives/${objectiveId}/plan_amount`, { plan_amount: amount }),
+    put<StatusReply>(path`/objectives/${objectiveId}/plan_amount`, { plan_amount: amount }),
   modifyObjectiveFinishedAmount: (objectiveId: Id, change: { finished_amount: number; way?: "progress" }) =>
-    put<Done>(path`/objectives/${objectiveId}/finished_amount`, change),
+    put<StatusReply>(path`/objectives/${objectiveId}/finished_amount`, change),
 
   createObjectivePlans: (objectiveId: Id, planType: PlanType | undefined, plans: Partial<ObjectivePlan>[]) =>
     postForList<ObjectivePlan>(path`/objectives/${objectiveId}/plans/${planType ?? "Month"}`, plans),
@@ -67,15 +70,15 @@ export const objectiveRoutes = {
   loadObjectiveChildrenPlans: (objectiveId: Id, planId: number) =>
     get<unknown>(path`/objectives/${objectiveId}/plans/${planId}/children_summary`),
   modifyObjectivePlanIncreasedPlanAmount: (objectiveId: Id, planId: number, amount: number) =>
-    put<Done>(path`/objectives/${objectiveId}/plans/${planId}/increased_plan_amount`, {
+    put<StatusReply>(path`/objectives/${objectiveId}/plans/${planId}/increased_plan_amount`, {
       increased_plan_amount: amount,
     }),
   modifyObjectivePlanIncreasedFinishedAmount: (objectiveId: Id, planId: number, amount: number) =>
-    put<Done>(path`/objectives/${objectiveId}/plans/${planId}/increased_finished_amount`, {
+    put<StatusReply>(path`/objectives/${objectiveId}/plans/${planId}/increased_finished_amount`, {
       increased_finished_amount: amount,
     }),
   deleteObjectivePlan: (objectiveId: Id, planId: number) =>
-    del<Done>(path`/objectives/${objectiveId}/plans/${planId}`),
+    del<StatusReply>(path`/objectives/${objectiveId}/plans/${planId}`),
 
   /** What the formula refers to. */
   getObjectiveExprRefs: (objectiveId: Id) =>
@@ -85,5 +88,5 @@ export const objectiveRoutes = {
   getObjectiveExprTasks: (enterpriseId: Id, start: number, limit = 10) =>
     postForList<Task>(path`/enterprises/${enterpriseId}/tasks/absolute_rooted`, { start, limit }),
   modifyObjectiveExpr: (objectiveId: Id, expression: object) =>
-    put<Done>(path`/objectives/${objectiveId}/calc_expr`, expression),
+    put<StatusReply>(path`/objectives/${objectiveId}/calc_expr`, expression),
 };

@@ -10,7 +10,7 @@ import type {
 } from "@/records/organisation";
 
 import { path } from "../path";
-import type { Done } from "../requests";
+import type { StatusReply } from "../requests";
 import { del, get, getList, post, postForList, put } from "../requests";
 
 type Departments = Record<string, DepartmentView | undefined>;
@@ -49,19 +49,19 @@ export const DepartmentClient = {
     post<{ existed: boolean }>(path`/departments/${parentId}/existed`, { name }),
   modifyDepartment: (changes: Partial<DepartmentBody>, departmentId: number, mode = "") =>
     put<DepartmentView>(path`/departments/${departmentId}` + (mode && path`/${mode}`), changes),
-  deleteDepartment: (departmentId: number) => del<Done>(path`/departments/${departmentId}`),
+  deleteDepartment: (departmentId: number) => del<StatusReply>(path`/departments/${departmentId}`),
   setDepartmentManager: (departmentId: number, body: object) =>
-    put<Done>(path`/departments/${departmentId}/role`, body),
+    put<StatusReply>(path`/departments/${departmentId}/role`, body),
   moveDepartmentMembers: (fromDepartmentId: number, toDepartmentId: number, userIds: Id[]) =>
-    post<Done>(path`/departments/members/${fromDepartmentId}/target/${toDepartmentId}`, userIds),
+    post<StatusReply>(path`/departments/members/${fromDepartmentId}/target/${toDepartmentId}`, userIds),
   addDepartmentHRG: (enterpriseId: Id, departmentId: number, userId: Id) =>
-    post<Done>(path`/enterprises/${enterpriseId}/departments/${departmentId}/members/${userId}/hrg`),
+    post<StatusReply>(path`/enterprises/${enterpriseId}/departments/${departmentId}/members/${userId}/hrg`),
   removeDepartmentHRG: (enterpriseId: Id, departmentId: number, userId: Id) =>
-    del<Done>(path`/enterprises/${enterpriseId}/departments/${departmentId}/members/${userId}/hrg`),
+    del<StatusReply>(path`/enterprises/${enterpriseId}/departments/${departmentId}/members/${userId}/hrg`),
   addMainDepartment: (enterpriseId: Id, departmentId: number, userId: Id) =>
-    post<Done>(path`/enterprises/${enterpriseId}/departments/${departmentId}/members/${userId}/main`),
+    post<StatusReply>(path`/enterprises/${enterpriseId}/departments/${departmentId}/members/${userId}/main`),
   removeMainDepartment: (enterpriseId: Id, departmentId: number, userId: Id) =>
-    del<Done>(path`/enterprises/${enterpriseId}/departments/${departmentId}/members/${userId}/main`),
+    del<StatusReply>(path`/enterprises/${enterpriseId}/departments/${departmentId}/members/${userId}/main`),
 };
 
 export interface EnterpriseBody {
@@ -84,12 +84,14 @@ export const EnterpriseClient = {
   loadEnterpriseSummary: (enterpriseId: Id) =>
     get<EnterpriseSummary>(path`/enterprises/${enterpriseId}/summary`),
   cancelEnterprise: (enterpriseId: Id, verifyCode: string) =>
-    post<Done>(path`/enterprises/${enterpriseId}/to_remove`, { verify_code: verifyCode }),
-  preventCancelEnterprise: (enterpriseId: Id) => post<Done>(path`/enterprises/${enterpriseId}/undo_remove`),
-  syncEnterpriseRoles: (enterpriseId: Id) => post<Done>(path`/enterprises/${enterpriseId}/roles/immediate`),
+    post<StatusReply>(path`/enterprises/${enterpriseId}/to_remove`, { verify_code: verifyCode }),
+  preventCancelEnterprise: (enterpriseId: Id) =>
+    post<StatusReply>(path`/enterprises/${enterpriseId}/undo_remove`),
+  syncEnterpriseRoles: (enterpriseId: Id) =>
+    post<StatusReply>(path`/enterprises/${enterpriseId}/roles/immediate`),
   modifyEnterprise: (changes: Partial<EnterpriseBody>, enterpriseId: Id, mode: "single" | "full") =>
-    put<Done>(path`/enterprises/${enterpriseId}/${mode}`, changes),
-  updateLastEnterprise: (enterpriseId: Id) => put<Done>(path`/users/last_enterprise/${enterpriseId}`),
+    put<StatusReply>(path`/enterprises/${enterpriseId}/${mode}`, changes),
+  updateLastEnterprise: (enterpriseId: Id) => put<StatusReply>(path`/users/last_enterprise/${enterpriseId}`),
   getEnterpriseAdmins: (enterpriseId: Id) =>
     getList<StaffView>(path`/enterprises/${enterpriseId}/staffs/admins`),
   loadEnterpriseDingtalkInfo: (enterpriseId: Id) =>
@@ -115,10 +117,13 @@ export const StaffClient = {
   createSingleStaff: (enterpriseId: Id, staff: StaffBody) =>
     post<{ fails?: unknown } | null>(path`/enterprises/${enterpriseId}/invite`, staff),
   modifySingleStaff: (enterpriseId: Id, staffId: number, changes: Partial<StaffBody>, full = true) =>
-    put<Done>(path`/enterprises/${enterpriseId}/staffs/${staffId}/${full ? "full" : "single"}`, changes),
+    put<StatusReply>(
+      path`/enterprises/${enterpriseId}/staffs/${staffId}/${full ? "full" : "single"}`,
+      changes,
+    ),
   /** `inheritor_ids` names who takes over the work of each leaver. */
   dismissStaffs: (enterpriseId: Id, dismissal: { user_ids: Id[]; inheritor_ids: (Id | null)[] | null }) =>
-    post<Done>(path`/enterprises/${enterpriseId}/staffs/dismiss`, dismissal),
+    post<StatusReply>(path`/enterprises/${enterpriseId}/staffs/dismiss`, dismissal),
   batchImportStaffs: (enterpriseId: Id, body: object) =>
     post<unknown>(path`/enterprises/${enterpriseId}/staffs/batch`, body),
   loadStaffViews: (enterpriseId: Id, userIds: Id[]) =>
@@ -127,7 +132,7 @@ export const StaffClient = {
     postForList<StaffView>(path`/staffs/${first}/after/${afterKey}`, body),
   /** `manual` is false when the default picture is restored. */
   updateCurrentStaffAvatar: (staffId: number, imageId: Id, manual: boolean) =>
-    put<Done>(path`/staffs/${staffId}/avatar/${imageId}`, { avatar_manual: manual }),
+    put<StatusReply>(path`/staffs/${staffId}/avatar/${imageId}`, { avatar_manual: manual }),
   getDefaultAvatar: (staffId: number) => get<Image>(path`/staffs/${staffId}/avatar/default`),
 };
 
@@ -137,10 +142,10 @@ export const InviteClient = {
   /** Those addressed to the signed-in user. */
   getInviteList: () => getList<Invite>("/invites"),
   dealInvite: (inviteId: Id, decision: "accepted" | "rejected") =>
-    put<Done>(path`/invites/${inviteId}/${decision}`),
+    put<StatusReply>(path`/invites/${inviteId}/${decision}`),
   cancelInvite: (enterpriseId: Id, inviteIds: Id[]) =>
-    del<Done>(path`/enterprises/${enterpriseId}/invites`, inviteIds),
-  resendInvite: (inviteId: Id) => get<Done>(path`/invites/${inviteId}/resend`),
+    del<StatusReply>(path`/enterprises/${enterpriseId}/invites`, inviteIds),
+  resendInvite: (inviteId: Id) => get<StatusReply>(path`/invites/${inviteId}/resend`),
   getInviteLink: (enterpriseId: Id) => get<InviteLink>(path`/enterprises/${enterpriseId}/invite`),
   /** The old link stops working. */
   getNewInviteLink: (enterpriseId: Id, linkId: number) =>
@@ -150,5 +155,5 @@ export const InviteClient = {
     postForList<Invite>(path`/enterprises/${enterpriseId}/invites/ids`, inviteIds),
   loadEnterpriseInvites: (enterpriseId: Id) => getList<Invite>(path`/enterprises/${enterpriseId}/invites`),
   updateAddEnterpriseInStaff: (phone: string, inviteId: Id) =>
-    post<Done>(path`/invites/${inviteId}`, { phone }),
+    post<StatusReply>(path`/invites/${inviteId}`, { phone }),
 };

@@ -2,7 +2,7 @@ import type { Id } from "@/records/common";
 import type { ChannelPostSummary, EnterprisePostSummary, Post } from "@/records/messaging";
 
 import { path } from "../path";
-import type { Done } from "../requests";
+import type { StatusReply } from "../requests";
 import { del, get, getList, post, postForList, put } from "../requests";
 
 /** The text's pending id comes first, then one for each file. */
@@ -23,11 +23,11 @@ export const postRoutes = {
   forwardPost: (
     channelId: Id,
     forward: { target_channel_ids: Id[]; post_ids: number[]; mode: ForwardMode },
-  ) => post<Done>(path`/channels/${channelId}/posts/forward`, forward),
+  ) => post<StatusReply>(path`/channels/${channelId}/posts/forward`, forward),
   forwardFile: (
     channelId: Id,
     forward: { target_channel_ids: Id[]; file_ids: number[]; mode: ForwardMode },
-  ) => post<Done>(path`/channels/${channelId}/files/forward`, forward),
+  ) => post<StatusReply>(path`/channels/${channelId}/files/forward`, forward),
   /** `before` begins with the post itself. */
   getPostsNearby: (channelId: Id, postId: number, beforeCount: number, afterCount: number) =>
     get<{ before?: Post[]; after?: Post[] }>(
@@ -37,13 +37,13 @@ export const postRoutes = {
     getList<Post>(path`/channels/${channelId}/posts/${postId}/before/${count}`),
   getPostsAfter: (channelId: Id, postId: number, count: number) =>
     getList<Post>(path`/channels/${channelId}/posts/${postId}/after/${count}`),
-  recallPost: (postId: number) => put<Done>(path`/posts/${postId}/recall`),
+  recallPost: (postId: number) => put<StatusReply>(path`/posts/${postId}/recall`),
   getFlaggedPostsInChannel: (channelId: Id, postId: number, count: number) =>
     getList<Post>(path`/channels/${channelId}/posts/flagged/${postId}/before/${count}`),
   getFlaggedPostsInEnterprise: (enterpriseId: Id, postId: number, count: number) =>
     getList<Post>(path`/enterprises/${enterpriseId}/posts/flagged/${postId}/before/${count}`),
-  flaggedPost: (postId: number) => put<Done>(path`/posts/${postId}/flagged`),
-  cancelFlaggedPost: (postId: number) => del<Done>(path`/posts/${postId}/flagged`),
+  flaggedPost: (postId: number) => put<StatusReply>(path`/posts/${postId}/flagged`),
+  cancelFlaggedPost: (postId: number) => del<StatusReply>(path`/posts/${postId}/flagged`),
   readPosts: (channelId: Id, postIds: number[]) =>
     post<{
       channel_post_summary?: ChannelPostSummary;

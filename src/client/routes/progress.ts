@@ -3,7 +3,7 @@ import type { DepartmentView, Person } from "@/records/organisation";
 import type { ChannelReport, MemberWorkHours, Step, Task, WorkHoursSummary } from "@/records/tasks";
 
 import { path } from "../path";
-import type { Done } from "../requests";
+import type { StatusReply } from "../requests";
 import { del, get, getList, post, postForList, put } from "../requests";
 
 type TeamRange = Pick<DepartmentView, "id" | "parent_id" | "name" | "member_ids">;
@@ -65,9 +65,9 @@ export const progressRoutes = {
   loadTaskMemberWorkHours: (taskId: Id) => getList<MemberWorkHours>(path`/channels/${taskId}/work_hours`),
   /** Rows without an id are new. */
   createOrUpdateTaskMemberWorkHours: (taskId: Id, records: Partial<MemberWorkHours>[]) =>
-    post<Done>(path`/channels/${taskId}/work_hours`, records),
+    post<StatusReply>(path`/channels/${taskId}/work_hours`, records),
   deleteTaskMemberWorkHours: (taskId: Id, recordIds: number[]) =>
-    del<Done>(path`/channels/${taskId}/work_hours`, recordIds),
+    del<StatusReply>(path`/channels/${taskId}/work_hours`, recordIds),
   loadTaskWorkHoursSummary: (taskId: Id) =>
     get<WorkHoursSummary>(path`/channels/${taskId}/work_hours/summary`),
   batchGetLTaskWorkHours: (taskIds: Id[]) =>
@@ -78,7 +78,7 @@ export const progressRoutes = {
   updateChannelReport: (channelId: Id, reportId: number, report: ChannelReportBody) =>
     put<ChannelReport>(path`/channels/${channelId}/reports/${reportId}`, report),
   deleteChannelReport: (channelId: Id, reportId: number) =>
-    del<Done>(path`/channels/${channelId}/reports/${reportId}`),
+    del<StatusReply>(path`/channels/${channelId}/reports/${reportId}`),
   loadChannelReportList: (channelId: Id, reportId: number, count: number) =>
     getList<ChannelReport>(path`/channels/${channelId}/reports/${reportId}/before/${count}`),
   loadChannelReportChildList: (channelId: Id) =>
@@ -97,5 +97,5 @@ export const progressRoutes = {
     ),
   getReportUnreadCount: (enterpriseId: Id) =>
     get<number>(path`/enterprises/${enterpriseId}/reports/unread/count`),
-  readReports: (reportIds: number[]) => post<Done>("/reports/read", reportIds),
+  readReports: (reportIds: number[]) => post<StatusReply>("/reports/read", reportIds),
 };

@@ -5,7 +5,7 @@ import type { Feedback, Industry, StaffView } from "@/records/organisation";
 import type { CollaborationEntrance, SavedFilter } from "@/records/tasks";
 
 import { path } from "../path";
-import type { Done } from "../requests";
+import type { StatusReply } from "../requests";
 import { del, get, getList, post, put, rest } from "../requests";
 
 /** One missed event; `data` is the same as that of the live event. */
@@ -40,7 +40,7 @@ export interface GuideItem {
 }
 
 export const systemRoutes = {
-  ping: () => get<Done>(path`/system/ping?time=${Date.now()}`),
+  ping: () => get<StatusReply>(path`/system/ping?time=${Date.now()}`),
   loadSystemTimestamp: () => get<Ms>("/system/timestamp"),
   getClientConfig: () => get<Record<string, string>>("/config/client"),
 
@@ -82,9 +82,9 @@ export const systemRoutes = {
 
   loadGuideItems: (category: string) => getList<GuideItem>(path`/guide_items/${category}`),
   handleGuideItem: (category: string, code: string, status: "Ack" | "Ignore") =>
-    post<Done>(path`/guide_items/${category}/${code}/ack`, { status }),
+    post<StatusReply>(path`/guide_items/${category}/${code}/ack`, { status }),
   triggerGuideItemPush: (enterpriseId: Id, category: string) =>
-    post<Done>(path`/enterprises/${enterpriseId}/guide_items/${category}/push`),
+    post<StatusReply>(path`/enterprises/${enterpriseId}/guide_items/${category}/push`),
 
   loadAllCollaborationEntrances: (enterpriseId: Id) =>
     getList<CollaborationEntrance>(path`/enterprises/${enterpriseId}/entrances/collaboration`),
@@ -93,13 +93,13 @@ export const systemRoutes = {
   modifyEntrance: (enterpriseId: Id, entrance: Partial<CollaborationEntrance>) =>
     put<CollaborationEntrance>(path`/enterprises/${enterpriseId}/entrances/collaboration`, entrance),
   enableQuickEntrance: (enterpriseId: Id, entrance: Partial<CollaborationEntrance>) =>
-    put<Done>(path`/enterprises/${enterpriseId}/entrances/collaboration/enable/quick`, entrance),
+    put<StatusReply>(path`/enterprises/${enterpriseId}/entrances/collaboration/enable/quick`, entrance),
   enableDataMetaEntrance: (enterpriseId: Id, entrance: Partial<CollaborationEntrance>) =>
-    put<Done>(path`/enterprises/${enterpriseId}/entrances/collaboration/enable/data_meta`, entrance),
+    put<StatusReply>(path`/enterprises/${enterpriseId}/entrances/collaboration/enable/data_meta`, entrance),
   orderQuickEntrance: (enterpriseId: Id, order: unknown) =>
-    put<Done>(path`/enterprises/${enterpriseId}/entrances/collaboration/order`, order),
+    put<StatusReply>(path`/enterprises/${enterpriseId}/entrances/collaboration/order`, order),
   deleteEntrance: (enterpriseId: Id, entranceId: Id) =>
-    del<Done>(path`/enterprises/${enterpriseId}/entrances/collaboration/${entranceId}`),
+    del<StatusReply>(path`/enterprises/${enterpriseId}/entrances/collaboration/${entranceId}`),
 
   loadAllFilters: (enterpriseId: Id) => getList<SavedFilter>(path`/enterprises/${enterpriseId}/filters`),
   addFilter: (enterpriseId: Id, filter: Partial<SavedFilter>) =>
@@ -107,7 +107,7 @@ export const systemRoutes = {
   modifyFilter: (enterpriseId: Id, filterId: Id, filter: Partial<SavedFilter>) =>
     put<SavedFilter>(path`/enterprises/${enterpriseId}/filters/${filterId}`, filter),
   deleteFilter: (enterpriseId: Id, filterId: Id) =>
-    del<Done>(path`/enterprises/${enterpriseId}/filters/${filterId}`),
+    del<StatusReply>(path`/enterprises/${enterpriseId}/filters/${filterId}`),
 
   // These two lie beside the versioned interface.
   loadPerformanceTodoCount: () =>

@@ -13,7 +13,7 @@ import type {
 } from "@/records/tasks";
 
 import { path } from "../path";
-import type { Done } from "../requests";
+import type { StatusReply } from "../requests";
 import { del, get, getList, post, postForList, put } from "../requests";
 
 export type NoticeBody = Pick<
@@ -48,7 +48,7 @@ export const NoticeClient = {
     getList<NoticeSendingItem>(
       path`/enterprises/${enterpriseId}/notices/sendings/${beforeId}/finished/before/${count}`,
     ),
-  pretreatNoticeSending: (noticeId: number) => post<Done>(path`/notices/${noticeId}/pretreated`),
+  pretreatNoticeSending: (noticeId: number) => post<StatusReply>(path`/notices/${noticeId}/pretreated`),
   loadSendingSummary: (sendingIds: number[]) =>
     post<SendingSummary>("/notices/sendings/summaries", sendingIds),
   loadSendingReceiverInfo: (sendingId: number) =>
@@ -57,18 +57,19 @@ export const NoticeClient = {
   synchronousRunningSendingNotice: (afterSendingId: number, count: number) =>
     getList<Notice>(path`/notices/sendings/${afterSendingId}/unconfirmed/after/${count}`),
   modifyNotice: (noticeId: number, notice: NoticeBody) => put<Notice>(path`/notices/${noticeId}`, notice),
-  deleteNotice: (noticeId: number) => del<Done>(path`/notices/${noticeId}`),
+  deleteNotice: (noticeId: number) => del<StatusReply>(path`/notices/${noticeId}`),
   respondNotice: (sendingId: number, status: string) =>
-    put<Done>(path`/notices/sendings/${sendingId}/${status}`),
+    put<StatusReply>(path`/notices/sendings/${sendingId}/${status}`),
   respondNotices: (sendingIds: number[], status: string) =>
-    put<Done>(path`/notices/sendings/${status}`, sendingIds),
+    put<StatusReply>(path`/notices/sendings/${status}`, sendingIds),
   delayNotice: (sendingId: number, minutes: number) =>
-    put<Done>(path`/notices/sendings/${sendingId}/delay/${minutes}`),
+    put<StatusReply>(path`/notices/sendings/${sendingId}/delay/${minutes}`),
   getNoticesLimitNextAt: (enterpriseId: Id, first: number, second: number) =>
     getList<Notice>(path`/enterprises/${enterpriseId}/notices/${first}/${second}`),
   getNoticesLimitNoticeAt: (enterpriseId: Id, first: number, second: number) =>
     getList<Notice>(path`/enterprises/${enterpriseId}/notices/history/${first}/${second}`),
-  updateNoticeStatus: (noticeId: number, status: string) => put<Done>(path`/notices/${noticeId}/${status}`),
+  updateNoticeStatus: (noticeId: number, status: string) =>
+    put<StatusReply>(path`/notices/${noticeId}/${status}`),
 };
 
 type LabelType = Label["type"];
@@ -95,7 +96,7 @@ export const StepClient = {
   createStep: (channelId: Id, content: string) => post<Step>(path`/channels/${channelId}/steps`, { content }),
   updateStep: (stepId: number, changes: Partial<Pick<Step, "content" | "status">>) =>
     put<Step>(path`/steps/${stepId}`, changes),
-  removeStep: (stepId: number) => del<Done>(path`/steps/${stepId}`),
+  removeStep: (stepId: number) => del<StatusReply>(path`/steps/${stepId}`),
 };
 
 /** Values by field id. */
@@ -106,24 +107,24 @@ export const TaskClient = {
     post<Task>("/tasks/create", body),
   createTasks: (body: { channels: TemplateNode[]; enterprise_id: Id }) =>
     post<Task[]>("/tasks/creates", body),
-  modifyTask: (taskId: Id, changes: FieldValues) => post<Done>(path`/tasks/${taskId}/modify`, changes),
+  modifyTask: (taskId: Id, changes: FieldValues) => post<StatusReply>(path`/tasks/${taskId}/modify`, changes),
   increaseTaskMultipleValues: (taskId: Id, changes: FieldValues) =>
-    post<Done>(path`/tasks/${taskId}/multiple/increase`, changes),
+    post<StatusReply>(path`/tasks/${taskId}/multiple/increase`, changes),
   decreaseTaskMultipleValues: (taskId: Id, changes: FieldValues) =>
-    post<Done>(path`/tasks/${taskId}/multiple/decrease`, changes),
+    post<StatusReply>(path`/tasks/${taskId}/multiple/decrease`, changes),
   modifyTaskMultipleValues: (taskId: Id, changes: FieldValues) =>
-    post<Done>(path`/tasks/${taskId}/multiple/full`, changes),
-  deleteTask: (taskId: Id) => del<Done>(path`/tasks/${taskId}`),
-  restoreTask: (taskId: Id) => put<Done>(path`/tasks/${taskId}/restore`),
-  finishTask: (taskId: Id) => put<Done>(path`/tasks/${taskId}/finish`),
-  finishTasks: (body: unknown) => post<Done>("/tasks/finish", body),
+    post<StatusReply>(path`/tasks/${taskId}/multiple/full`, changes),
+  deleteTask: (taskId: Id) => del<StatusReply>(path`/tasks/${taskId}`),
+  restoreTask: (taskId: Id) => put<StatusReply>(path`/tasks/${taskId}/restore`),
+  finishTask: (taskId: Id) => put<StatusReply>(path`/tasks/${taskId}/finish`),
+  finishTasks: (body: unknown) => post<StatusReply>("/tasks/finish", body),
   /** `previousIds` names per parent the sibling that comes before; "" puts the task first. */
   addParentTasks: (taskId: Id, parentIds: Id[], previousIds?: ById<Id>) =>
-    post<Done>(path`/tasks/${taskId}/parents`, { parent_ids: parentIds, previous_ids: previousIds }),
+    post<StatusReply>(path`/tasks/${taskId}/parents`, { parent_ids: parentIds, previous_ids: previousIds }),
   removeParentTasks: (taskId: Id, parentIds: Id[]) =>
-    del<Done>(path`/tasks/${taskId}/parents`, { parent_ids: parentIds }),
+    del<StatusReply>(path`/tasks/${taskId}/parents`, { parent_ids: parentIds }),
   orderTask: (taskId: Id, id: Id, previousId: Id) =>
-    post<Done>(path`/tasks/${taskId}/order`, { id, previous_id: previousId }),
+    post<StatusReply>(path`/tasks/${taskId}/order`, { id, previous_id: previousId }),
 };
 
 export interface TaskListCriteria {
@@ -153,8 +154,8 @@ type WatchType = "My" | "Team";
 
 export const TaskWatchClient = {
   loadTaskWatches: (type: WatchType) => getList<TaskWatch>(path`/watches/${type}`),
-  watchTask: (taskId: Id, type: WatchType) => put<Done>(path`/tasks/${taskId}/watch/${type}`),
-  unwatchTask: (taskId: Id, type: WatchType) => del<Done>(path`/tasks/${taskId}/watch/${type}`),
+  watchTask: (taskId: Id, type: WatchType) => put<StatusReply>(path`/tasks/${taskId}/watch/${type}`),
+  unwatchTask: (taskId: Id, type: WatchType) => del<StatusReply>(path`/tasks/${taskId}/watch/${type}`),
 };
 
 export interface TeamCriteria {
@@ -204,6 +205,6 @@ export const TaskTemplateClient = {
     getList<TaskTemplate>(path`/enterprises/${enterpriseId}/templates/${before}/before/${count}`),
   searchTaskTemplateList: (enterpriseId: Id | "all", term: string, start: number, count: number) =>
     postForList<TaskTemplate>(path`/enterprises/${enterpriseId}/search/templates`, { term, start, count }),
-  deleteTaskTemplate: (templateId: number) => del<Done>(path`/templates/${templateId}`),
+  deleteTaskTemplate: (templateId: number) => del<StatusReply>(path`/templates/${templateId}`),
   getTaskTemplate: (templateId: number) => get<TaskTemplate>(path`/templates/${templateId}`),
 };

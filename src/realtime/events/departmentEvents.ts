@@ -9,7 +9,7 @@ import { combineArray } from "@/store/reducerHelpers";
 import type { RootState } from "@/store/types";
 
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
-import { changesHere } from "../eventFamily";
+import { inCurrentEnterprise } from "../eventFamily";
 
 /** The members under a new manager: the former one is a member again. */
 function processMembersForManager(managerId: Id | undefined, { member_ids = [], roles_map }: DepartmentView) {
@@ -151,11 +151,11 @@ function handleDepartmentMembersUpdatedManagerEvent(
 }
 
 export const departmentEvents: EventFamily = {
-  [WebsocketEvents.DEPARTMENT_CREATED]: changesHere(handleDepartmentCreatedEvent),
-  [WebsocketEvents.DEPARTMENT_REMOVED]: changesHere(handleDepartmentRemovedEvent),
-  [WebsocketEvents.DEPARTMENT_UPDATED]: changesHere(handleDepartmentUpdatedEvent),
-  [WebsocketEvents.DEPARTMENT_MEMBERS_MOVED]: changesHere(handleDepartmentMembersMovedEvent),
-  [WebsocketEvents.DEPARTMENT_MEMBERS_UPDATED_MANAGER]: changesHere(
+  [WebsocketEvents.DEPARTMENT_CREATED]: inCurrentEnterprise(handleDepartmentCreatedEvent),
+  [WebsocketEvents.DEPARTMENT_REMOVED]: inCurrentEnterprise(handleDepartmentRemovedEvent),
+  [WebsocketEvents.DEPARTMENT_UPDATED]: inCurrentEnterprise(handleDepartmentUpdatedEvent),
+  [WebsocketEvents.DEPARTMENT_MEMBERS_MOVED]: inCurrentEnterprise(handleDepartmentMembersMovedEvent),
+  [WebsocketEvents.DEPARTMENT_MEMBERS_UPDATED_MANAGER]: inCurrentEnterprise(
     handleDepartmentMembersUpdatedManagerEvent,
   ),
 };

@@ -13,7 +13,7 @@ import { removeEnterpriseAndResetComplete } from "./enterpriseEvents";
 import { enterprises } from "../../../service/demo/people";
 import type { WebsocketMessage } from "../eventFamily";
 import { handleEvent } from "../handlerMap";
-import { readEvent } from "../readEvent";
+import { normalizeEvent } from "../normalizeEvent";
 
 test("departments and people follow events that write empty lists and maps as null", async () => {
   const department = (id: number, parent_id = 1) => ({ id, parent_id, name: `${id}`, enterprise_id: "e1" });
@@ -28,7 +28,7 @@ test("departments and people follow events that write empty lists and maps as nu
   );
   const tell = (event: string, data: object) =>
     store.dispatch(
-      handleEvent(readEvent({ event, data: { enterprise_id: "e1", ...data } } as WebsocketMessage)),
+      handleEvent(normalizeEvent({ event, data: { enterprise_id: "e1", ...data } } as WebsocketMessage)),
     );
   const slice = () => store.getState().entities.departments;
 

@@ -1,8 +1,8 @@
-import { insist } from "@/actions/insist";
-import { olderAnswers } from "@/actions/newerEvents";
+import { getPendingRequests } from "@/actions/newerEvents";
 import { loadDepartmentChildren, loadSingleDepartment } from "@/actions/organisation/departments";
 import { checkoutEnterprise, getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
+import { retryUntilDone } from "@/actions/retryUntilDone";
 import { AppEventBus } from "@/common/appEventBus";
 import type { Result } from "@/common/result";
 import { WebsocketEvents } from "@/constants/domain";
@@ -78,7 +78,7 @@ const handleStaffsAddedEvent =
     if (message.data.user_ids.includes(getCurrentUserId(state))) void dispatch(getEnterprisesByUserId());
     if (!isOfCurrentEnterprise(message, state)) return;
 
-    const older = olderAnswers();
+    const older = getPendingRequests();
     await dispatch(reloadAround(message.data));
     if (!older.length) return;
     await Promise.all(older);
@@ -105,8 +105,10 @@ const reloadAround =
     );
     const departmentIds = influenced_department_ids.filter((id) => getDepartmentViewById(state, id));
     await Promise.all([
-      ...departmentIds.map((id) => dispatch(insist(loadWithMembers(id), `department/${id}`))),
-      ...parentIds.map((id) => dispatch(insist(loadDepartmentChildren(id), `departmentChildren/${id}`))),
+      ...departmentIds.map((id) => dispatch(retryUntilDone(loadWithMembers(id), `department/${id}`))),
+      ...parentIds.map((id) =>
+        dispatch(retryUntilDone(loadDepartmentChildren(id), `departmentChildren/${id}`)),
+      ),
     ]);
   };
 

@@ -14,7 +14,7 @@ import type { RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
-import { changesHere } from "../eventFamily";
+import { inCurrentEnterprise } from "../eventFamily";
 
 const handleEntranceDeletedEvent = ({
   data: { entrance_id, filter_id },
@@ -57,23 +57,26 @@ function handleDataMetaUpdateEvent(
 
 /** What the collaboration tab offers. */
 export const entranceEvents: EventFamily = {
-  [WebsocketEvents.ENTRANCE_ADDED]: changesHere<{ entrance: CollaborationEntrance; filter?: SavedFilter }>(
-    ({ data: { entrance, filter } }) => ({
-      actions: [addedEntrances([entrance]), ...(filter ? [addedFilters([filter])] : [])],
+  [WebsocketEvents.ENTRANCE_ADDED]: inCurrentEnterprise<{
+    entrance: CollaborationEntrance;
+    filter?: SavedFilter;
+  }>(({ data: { entrance, filter } }) => ({
+    actions: [addedEntrances([entrance]), ...(filter ? [addedFilters([filter])] : [])],
+  })),
+  [WebsocketEvents.ENTRANCES_UPDATED]: inCurrentEnterprise<{ entrances: CollaborationEntrance[] }>(
+    ({ data }) => ({
+      actions: [updatedEntrances(data.entrances)],
     }),
   ),
-  [WebsocketEvents.ENTRANCES_UPDATED]: changesHere<{ entrances: CollaborationEntrance[] }>(({ data }) => ({
-    actions: [updatedEntrances(data.entrances)],
-  })),
-  [WebsocketEvents.ENTRANCE_DELETED]: changesHere(handleEntranceDeletedEvent),
-  [WebsocketEvents.FILTER_ADDED]: changesHere<{ filter: SavedFilter }>(({ data }) => ({
+  [WebsocketEvents.ENTRANCE_DELETED]: inCurrentEnterprise(handleEntranceDeletedEvent),
+  [WebsocketEvents.FILTER_ADDED]: inCurrentEnterprise<{ filter: SavedFilter }>(({ data }) => ({
     actions: [addedFilters([data.filter])],
   })),
-  [WebsocketEvents.FILTER_UPDATED]: changesHere<{ filter: SavedFilter }>(({ data }) => ({
+  [WebsocketEvents.FILTER_UPDATED]: inCurrentEnterprise<{ filter: SavedFilter }>(({ data }) => ({
     actions: [updatedFilters([data.filter])],
   })),
-  [WebsocketEvents.FILTER_DELETED]: changesHere<{ filter_id: Id }>(({ data }) => ({
+  [WebsocketEvents.FILTER_DELETED]: inCurrentEnterprise<{ filter_id: Id }>(({ data }) => ({
     actions: [deletedFilters([data.filter_id])],
   })),
-  [WebsocketEvents.DATA_META_UPDATED]: changesHere(handleDataMetaUpdateEvent),
+  [WebsocketEvents.DATA_META_UPDATED]: inCurrentEnterprise(handleDataMetaUpdateEvent),
 };

@@ -27,7 +27,7 @@ import { removeFlaggedIdsInChannel, removePosts, removePostsInChannel } from "@/
 import type { RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-import { changesHere, type EventFamily, type SyncEventResult } from "../eventFamily";
+import { inCurrentEnterprise, type EventFamily, type SyncEventResult } from "../eventFamily";
 
 const isYearLoaded = (state: RootState, objective: ObjectiveInfo) =>
   !!getYearObjectiveIds(state, getObjectiveYear(objective));
@@ -38,7 +38,7 @@ const announceYear = (objective: ObjectiveInfo): SyncEventResult => ({
 });
 
 /** Missed events can tell of what was loaded since: what is known by then is newer. */
-function keepObjective(state: RootState, view: ObjectiveInfo): Action[] {
+function mergeObjective(state: RootState, view: ObjectiveInfo): Action[] {
   const { objectives, relations, ...trees } = handleObjectiveTrees([view]);
   const { id } = view;
   const known = getObjective(state, id);
@@ -61,7 +61,7 @@ function keepObjective(state: RootState, view: ObjectiveInfo): Action[] {
 }
 
 /** Puts the objective under those parents whose children are known. */
-function hangUnder(state: RootState, parentIds: Id[], id: Id, previousId: Id | undefined): Action[] {
+function insertUnderParents(state: RootState, parentIds: Id[], id: Id, previousId: Id | undefined): Action[] {
   return parentIds.flatMap((parentId) => {
     const childIds = getChannelRelationsByParentId(state, parentId);
     return !childIds || childIds.includes(id)
@@ -85,13 +85,13 @@ function moveToYear(state: RootState, id: Id, begin_at: Ms): Action[] {
   ];
 }
 
-interface Ways {
+interface ParentPaths {
   /** Ways down to the parents, each from a root. */
   member_parent_paths?: Id[][];
 }
 
 /** The lowest known objective above, and whether it is a parent whose children are known. */
-function findAnchor(state: RootState, { member_parent_paths: paths = [] }: Ways) {
+function findAnchor(state: RootState, { member_parent_paths: paths = [] }: ParentPaths) {
   let anchorId: Id | undefined;
   for (const path of paths)
     for (const id of path) {
@@ -196,27 +196,28 @@ interface View {
 }
 
 export const objectiveEvents: EventFamily = {
-  [WebsocketEvents.OBJECTIVE_CREATED]: changesHere<View>(({ data: { objective_view: view } }, state) =>
-    isYearLoaded(state, view)
-      ? {
-          actions: [
-            ...keepObjective(state, view),
-            actions.updatedObjectiveIdsInYear({ [getObjectiveYear(view)]: [view.id] }),
-          ],
-          needLoadMemberIds: view.admin_ids,
-        }
-      : announceYear(view),
+  [WebsocketEvents.OBJECTIVE_CREATED]: inCurrentEnterprise<View>(
+    ({ data: { objective_view: view } }, state) =>
+      isYearLoaded(state, view)
+        ? {
+            actions: [
+              ...mergeObjective(state, view),
+              actions.updatedObjectiveIdsInYear({ [getObjectiveYear(view)]: [view.id] }),
+            ],
+            needLoadMemberIds: view.admin_ids,
+          }
+        : announceYear(view),
   ),
 
-  [WebsocketEvents.OBJECTIVE_PARENTS_ADD_CHILD]: changesHere<
-    View & Ways & { parent_ids?: Id[]; previous_id?: Id }
+  [WebsocketEvents.OBJECTIVE_PARENTS_ADD_CHILD]: inCurrentEnterprise<
+    View & ParentPaths & { parent_ids?: Id[]; previous_id?: Id }
   >(({ data }, state) => {
     const { objective_view: view, parent_ids = [], previous_id } = data;
     const known = parent_ids.filter((id) => getObjective(state, id));
     const closed = known.filter((id) => !getChannelRelationsByParentId(state, id));
     if (closed.length < known.length)
       return {
-        actions: [...keepObjective(state, view), ...hangUnder(state, known, view.id, previous_id)],
+        actions: [...mergeObjective(state, view), ...insertUnderParents(state, known, view.id, previous_id)],
         needLoadMemberIds: view.admin_ids,
         objectiveIds: closed,
       };
@@ -228,7 +229,7 @@ export const objectiveEvents: EventFamily = {
       : { objectiveIds: closed };
   }),
 
-  [WebsocketEvents.OBJECTIVE_UPDATED]: changesHere<{
+  [WebsocketEvents.OBJECTIVE_UPDATED]: inCurrentEnterprise<{
     objectives?: (Partial<ObjectiveInfo> & { id: Id })[];
   }>(({ data: { objectives = [] } }, state) => {
     const names = objectives.flatMap(({ id, name }) => (name === undefined ? [] : [[id, { name }]]));
@@ -241,33 +242,33 @@ export const objectiveEvents: EventFamily = {
     };
   }),
 
-  [WebsocketEvents.OBJECTIVE_JOIN]: changesHere<View & Ways & { not_rooted_objective_ids?: Id[] }>(
-    ({ data }, state) => {
-      const { objective_view: view, member_parent_paths, not_rooted_objective_ids = [] } = data;
-      if (!isYearLoaded(state, view)) return announceYear(view);
-      const { id } = view;
-      const me = [getCurrentUserId(state)];
-      const joined: Action[] = [
-        ...keepObjective(state, view),
-        actions.updatedObjectives({ [id]: { participant_ids: combineArrays(view.participant_ids, me) } }),
-        channels.updateChannels({
-          [id]: { member_ids: combineArrays(getChannel(state, id)?.member_ids, me) },
-        }),
-        actions.removedObjectiveIdsInYearByObjectiveIdList(not_rooted_objective_ids),
-      ];
-      const result = { actions: joined, needLoadMemberIds: view.admin_ids };
-      if (!member_parent_paths?.length) {
-        joined.push(actions.updatedObjectiveIdsInYear({ [getObjectiveYear(view)]: [id] }));
-        const isOpen = getChannelRelationsByParentId(state, id) || !view.children_num;
-        return { ...result, objectiveTreeIds: isOpen ? [] : [id] };
-      }
-      const { anchorId, isOpen } = findAnchor(state, data);
-      const isShown = isOpen && getChannelRelationsByParentId(state, anchorId!)?.includes(id);
-      return { ...result, objectiveTreeIds: isShown ? [] : toList(anchorId) };
-    },
-  ),
+  [WebsocketEvents.OBJECTIVE_JOIN]: inCurrentEnterprise<
+    View & ParentPaths & { not_rooted_objective_ids?: Id[] }
+  >(({ data }, state) => {
+    const { objective_view: view, member_parent_paths, not_rooted_objective_ids = [] } = data;
+    if (!isYearLoaded(state, view)) return announceYear(view);
+    const { id } = view;
+    const me = [getCurrentUserId(state)];
+    const joined: Action[] = [
+      ...mergeObjective(state, view),
+      actions.updatedObjectives({ [id]: { participant_ids: combineArrays(view.participant_ids, me) } }),
+      channels.updateChannels({
+        [id]: { member_ids: combineArrays(getChannel(state, id)?.member_ids, me) },
+      }),
+      actions.removedObjectiveIdsInYearByObjectiveIdList(not_rooted_objective_ids),
+    ];
+    const result = { actions: joined, needLoadMemberIds: view.admin_ids };
+    if (!member_parent_paths?.length) {
+      joined.push(actions.updatedObjectiveIdsInYear({ [getObjectiveYear(view)]: [id] }));
+      const isOpen = getChannelRelationsByParentId(state, id) || !view.children_num;
+      return { ...result, objectiveTreeIds: isOpen ? [] : [id] };
+    }
+    const { anchorId, isOpen } = findAnchor(state, data);
+    const isShown = isOpen && getChannelRelationsByParentId(state, anchorId!)?.includes(id);
+    return { ...result, objectiveTreeIds: isShown ? [] : toList(anchorId) };
+  }),
 
-  [WebsocketEvents.OBJECTIVE_LEAVE]: changesHere<{
+  [WebsocketEvents.OBJECTIVE_LEAVE]: inCurrentEnterprise<{
     objective_id: Id;
     operator_id: Id;
     rooted_objective_ids?: Id[];
@@ -291,39 +292,40 @@ export const objectiveEvents: EventFamily = {
     };
   }),
 
-  [WebsocketEvents.OBJECTIVE_DELETED]: changesHere<{ objective_id: Id }>(({ data }, state) => ({
+  [WebsocketEvents.OBJECTIVE_DELETED]: inCurrentEnterprise<{ objective_id: Id }>(({ data }, state) => ({
     actions: removeObjectivesActions(state, [data.objective_id], true),
     appEvents: [["remove_objective", { objectiveId: data.objective_id }]],
     totalsOfEnterpriseIds: [getCurrentEnterpriseId(state)],
   })),
 
-  [WebsocketEvents.OBJECTIVE_LINK_PARENTS]: changesHere<{ objective_id: Id; parents?: ObjectiveInfo[] }>(
-    ({ data: { objective_id: id, parents = [] } }, state) => ({
-      actions:
-        getObjective(state, id) && getParentIdsInChannel(state, id)
-          ? [
-              channels.updatedParentIdsInChannel({ [id]: parents.map((parent) => parent.id) }),
-              actions.receivedObjectiveList(parents.filter((parent) => !getObjective(state, parent.id))),
-            ]
-          : [],
-    }),
-  ),
+  [WebsocketEvents.OBJECTIVE_LINK_PARENTS]: inCurrentEnterprise<{
+    objective_id: Id;
+    parents?: ObjectiveInfo[];
+  }>(({ data: { objective_id: id, parents = [] } }, state) => ({
+    actions:
+      getObjective(state, id) && getParentIdsInChannel(state, id)
+        ? [
+            channels.updatedParentIdsInChannel({ [id]: parents.map((parent) => parent.id) }),
+            actions.receivedObjectiveList(parents.filter((parent) => !getObjective(state, parent.id))),
+          ]
+        : [],
+  })),
 
-  [WebsocketEvents.OBJECTIVE_PARENTS_LINK_CHILD]: changesHere<
-    Ways & { objective_id: Id; previous_id?: Id; not_rooted_objective_ids?: Id[] }
+  [WebsocketEvents.OBJECTIVE_PARENTS_LINK_CHILD]: inCurrentEnterprise<
+    ParentPaths & { objective_id: Id; previous_id?: Id; not_rooted_objective_ids?: Id[] }
   >(({ data }, state) => {
     const { objective_id: id, previous_id, not_rooted_objective_ids = [] } = data;
     const linked: Action[] = [actions.removedObjectiveIdsInYearByObjectiveIdList(not_rooted_objective_ids)];
     const { anchorId, isOpen } = findAnchor(state, data);
     if (!anchorId || !isOpen) return { actions: linked, objectiveTreeIds: toList(anchorId) };
     linked.push(
-      ...hangUnder(state, [anchorId], id, previous_id),
+      ...insertUnderParents(state, [anchorId], id, previous_id),
       channels.updatedParentIdsInChannel({ [id]: [anchorId] }),
     );
     return { actions: linked, objectiveTreeIds: getObjective(state, id) ? [] : [id] };
   }),
 
-  [WebsocketEvents.OBJECTIVE_REMOVE_PARENTS]: changesHere<{ objective_id: Id; parent_ids?: Id[] }>(
+  [WebsocketEvents.OBJECTIVE_REMOVE_PARENTS]: inCurrentEnterprise<{ objective_id: Id; parent_ids?: Id[] }>(
     ({ data: { objective_id: id, parent_ids } }, state) => {
       const parentIds = getParentIdsInChannel(state, id);
       return {
@@ -334,7 +336,7 @@ export const objectiveEvents: EventFamily = {
     },
   ),
 
-  [WebsocketEvents.OBJECTIVE_PARENTS_REMOVE_CHILD]: changesHere<{
+  [WebsocketEvents.OBJECTIVE_PARENTS_REMOVE_CHILD]: inCurrentEnterprise<{
     objective_id: Id;
     parent_ids?: Id[];
     rooted_objective_ids?: Id[];
@@ -358,18 +360,20 @@ export const objectiveEvents: EventFamily = {
     };
   }),
 
-  [WebsocketEvents.OBJECTIVE_PLAN_UPDATED]: changesHere<{ objective_plans?: ObjectivePlan[] }>(
+  [WebsocketEvents.OBJECTIVE_PLAN_UPDATED]: inCurrentEnterprise<{ objective_plans?: ObjectivePlan[] }>(
     ({ data }) => ({
       actions: [actions.updatedObjectivePlanList(data.objective_plans ?? [])],
     }),
   ),
-  [WebsocketEvents.OBJECTIVE_PLAN_CREATED]: changesHere<{ objective_plans?: ObjectivePlan[] }>(
+  [WebsocketEvents.OBJECTIVE_PLAN_CREATED]: inCurrentEnterprise<{ objective_plans?: ObjectivePlan[] }>(
     ({ data }, state) => ({ actions: replacePlans(state, data.objective_plans) }),
   ),
-  [WebsocketEvents.OBJECTIVE_PLAN_REMOVED]: changesHere<{ objective_plan_ids?: number[] }>(({ data }) => ({
-    actions: removePlans(data.objective_plan_ids),
-  })),
-  [WebsocketEvents.OBJECTIVE_PLAN_RESETED]: changesHere<{
+  [WebsocketEvents.OBJECTIVE_PLAN_REMOVED]: inCurrentEnterprise<{ objective_plan_ids?: number[] }>(
+    ({ data }) => ({
+      actions: removePlans(data.objective_plan_ids),
+    }),
+  ),
+  [WebsocketEvents.OBJECTIVE_PLAN_RESETED]: inCurrentEnterprise<{
     removed_objective_plan_ids?: number[];
     created_objective_plans?: ObjectivePlan[];
   }>(({ data }, state) => ({
@@ -379,7 +383,7 @@ export const objectiveEvents: EventFamily = {
     ],
   })),
 
-  [WebsocketEvents.OBJECTIVE_TASK_CREATED]: changesHere<Links>(
+  [WebsocketEvents.OBJECTIVE_TASK_CREATED]: inCurrentEnterprise<Links>(
     ({ data: { objective_tasks = [] } }, state) => ({
       actions: [
         actions.receivedObjectiveTasks(Object.fromEntries(objective_tasks.map((link) => [link.id, link]))),
@@ -387,10 +391,10 @@ export const objectiveEvents: EventFamily = {
       ],
     }),
   ),
-  [WebsocketEvents.OBJECTIVE_TASK_UPDATED]: changesHere<Links>(({ data }) => ({
+  [WebsocketEvents.OBJECTIVE_TASK_UPDATED]: inCurrentEnterprise<Links>(({ data }) => ({
     actions: [actions.updatedObjectiveTaskList(data.objective_tasks ?? [])],
   })),
-  [WebsocketEvents.OBJECTIVE_TASK_DELETED]: changesHere<Links>(
+  [WebsocketEvents.OBJECTIVE_TASK_DELETED]: inCurrentEnterprise<Links>(
     ({ data: { objective_tasks = [] } }, state) => ({
       actions: [
         ...changeLinkLists(state, objective_tasks, (ids, linkId) => removeArrayFromArray(ids, [linkId])),

@@ -16,7 +16,7 @@ import type { RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
-import { applyChange, changes, changesHere, isOfCurrentEnterprise } from "../eventFamily";
+import { applyChange, changes, inCurrentEnterprise, isOfCurrentEnterprise } from "../eventFamily";
 
 interface PostData {
   channel_id: Id;
@@ -96,7 +96,7 @@ const handlePostReadEvent = (
 });
 
 /** Takes over the `props` of a post. The service has no event for it yet. */
-export const { handle: handlePostUpdateStatusEvent } = changesHere<Pick<Post, "id" | "props">>(
+export const { handle: handlePostUpdateStatusEvent } = inCurrentEnterprise<Pick<Post, "id" | "props">>(
   ({ data: { id, props } }) => ({ actions: [postActions.updatePosts({ [id]: { props } })] }),
 );
 

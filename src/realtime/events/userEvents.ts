@@ -11,7 +11,7 @@ import type { RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
-import { changes, changesHere } from "../eventFamily";
+import { changes, inCurrentEnterprise } from "../eventFamily";
 
 interface TaskWatched {
   id: number;
@@ -70,10 +70,10 @@ const handleTodoCount = ({ data }: WebsocketMessage<{ total_todo_count?: number 
 
 /** What the user follows, is and may do. */
 export const userEvents: EventFamily = {
-  [WebsocketEvents.TASK_WATCH]: changesHere(handleSyncTaskWatchEvent),
-  [WebsocketEvents.STAFFS_ROLE_UPDATED]: changesHere(handleStaffsRoleUpdatedEvent),
-  [WebsocketEvents.AUTHORIZATION_UPDATED]: changesHere(handleAuthorisedTokensUpdated),
-  [WebsocketEvents.PerformanceTodoCount]: changesHere(handleTodoCount),
+  [WebsocketEvents.TASK_WATCH]: inCurrentEnterprise(handleSyncTaskWatchEvent),
+  [WebsocketEvents.STAFFS_ROLE_UPDATED]: inCurrentEnterprise(handleStaffsRoleUpdatedEvent),
+  [WebsocketEvents.AUTHORIZATION_UPDATED]: inCurrentEnterprise(handleAuthorisedTokensUpdated),
+  [WebsocketEvents.PerformanceTodoCount]: inCurrentEnterprise(handleTodoCount),
   [WebsocketEvents.SCOPE_MEMBERS_UPDATED]: changes<Record<string, unknown>>(({ data }) => ({
     actions: [{ type: DingTalkType.UPDATE_CONVERSATION_INFO, updateInfo: data }],
   })),

@@ -6,9 +6,9 @@ import {
   createEnterprise,
   getEnterprisesByUserId,
 } from "@/actions/organisation/enterprises";
-import { openTabs } from "@/actions/session/openTabs";
+import { openMainTabs } from "@/actions/session/openMainTabs";
 import { getInviteList, loadMe } from "@/actions/session/signIn";
-import { isAnswered, type Result } from "@/common/result";
+import { hasFinalResult, type Result } from "@/common/result";
 import { alert } from "@/navigation/alert";
 import { isInviteOpen, showInvite } from "@/navigation/helpers";
 import { watchTree } from "@/navigation/nav";
@@ -19,7 +19,7 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import { StartupMetrics } from "@/store/startupMetrics";
 import type { Thunk } from "@/store/types";
 import { getFirstInvite } from "@/store/users/selectors";
-import { CompanyNameFields, companyRefusals, makeCompanyNameChecks } from "@/ui/company/CompanyNameFields";
+import { CompanyNameFields, companyErrorTexts, makeCompanyNameChecks } from "@/ui/company/CompanyNameFields";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { TextSetting } from "@/ui/kit/forms/TextSetting";
@@ -57,13 +57,13 @@ export default function CompleteEnterprise() {
 
   // Whichever way he got one: created here, joined, or accepted on another device.
   const canEnter = hasEnterprise && !hasInvite && !isAsked && !form.isSending && !isLeaving;
-  const work = useLoad(() => dispatch(openWork()));
+  const work = useLoad(() => dispatch(enterCompany()));
   const { loader } = work;
   useEffect(() => {
     if (canEnter) loader.start();
   }, [canEnter, loader]);
 
-  const companies = useLoader(async () => isAnswered(await dispatch(getEnterprisesByUserId())));
+  const companies = useLoader(async () => hasFinalResult(await dispatch(getEnterprisesByUserId())));
   useEffect(() => {
     if (!isAsked) companies.start();
   }, [isAsked, companies]);
@@ -95,13 +95,13 @@ export default function CompleteEnterprise() {
       if (error.isOutdated) return;
       const known = await dispatch(getEnterprisesByUserId());
       isUnsure.current = !!known.error;
-      if (!known.data?.length) alert("公司信息完善失败", companyRefusals[error.server_error_id ?? ""]);
+      if (!known.data?.length) alert("公司信息完善失败", companyErrorTexts[error.server_error_id ?? ""]);
     }),
   );
 
   async function leave() {
     setIsLeaving(true);
-    await dispatch(giveUp());
+    await dispatch(enterCompanyOrSignOut());
     setIsLeaving(false);
   }
 
@@ -146,14 +146,14 @@ export default function CompleteEnterprise() {
 }
 
 /** Into the company that the user is in, else into the oldest of his. */
-const openWork = (): Thunk<Promise<Result<unknown>>> => async (dispatch, getState) => {
+const enterCompany = (): Thunk<Promise<Result<unknown>>> => async (dispatch, getState) => {
   const [oldest] = getEnterpriseIds(getState());
   if (!getCurrentEnterpriseId(getState()) && oldest) {
     const { error } = await dispatch(checkoutEnterprise(oldest));
     if (error) return { error };
   }
   StartupMetrics.remove(["start:overall"]);
-  await dispatch(openTabs());
+  await dispatch(openMainTabs());
   return { data: true };
 };
 
@@ -161,14 +161,14 @@ const openWork = (): Thunk<Promise<Result<unknown>>> => async (dispatch, getStat
 const askAboutInvites = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
   const result = await dispatch(getInviteList());
   if (getFirstInvite(getState())) await showInvite();
-  return isAnswered(result);
+  return hasFinalResult(result);
 };
 
-const giveUp = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+const enterCompanyOrSignOut = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   // He may have got into a company while the question was open.
   if (getCurrentEnterpriseId(getState())) return;
   const hasEnterprise = getEnterpriseIds(getState()).length > 0;
-  if (!hasEnterprise || (await dispatch(openWork())).error) await dispatch(signOut());
+  if (!hasEnterprise || (await dispatch(enterCompany())).error) await dispatch(signOut());
 };
 
 const styles = StyleSheet.create({

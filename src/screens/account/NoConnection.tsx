@@ -25,7 +25,7 @@ export default function NoConnection({ retry, signInAnew }: Props) {
   const load = useLoad(retry);
   const { loader } = load;
   useEffect(() => loader.start(), [loader]);
-  useEffect(() => onConnectionChange((connected) => connected && loader.hurry()), [loader]);
+  useEffect(() => onConnectionChange((connected) => connected && loader.retryNow()), [loader]);
 
   return (
     <ScreenContainer>

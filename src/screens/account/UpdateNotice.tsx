@@ -5,7 +5,7 @@ import { clearStoreCache } from "@/actions/session/general";
 import { AppConfig } from "@/constants/appConfig";
 import { Colors, Type } from "@/constants/theme";
 import { useScreenSize } from "@/navigation/column";
-import { guardBack } from "@/navigation/nav";
+import { addBackGuard } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { openLink } from "@/platform/links";
 import { Text } from "@/platform/text";
@@ -26,7 +26,7 @@ export default function UpdateNotice({ componentId }: ScreenProps) {
       : [config.IosLatestVersion, AppConfig.AppStorePageURL];
 
   useEffect(() => dispatch(clearStoreCache()), [dispatch]);
-  useEffect(() => guardBack(componentId, () => true), [componentId]);
+  useEffect(() => addBackGuard(componentId, () => true), [componentId]);
 
   return (
     <View style={styles.backdrop}>

@@ -11,12 +11,12 @@ export const signOut = (): Thunk<Promise<void>> => async (dispatch, getState) =>
     ...(getUnsentPosts(getState()).length ? ["消息"] : []),
     ...(getUnsentSteps(getState()).length ? ["清单"] : []),
   ].join("和");
-  if (unsent && !(await mayLose(unsent))) return;
+  if (unsent && !(await confirmLoss(unsent))) return;
   const { error } = await dispatch(logout());
   if (error) await showOperateResult(false, "请稍后重试");
 };
 
-const mayLose = (unsent: string) =>
+const confirmLoss = (unsent: string) =>
   new Promise<boolean>((resolve) =>
     alert(`有${unsent}尚未发送`, `退出登录后，这些${unsent}将会丢失。`, [
       { text: "取消", style: "cancel", onPress: () => resolve(false) },

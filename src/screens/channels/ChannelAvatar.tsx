@@ -21,7 +21,7 @@ interface Props {
 
 /** The picture of a channel, made of the faces of its first members. */
 export function ChannelAvatar({ staffIds, isDefaulted = false, size = 50 }: Props) {
-  const faces = useSelector((state) => getFaces(state, isDefaulted ? [] : staffIds), shallowEqual);
+  const faces = useSelector((state) => getAvatarPaths(state, isDefaulted ? [] : staffIds), shallowEqual);
   if (!staffIds || !(isDefaulted || faces.length)) return null;
 
   const face = (i: number, side: number) => (
@@ -55,7 +55,7 @@ export function ChannelAvatar({ staffIds, isDefaulted = false, size = 50 }: Prop
 const GAP = 1;
 
 /** The paths of the pictures that the square holds: one, three or four. */
-function getFaces(state: RootState, staffIds: Id[] = []): string[] {
+function getAvatarPaths(state: RootState, staffIds: Id[] = []): string[] {
   const staffs = getCurrentEnterpriseAllStaffs(state);
   const found: Id[] = [];
   for (const id of staffIds) {

@@ -7,7 +7,7 @@ import type { Channel } from "@/records/messaging";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
 import { useSelector } from "@/store/hooks";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
-import { askBeside } from "@/ui/kit/dialogs/askBeside";
+import { askInPopover } from "@/ui/kit/dialogs/askInPopover";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
 import { getChannelMenu, type ChannelMenuEntry } from "./channelMenu";
@@ -23,7 +23,7 @@ export function ChannelMenuButton({ channel, activePage, scrollToPage }: Props) 
   const hasSubtasks = useSelector((state) => !!getChannelRelationsByParentId(state, channel.id)?.length);
   const open = async () => {
     const entries = getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage });
-    const chosen = await askBeside<ChannelMenuEntry>(
+    const chosen = await askInPopover<ChannelMenuEntry>(
       anchor.current,
       (choose) =>
         entries.map((entry, i) => (

@@ -10,13 +10,19 @@ import { useReconnected } from "@/ui/kit/pages/useReconnected";
 import { useStoredPages } from "@/ui/kit/pages/useStoredPages";
 
 import { CHANNEL_ROW_HEIGHT, ChannelListItem } from "./ChannelListItem";
-import { getIdsWithoutPath, isWhole, loadNextPage, loadRowDetails, type ChannelList } from "./channelLists";
+import {
+  getIdsWithoutPath,
+  isFullyLoaded,
+  loadNextPage,
+  loadRowDetails,
+  type ChannelList,
+} from "./channelLists";
 
 /** One list of the message tab, loaded page by page as it is scrolled. */
 export function PostChannelList({ list }: { list: ChannelList }) {
   const dispatch = useDispatch();
   const channelIds = useSelector(list.getIds);
-  const hasEnded = useSelector((state) => isWhole(state, list));
+  const hasEnded = useSelector((state) => isFullyLoaded(state, list));
   const [activeRow, setActiveRow] = useState<Id>("");
   const pages = useStoredPages(channelIds, () => dispatch(loadNextPage(list)), hasEnded);
 

@@ -3,12 +3,12 @@ import { shallowEqual } from "react-redux";
 
 import { loadChannel } from "@/actions/messaging/channels";
 import { selectFocusedPost } from "@/actions/messaging/pendingPosts";
-import { isFinal } from "@/common/result";
+import { isPermanentError } from "@/common/result";
 import { isChannelObjective } from "@/domain/channels";
 import { canForward } from "@/domain/posts";
 import { ScreenPart } from "@/navigation/Frame";
 import type { ScreenProps } from "@/navigation/nav";
-import { useBack } from "@/navigation/useBack";
+import { useBackOverride } from "@/navigation/useBackOverride";
 import { useScreenEvent } from "@/navigation/useScreenEvent";
 import type { Id } from "@/records/common";
 import { getChannel } from "@/store/channels/selectors";
@@ -24,7 +24,7 @@ import { ChannelBody } from "./ChannelBody";
 import { ChannelHeaderBar } from "./ChannelHeaderBar";
 import { detailPages } from "./detailPages";
 import { forwardItems } from "./forward/forwardItems";
-import { SwipedPages } from "./SwipedPages";
+import { SwipeablePages } from "./SwipeablePages";
 
 type Props = ScreenProps<{
   channelId: Id;
@@ -54,7 +54,7 @@ export default function ScrollChannel({
   };
   const { status, retry } = useLoadMissing(!channel, async () => {
     const result = await dispatch(loadChannel(channelId));
-    if (result.error && isFinal(result.error)) leaveOut();
+    if (result.error && isPermanentError(result.error)) leaveOut();
     return result;
   });
 
@@ -70,7 +70,7 @@ export default function ScrollChannel({
     setMultiSelect(false);
     setMultiSelectPostIds(new Set());
   };
-  useBack(componentId, multiSelect && leaveMultiSelect);
+  useBackOverride(componentId, multiSelect && leaveMultiSelect);
   useScreenEvent(componentId, "POST_MULTI_SELECT", (postId) => {
     setMultiSelect(true);
     setMultiSelectPostIds(new Set([postId]));
@@ -100,7 +100,7 @@ export default function ScrollChannel({
   const detail = channel && detailPages[channel.type];
   const [wantedPage, setWantedPage] = useState(defaultPage);
   const activePage = detail && detail === wantedPage ? detail : "ScrollChannel";
-  const turnTo = (key: string) => {
+  const showPage = (key: string) => {
     setWantedPage(key);
     leaveMultiSelect();
   };
@@ -122,7 +122,7 @@ export default function ScrollChannel({
       <ChannelHeaderBar
         channelId={channelId}
         activePage={activePage}
-        scrollToPage={turnTo}
+        scrollToPage={showPage}
         rightButtonHiding={isGone || (isForOnePost && !multiSelect)}
         multiSelect={multiSelect}
         hasPicked={forwardedIds.length > 0}
@@ -139,13 +139,13 @@ export default function ScrollChannel({
           <CenteredLoading />
         )
       ) : detail ? (
-        <SwipedPages
+        <SwipeablePages
           pages={[
             { key: "ScrollChannel", content: messages },
             { key: detail, content: <ScreenPart name={detail} props={{ channelId, anchor }} /> },
           ]}
           activeKey={activePage}
-          onSwipe={turnTo}
+          onSwipe={showPage}
           canSwipe={!isForOnePost}
         />
       ) : (

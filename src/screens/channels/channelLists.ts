@@ -43,7 +43,7 @@ export type ChannelList = (typeof channelLists)[keyof typeof channelLists];
 const getIdsWithoutSummary = (state: RootState, { getIds }: ChannelList) =>
   (getIds(state) ?? []).filter((id) => !getPostSummaryById(state, id));
 
-export const isWhole = (state: RootState, list: ChannelList) =>
+export const isFullyLoaded = (state: RootState, list: ChannelList) =>
   list.getEnd(state) && !getIdsWithoutSummary(state, list).length;
 
 /** The next page with its summaries, and the summaries that an earlier page has failed to get. */

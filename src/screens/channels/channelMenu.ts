@@ -1,6 +1,6 @@
 import { isChannelObjective, isChannelTask } from "@/domain/channels";
 import { goToAssignScreen, popTopScreen } from "@/navigation/helpers";
-import type { Passed, ScreenName } from "@/navigation/nav";
+import type { ScreenArgs, ScreenName } from "@/navigation/nav";
 import type { Channel } from "@/records/messaging";
 import type { GlyphName } from "@/ui/kit/icons/IconFont";
 
@@ -27,7 +27,7 @@ export function getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage 
     name: string,
     icon: GlyphName,
     key: N,
-    ...props: Passed<N>
+    ...props: ScreenArgs<N>
   ): ChannelMenuEntry => ({ name, icon, open: () => goToAssignScreen(key, ...props) });
   const page = (name: string, icon: GlyphName, key: string): ChannelMenuEntry => ({
     name,

@@ -4,7 +4,7 @@ import { Status, TypePrefix, Types } from "@/constants/posts";
 import { listReportTexts } from "@/domain/reportTexts";
 import type { Post } from "@/records/messaging";
 import type { StoredPost } from "@/store/posts/types";
-import { EmojiIndicesByAlias, showEmojis } from "@/ui/text/emojis";
+import { EmojiIndicesByAlias, replaceEmojiCodes } from "@/ui/text/emojis";
 
 import { textOf } from "./posts/system_lines/sentence";
 
@@ -24,7 +24,7 @@ export function getPostPreview(post: PreviewedPost, authorName: string | undefin
 
 /** The same line for screen readers, which would read out the names of emoji. */
 export const getSpokenPreview = (post: PreviewedPost, authorName: string | undefined) =>
-  showEmojis(getPostPreview(post, authorName)).replace(/(?<!\w):qel\w+:/g, "表情");
+  replaceEmojiCodes(getPostPreview(post, authorName)).replace(/(?<!\w):qel\w+:/g, "表情");
 
 function getContent(post: PreviewedPost): string {
   const { type, status, message, user_id } = post;

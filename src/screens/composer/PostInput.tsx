@@ -11,7 +11,7 @@ import { isChannelDefaulted } from "@/domain/channels";
 import { useIntl } from "@/i18n/IntlProvider";
 import { alert } from "@/navigation/alert";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
-import { useBack } from "@/navigation/useBack";
+import { useBackOverride } from "@/navigation/useBackOverride";
 import { useScreenEvent } from "@/navigation/useScreenEvent";
 import { Text, TextInput, type TextInputRef } from "@/platform/text";
 import { isHardwareEnter, keepFocus } from "@/platform/textEntry";
@@ -71,7 +71,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
   const [sending, setSending] = useState(false);
   const [keyboardType, setKeyboardType] = useState<"default" | "email-address">("default");
 
-  const tellLength = (count: number) => {
+  const alertTooLong = (count: number) => {
     alert(
       intl.formatMessage({ id: "mobile.message_length.title" }),
       intl.formatMessage({ id: "mobile.message_length.message" }, { count, max: maxMessageLength }),
@@ -79,7 +79,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
   };
   const draft = useDraft(channelId, (text, before) => {
     const count = getLength(text);
-    if (count > maxMessageLength && getLength(before) <= maxMessageLength) tellLength(count);
+    if (count > maxMessageLength && getLength(before) <= maxMessageLength) alertTooLong(count);
     if (text && store.getState().websocket.connected) dispatch(userTyping(channelId, rootId));
   });
   const { text } = draft;
@@ -114,7 +114,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
     return () => hidden.remove();
   }, []);
 
-  useBack(screenId, open === "emoji" && (() => setOpen(null)));
+  useBackOverride(screenId, open === "emoji" && (() => setOpen(null)));
 
   // Android's keyboards go on with the word that was taken from them, unless they have to change their kind.
   const resetKeyboard = () => {
@@ -170,7 +170,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
     const message = draft.getMessage();
     const count = getLength(message.message);
     if (sending || !count) return;
-    if (count > maxMessageLength) return tellLength(count);
+    if (count > maxMessageLength) return alertTooLong(count);
 
     const outcome = looksLikeCommand(message.message) ? await run(message) : "message";
     if (outcome === "refused") return;

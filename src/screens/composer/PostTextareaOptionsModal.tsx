@@ -47,7 +47,7 @@ export default function PostTextareaOptionsModal({
     await close();
     showModal("CommandList", { handleTextChange, currentChannelId });
   });
-  const photograph = useGuardedPress(async () => {
+  const takePhoto = useGuardedPress(async () => {
     const photo = await takePicture();
     if (photo) send(buildFilesForPreview([photo]));
   });
@@ -87,7 +87,7 @@ export default function PostTextareaOptionsModal({
         >
           <Face label="照片" icon="pic" />
         </PhotoLibraryButton>
-        {button("拍摄", "shot", photograph)}
+        {button("拍摄", "shot", takePhoto)}
         {button("文件", "file", chooseFile)}
       </View>
     </View>

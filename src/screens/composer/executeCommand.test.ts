@@ -3,7 +3,7 @@ import { getCommands } from "@/actions/system/commands";
 import { Client1 } from "@/client/client1";
 import { alert } from "@/navigation/alert";
 import { showModal } from "@/navigation/helpers";
-import { markPlace } from "@/navigation/nav";
+import { makeSameScreenCheck } from "@/navigation/nav";
 import { getOrderedCommands } from "@/store/commands/selectors";
 import type { AppStore } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
@@ -14,7 +14,7 @@ import { fixedId } from "../../../service/core/data";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
 jest.mock("@/navigation/helpers", () => ({ showModal: jest.fn() }));
-jest.mock("@/navigation/nav", () => ({ markPlace: jest.fn(() => () => true) }));
+jest.mock("@/navigation/nav", () => ({ makeSameScreenCheck: jest.fn(() => () => true) }));
 
 const companyChat = fixedId("shilikejichat");
 const path = "/commands/execute";
@@ -96,9 +96,9 @@ test("a form opens with what was typed behind the command, unless the command is
 });
 
 test("no form opens for who has left the channel, but his private message goes out", async () => {
-  jest.mocked(markPlace).mockReturnValueOnce(() => false);
+  jest.mocked(makeSameScreenCheck).mockReturnValueOnce(() => false);
   expect(await run("/提醒 开会")).toBe("refused");
-  jest.mocked(markPlace).mockReturnValueOnce(() => false);
+  jest.mocked(makeSameScreenCheck).mockReturnValueOnce(() => false);
   expect(await run("/悄悄话 @李四 涨工资", fixedId("lisi"))).toBe("done");
   expect(showModal).not.toHaveBeenCalled();
 });

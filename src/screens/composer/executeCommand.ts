@@ -8,14 +8,14 @@ import { KeyWord } from "@/constants/general";
 import { getFormatter } from "@/i18n/translations";
 import { alert } from "@/navigation/alert";
 import { showModal } from "@/navigation/helpers";
-import { markPlace } from "@/navigation/nav";
+import { makeSameScreenCheck } from "@/navigation/nav";
 import type { Id } from "@/records/common";
 import type { SlashCommand } from "@/records/messaging";
 import { getOrderedCommands } from "@/store/commands/selectors";
 import type { Dispatch, Thunk } from "@/store/types";
 import { getCurrentLocale, getCurrentUserId } from "@/store/users/selectors";
 import { createTaskByForm } from "@/ui/tasks/createTaskByForm";
-import { showEmojis } from "@/ui/text/emojis";
+import { replaceEmojiCodes } from "@/ui/text/emojis";
 
 interface Call {
   dispatch: Dispatch;
@@ -26,7 +26,7 @@ interface Call {
 }
 
 /** The commands that open something on this device, by key. */
-const frontCommands: Record<string, ((call: Call) => unknown) | undefined> = {
+const clientCommands: Record<string, ((call: Call) => unknown) | undefined> = {
   PageViewEnterpriseDetail: () => showModal("EnterpriseView"),
   PageAddDepartment: () => showModal("CreateDepartment"),
   PageUpdateOrganization: () => showModal("Enterprise"),
@@ -66,7 +66,7 @@ export const executeCommand =
   (written: Written, channelId: Id): Thunk<Promise<Outcome>> =>
   async (dispatch, getState) => {
     const { message } = written;
-    const isHere = markPlace();
+    const isHere = makeSameScreenCheck();
     let commands = getOrderedCommands(getState());
     // Without a list nothing tells a private message from one to all. The stored one may be that of another channel,
     // where other commands are forbidden.
@@ -108,14 +108,16 @@ const runCommand =
     if (command.props.forbidden) return refuse(`“${command.display_name}”在这里不可用`);
 
     if (command.action_type === "Rear")
-      return dispatch(executeRearCommand(command.key, { message, mention_ids }, channelId));
-    const open = frontCommands[command.key];
-    const input = showEmojis(message.slice(KeyWord.CommandKey.length + getWord(message).length).trim());
+      return dispatch(executeServerCommand(command.key, { message, mention_ids }, channelId));
+    const open = clientCommands[command.key];
+    const input = replaceEmojiCodes(
+      message.slice(KeyWord.CommandKey.length + getWord(message).length).trim(),
+    );
     void open?.({ dispatch, channelId, userId: getCurrentUserId(getState()), input });
     return open ? "done" : "message";
   };
 
-const executeRearCommand =
+const executeServerCommand =
   (key: string, { message, mention_ids }: Written, channelId: Id): Thunk<Promise<Outcome>> =>
   async (dispatch, getState) => {
     // The mentions of an ordinary message add people by themselves.

@@ -1,6 +1,6 @@
 import type { StaffView } from "@/records/organisation";
 
-import { findTypedAtSign, followEdit, getMentionIds } from "./mentions";
+import { findTypedAtSign, getMentionsAfterEdit, getMentionIds } from "./mentions";
 
 test.each([
   ["", "@", 0],
@@ -37,6 +37,6 @@ test.each([
   ["the first as a whole", "@张伟 @张伟 好", 4, "@张伟 好", ["2"]],
   ["everything", "@张伟 @张伟 好", 9, "", []],
 ])("after an edit the right namesake stays: %s", (_, before, cursor, after, ids) => {
-  const left = followEdit({ before, after, cursor }, namesakes, []);
+  const left = getMentionsAfterEdit({ before, after, cursor }, namesakes, []);
   expect(left.map(({ user_id }) => user_id)).toEqual(ids);
 });

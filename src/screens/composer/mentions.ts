@@ -2,7 +2,7 @@ import { KeyWord } from "@/constants/general";
 import { getFullNameOfStaff } from "@/domain/staffNames";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
-import { findName } from "@/ui/text/findName";
+import { findNameAt } from "@/ui/text/findNameAt";
 
 /** How a member is written into a message. */
 export const getMentionText = (staff: StaffView) => `${KeyWord.AtKey2}${getFullNameOfStaff(staff)} `;
@@ -18,7 +18,7 @@ function findMentions(text: string, staffs: readonly StaffView[]): Mention[] {
   const names = staffs.map((staff) => getFullNameOfStaff(staff) ?? "");
   const found: Mention[] = [];
   for (let start = -1; (start = text.indexOf(KeyWord.AtKey2, start + 1)) >= 0;) {
-    const name = findName(text, start + 1, names);
+    const name = findNameAt(text, start + 1, names);
     if (!name) continue;
     const namesakes = staffs.filter((_, i) => names[i] === name);
     const staff = namesakes.find((one) => !found.some((mention) => mention.staff === one)) ?? namesakes[0]!;
@@ -41,7 +41,7 @@ interface Edit {
 }
 
 /** The characters that an edit has left alone, at the beginning and at the end of the text. */
-export function findUntouched({ before, after, cursor }: Edit) {
+export function findUnchangedEnds({ before, after, cursor }: Edit) {
   const most = Math.min(before.length, after.length);
   // What stands behind the cursor tells where namesakes or doubled letters were changed.
   let end = before.length - cursor;
@@ -53,8 +53,8 @@ export function findUntouched({ before, after, cursor }: Edit) {
 }
 
 /** Who is mentioned after an edit: those whose names it has left alone, and who came in with it. */
-export function followEdit(edit: Edit, staffs: readonly StaffView[], added: readonly StaffView[]) {
-  const { start, end } = findUntouched(edit);
+export function getMentionsAfterEdit(edit: Edit, staffs: readonly StaffView[], added: readonly StaffView[]) {
+  const { start, end } = findUnchangedEnds(edit);
   const mentions = findMentions(edit.before, staffs);
   const behind = edit.before.length - end;
   const kept = [

@@ -12,17 +12,17 @@ import { getChannelDraft } from "@/store/views/selectors";
 import type { ChannelDraft } from "@/store/views/types";
 import { dropLastEmoji } from "@/ui/text/emojis";
 
-import { findUntouched, followEdit, getMentionIds, getMentionText } from "./mentions";
+import { findUnchangedEnds, getMentionsAfterEdit, getMentionIds, getMentionText } from "./mentions";
 
 /** Who stops typing for so long has the draft saved, in ms. */
-const PAUSE = 1000;
+const SAVE_DELAY_MS = 1000;
 
 interface Selection {
   start: number;
   end: number;
 }
 
-const takeUp = ({ message, mentionIds, membersMap }: ChannelDraft) => ({
+const restoreDraft = ({ message, mentionIds, membersMap }: ChannelDraft) => ({
   text: message,
   cursor: message.length,
   /** Those who are mentioned, in the order of the text. */
@@ -39,7 +39,7 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
   /** Given to the field for a moment, to put the cursor behind an insertion. */
   const [selection, setSelection] = useState<Selection>();
   // Events may come faster than the component is drawn, and the last one after it has gone.
-  const latest = useRef(takeUp(stored));
+  const latest = useRef(restoreDraft(stored));
 
   const save = useCallback(() => {
     const { text: message, members, saved } = latest.current;
@@ -54,7 +54,7 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
   useEffect(() => {
     const { text: now, saved } = latest.current;
     if (stored.message === saved || now !== saved) return;
-    latest.current = takeUp(stored);
+    latest.current = restoreDraft(stored);
     setText(stored.message);
   }, [stored]);
 
@@ -71,7 +71,7 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
   }, [save]);
   // A browser that is closed, or an app that crashes, leaves no time for it.
   useEffect(() => {
-    const timer = setTimeout(save, PAUSE);
+    const timer = setTimeout(save, SAVE_DELAY_MS);
     return () => clearTimeout(timer);
   }, [save, text]);
 
@@ -82,8 +82,8 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
     Object.assign(latest.current, {
       text: next,
       // What is pasted or dictated moves the cursor without telling it.
-      cursor: next.length - findUntouched(edit).end,
-      members: followEdit(edit, members, mentioned),
+      cursor: next.length - findUnchangedEnds(edit).end,
+      members: getMentionsAfterEdit(edit, members, mentioned),
     });
     setText(next);
     onChange(next, before);

@@ -6,7 +6,7 @@ import { Text } from "@/platform/text";
 import { useDispatch } from "@/store/hooks";
 import { setCurrentYear } from "@/store/views/actions";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { askBeside } from "@/ui/kit/dialogs/askBeside";
+import { askInPopover } from "@/ui/kit/dialogs/askInPopover";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
 /** From the first year of the service to the next one, which is being planned, and to the one shown. */
@@ -20,7 +20,7 @@ export function YearChooser({ year }: { year: number }) {
   const dispatch = useDispatch();
   const button = useRef<ViewInstance>(null);
   const choose = useGuardedPress(async () => {
-    const chosen = await askBeside<number>(button.current, (submit) =>
+    const chosen = await askInPopover<number>(button.current, (submit) =>
       getYears(year).map((option) => (
         <Pressable
           key={option}

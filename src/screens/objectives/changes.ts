@@ -17,7 +17,7 @@ import type { Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { getCurrentYear } from "@/store/views/selectors";
 
-const understood = [{ text: "知道了" }];
+const okButton = [{ text: "知道了" }];
 
 /** Sends a change and tells how it went: `what` followed by "成功" or "失败". True when it is done. */
 export const sendChange =
@@ -38,7 +38,7 @@ export const createObjectiveByName =
   (name: string, parentId: Id | ""): Thunk<Promise<Id | undefined>> =>
   async (dispatch, getState) => {
     if (!name) {
-      alert(parentId ? "不能创建子目标" : "不能创建目标", "请先输入任务目标", understood);
+      alert(parentId ? "不能创建子目标" : "不能创建目标", "请先输入任务目标", okButton);
       return undefined;
     }
     const state = getState();
@@ -63,7 +63,7 @@ export const removeObjective =
   ({ id, leaf }: ObjectiveInfo): Thunk<Promise<void>> =>
   async (dispatch) => {
     if (!leaf) {
-      alert("不能删除目标：", "此目标含有子目标，请先删除所有子目标；", understood);
+      alert("不能删除目标：", "此目标含有子目标，请先删除所有子目标；", okButton);
       return;
     }
     const { data: isReferenced, error } = await dispatch(getObjectiveCalcReferencedStatus(id));

@@ -1,15 +1,15 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { insist } from "@/actions/insist";
 import { checkoutJoinedEnterprise, getEnterprisesByUserId } from "@/actions/organisation/enterprises";
+import { retryUntilDone } from "@/actions/retryUntilDone";
 import { answerInvite } from "@/actions/session/account";
-import { openTabs } from "@/actions/session/openTabs";
+import { openMainTabs } from "@/actions/session/openMainTabs";
 import { AppEventBus } from "@/common/appEventBus";
-import { isUnsure } from "@/common/result";
+import { isOutcomeUnknown } from "@/common/result";
 import { Colors, Type } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";
-import { getTree, guardBack } from "@/navigation/nav";
+import { getTree, addBackGuard } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
@@ -39,7 +39,7 @@ export default function DealInvite({ componentId }: ScreenProps) {
     if (!invite) close();
     if (!sending) return AppEventBus.on("RECEIVED_NEW_INVITE", close);
   }, [componentId, invite, sending]);
-  useEffect(() => guardBack(componentId, () => true), [componentId]);
+  useEffect(() => addBackGuard(componentId, () => true), [componentId]);
 
   if (!invite) return null;
   const choice = (text: string, answer: Answer) => ({
@@ -69,7 +69,8 @@ const reply =
     const result = await dispatch(answerInvite(invite, answer));
     const { error } = result;
     // He may be in it all the same, and learns of it when the connection is back.
-    if (isUnsure(result) && answer === "accepted") void dispatch(insist(getEnterprisesByUserId()));
+    if (isOutcomeUnknown(result) && answer === "accepted")
+      void dispatch(retryUntilDone(getEnterprisesByUserId()));
     // The service reports it too, but the socket may be closed just now. What could not be answered is still open there,
     // and comes again with the next start: nobody is kept from his work by it.
     dispatch(removeInvite(invite_id));
@@ -83,7 +84,7 @@ const reply =
     const stays = isBusy || !!getFirstInvite(getState());
     if (stays) return void (await dispatch(getEnterprisesByUserId()));
     const { data: entered } = await dispatch(checkoutJoinedEnterprise(enterprise_id));
-    if (entered) await dispatch(openTabs());
+    if (entered) await dispatch(openMainTabs());
   };
 
 const styles = StyleSheet.create({

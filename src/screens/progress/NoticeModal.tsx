@@ -6,7 +6,7 @@ import { loadTaskPathsIfNeed } from "@/actions/work/tasks";
 import { Colors, Marks } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
-import { guardBack, whenClosed } from "@/navigation/nav";
+import { addBackGuard, waitUntilClosed } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
 import { useDispatch, useSelector, useStore } from "@/store/hooks";
@@ -50,7 +50,7 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
   const [isPostponing, setPostponing] = useState(false);
 
   useEffect(() => componentIdCallback?.(componentId), [componentIdCallback, componentId]);
-  useEffect(() => guardBack(componentId, () => true), [componentId]);
+  useEffect(() => addBackGuard(componentId, () => true), [componentId]);
   useEffect(() => {
     const timer = setTimeout(() => setSeenId(sendingId), UNSEEN_MS);
     return () => clearTimeout(timer);
@@ -84,7 +84,7 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
       { staysOnTop: true },
     );
     setPostponing(true);
-    await whenClosed(sheet);
+    await waitUntilClosed(sheet);
     setPostponing(false);
   };
 

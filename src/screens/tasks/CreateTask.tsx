@@ -2,7 +2,7 @@ import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from "reac
 import { Pressable, type ScrollViewInstance, StyleSheet, View } from "react-native";
 
 import { loadLruItems } from "@/actions/messaging/lruItems";
-import type { NewTask } from "@/actions/work/makeTaskCreation";
+import type { NewTask } from "@/actions/work/makeTaskCreator";
 import { loadTasksIfNeed } from "@/actions/work/tasks";
 import { joinLines } from "@/common/characters";
 import { Colors, Type } from "@/constants/theme";

@@ -1,7 +1,7 @@
 import { useEffect, useState, type ComponentType } from "react";
 
 import { loadCriteriaTaskList, modifyCriteriaTaskListCriteria } from "@/actions/work/taskListPages";
-import { isAnswered } from "@/common/result";
+import { hasFinalResult } from "@/common/result";
 import type { FilterCondition } from "@/records/filters";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { checkIfTaskCriteriaMeetTime } from "@/store/tasks/lists/taskLists";
@@ -69,7 +69,7 @@ function CriteriaRows({ listKey, criteria, Row }: RowsProps) {
   const today = useToday();
   const refresher = useLoader(async () => {
     if (!list || checkIfTaskCriteriaMeetTime(list.criteria)) return true;
-    return isAnswered(await dispatch(loadCriteriaTaskList(listKey)));
+    return hasFinalResult(await dispatch(loadCriteriaTaskList(listKey)));
   });
   useEffect(() => refresher.start(), [refresher, today]);
 

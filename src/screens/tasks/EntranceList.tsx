@@ -50,7 +50,7 @@ export default function EntranceList({ componentId }: ScreenProps) {
   const currentKey = useSelector(getCurrentCriteriaKey);
   const groups = useGroups();
 
-  const { offset, handlers, isDragging } = useSwipeAway(componentId);
+  const { offset, handlers, isDragging } = useSwipeToClose(componentId);
   const close = () => void dismissSpecifiedModal(componentId);
   const choose = (key: string) => {
     // A mouse that lets go of the drawer clicks on what lies under it.
@@ -92,7 +92,7 @@ function useGroups(): { title: string; rows: Row[] }[] {
   const tasks = useSelector((state) => getTasks(state, "Tasks"));
   const projects = useSelector((state) => getProjects(state, "Projects"));
   const dataMetas = useSelector(getCollaborationDataMetas);
-  const mayOverlook = useSelector((state) =>
+  const mayViewTeam = useSelector((state) =>
     getUserAuthorisedTokens(state)?.has(Features["task-overview-team-data-tasks"]),
   );
 
@@ -121,7 +121,7 @@ function useGroups(): { title: string; rows: Row[] }[] {
           },
         ]
       : []),
-    ...(mayOverlook ? [{ title: "团队分析", rows: DepartmentEntrances.map(toRow) }] : []),
+    ...(mayViewTeam ? [{ title: "团队分析", rows: DepartmentEntrances.map(toRow) }] : []),
     { title: "基础设置", rows: TemplateEntrances.map(toRow) },
   ];
 }
@@ -158,7 +158,7 @@ const EntranceRow = ({ row: { key, name, glyph, depth = 0 }, isCurrent, onPress 
 );
 
 /** The drawer follows the finger to the left, and goes when it was moved far enough. */
-function useSwipeAway(componentId: string) {
+function useSwipeToClose(componentId: string) {
   const [offset] = useState(() => new Animated.Value(0));
   const [swipe] = useState(() => {
     let isDragging = false;

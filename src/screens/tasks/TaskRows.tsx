@@ -47,7 +47,7 @@ export function TaskRows({ pages: { items, hasFailed, more, retry }, Row }: Prop
         recycleItems
         estimatedItemSize={72}
         // Rows that come or go above leave the view where it is, but at the top the newest is to be seen.
-        maintainVisibleContentPosition={!isAtTop && KEEP}
+        maintainVisibleContentPosition={!isAtTop && MAINTAIN_POSITION}
         onScroll={({ nativeEvent }) => setAtTop(nativeEvent.contentOffset.y < TOP)}
         onEndReachedThreshold={0.3}
         onEndReached={more}
@@ -62,7 +62,7 @@ export function TaskRows({ pages: { items, hasFailed, more, retry }, Row }: Prop
 
 const getKey = (id: Id) => id;
 const TOP = 20;
-const KEEP = { data: true, size: true };
+const MAINTAIN_POSITION = { data: true, size: true };
 
 const styles = StyleSheet.create({
   list: { flex: 1 },

@@ -7,7 +7,7 @@ import type { Id } from "@/records/common";
 import type { FilterCondition } from "@/records/filters";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
 import { useSelector } from "@/store/hooks";
-import { keepSameList } from "@/store/keepSameList";
+import { stableListOptions } from "@/store/stableListOptions";
 import { getTaskTree } from "@/store/tasks/lists/taskTree";
 import { getAllTasks } from "@/store/tasks/selectors";
 import type { RootState } from "@/store/types";
@@ -72,7 +72,7 @@ const makeGetSubtreeIds = () =>
       });
       return itemKeys.flatMap((key) => items[key]?.taskId ?? []);
     },
-    keepSameList,
+    stableListOptions,
   );
 
 const styles = StyleSheet.create({

@@ -15,16 +15,16 @@ import { type TaskValues, withValue } from "@/ui/task_fields/taskValues";
  * shows here alone: the next change must start from it, also one that takes it back.
  */
 export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
-  let underWay: { field: DataField; value: unknown }[] = [];
+  let pendingChanges: { field: DataField; value: unknown }[] = [];
   const listeners = new Set<() => void>();
-  const setUnderWay = (next: typeof underWay) => {
-    underWay = next;
+  const setPendingChanges = (next: typeof pendingChanges) => {
+    pendingChanges = next;
     listeners.forEach((listener) => listener());
   };
 
   const getTask = () => {
     const task = getTaskById(store.getState(), taskId);
-    return task && underWay.reduce((next, { field, value }) => withValue(next, field, value), task);
+    return task && pendingChanges.reduce((next, { field, value }) => withValue(next, field, value), task);
   };
   const getPeople = (field: DataField) => {
     const task = getTask();
@@ -38,8 +38,8 @@ export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
   };
   const show = async (field: DataField, value: unknown, change: Thunk<Promise<Result<unknown>>>) => {
     const own = { field, value };
-    const forget = () => setUnderWay(underWay.filter((one) => one !== own));
-    setUnderWay([...underWay, own]);
+    const forget = () => setPendingChanges(pendingChanges.filter((one) => one !== own));
+    setPendingChanges([...pendingChanges, own]);
     const isDone = await send(field.name, change);
     // The event may come after the answer.
     if (isDone) setTimeout(forget, SECOND);

@@ -12,7 +12,7 @@ import type { Id } from "@/records/common";
 import type { ChannelPostSummary } from "@/records/messaging";
 
 import { getResultFromMapByIds, pickByIds } from "../dataHelpers";
-import { keepSameList } from "../keepSameList";
+import { stableListOptions } from "../stableListOptions";
 import { getCurrentEnterpriseAllStaffs } from "../staffs/selectors";
 import type { RootState } from "../types";
 import { getAllMemberIdsByChannelIds } from "./members";
@@ -29,10 +29,10 @@ export const getChannelMemberIdsById = (state: RootState, channelId: Id) =>
   getChannel(state, channelId)?.member_ids;
 
 export const makeGetChannels = () =>
-  createSelector(getChannels, idsArgument, getResultFromMapByIds, keepSameList);
+  createSelector(getChannels, idsArgument, getResultFromMapByIds, stableListOptions);
 
 export const makeGetAllMemberIdsByChannelIds = () =>
-  createSelector(getChannels, idsArgument, getAllMemberIdsByChannelIds, keepSameList);
+  createSelector(getChannels, idsArgument, getAllMemberIdsByChannelIds, stableListOptions);
 
 export const getPostSummary = (state: RootState) => slice(state).summaries;
 export const getPostSummaryById = (state: RootState, channelId: Id) => getPostSummary(state)[channelId];
@@ -64,14 +64,14 @@ export const getPostChannels = createSelector(
   getChannels,
   getPostChannelIds,
   getResultFromMapByIds,
-  keepSameList,
+  stableListOptions,
 );
 
 export const getChannelMembers = createSelector(
   getCurrentEnterpriseAllStaffs,
   getChannelMemberIdsById,
   (staffs, memberIds) => (memberIds ? getResultFromMapByIds(staffs, memberIds) : null),
-  keepSameList,
+  stableListOptions,
 );
 
 export const getChannelRelations = (state: RootState) => slice(state).relations;
@@ -89,7 +89,7 @@ export const makeGetChannelDescendantByParentId = () =>
     getChannelRelations,
     idArgument,
     getChannelDescendantByChannelRelationsAndParentId,
-    keepSameList,
+    stableListOptions,
   );
 
 export const getChannelDescendantByParentId = makeGetChannelDescendantByParentId();
@@ -107,11 +107,11 @@ export const makeGetLeafChannelIds = () =>
       getLeafChannelIds(relations, id, leafIds);
       return [...leafIds];
     },
-    keepSameList,
+    stableListOptions,
   );
 
 export const makeGetChannelRelationIds = () =>
-  createSelector(getChannelRelations, idArgument, getChannelRelationIds, keepSameList);
+  createSelector(getChannelRelations, idArgument, getChannelRelationIds, stableListOptions);
 
 export const makeGetOneParentsPath = () =>
   createSelector(

@@ -11,7 +11,7 @@ import type { Id } from "@/records/common";
 import type { DepartmentView } from "@/records/organisation";
 
 import { getResultFromMapByIds, pickByIds } from "../dataHelpers";
-import { keepSameList } from "../keepSameList";
+import { stableListOptions } from "../stableListOptions";
 import { getCurrentEnterpriseAllStaffs } from "../staffs/selectors";
 import type { RootState } from "../types";
 
@@ -47,7 +47,7 @@ export const makeGetDepartmentChildrenById = () =>
     getAllDepartments,
     getDepartmentToChildrenMappingsByDepartmentId,
     getResultFromMapByIds,
-    keepSameList,
+    stableListOptions,
   );
 
 /** The manager is not among them. */
@@ -56,7 +56,7 @@ export const makeGetDepartmentMembersById = () =>
     getCurrentEnterpriseAllStaffs,
     (state: RootState, departmentId: number) => getDepartmentViewById(state, departmentId)?.member_ids,
     getResultFromMapByIds,
-    keepSameList,
+    stableListOptions,
   );
 
 /**
@@ -78,18 +78,18 @@ export const getDepartmentAncestorNav = createSelector(
   getAllDepartments,
   idArgument,
   (departments, id) => (departments[id] ? getDepartmentPath(departments, id) : null),
-  keepSameList,
+  stableListOptions,
 );
 
 /** Those that the store has of a person's departments, and the ids of the others; neither when it has none. */
 export const makeGetDepartmentsByUserId = () =>
   createSelector(
-    createSelector(getAllDepartments, getStaffDepartmentIds, getResultFromMapByIds, keepSameList),
+    createSelector(getAllDepartments, getStaffDepartmentIds, getResultFromMapByIds, stableListOptions),
     createSelector(
       getAllDepartments,
       getStaffDepartmentIds,
       (departments, ids) => ids?.filter((id) => !departments[id]),
-      keepSameList,
+      stableListOptions,
     ),
     (userDepartments, missingIds): { userDepartments?: DepartmentView[]; missingIds?: number[] } =>
       userDepartments?.length ? { userDepartments, missingIds } : {},

@@ -2,7 +2,7 @@ import { createSelector } from "reselect";
 
 import type { EntranceType } from "@/records/tasks";
 
-import { keepSameList } from "../keepSameList";
+import { stableListOptions } from "../stableListOptions";
 import type { RootState } from "../types";
 import { sortQuickCollaborationEntrances } from "./entranceRecords";
 
@@ -26,7 +26,7 @@ export const makeGetTaskTypeCollaborationEntrances = () =>
           entrance && (entrance.type || undefined) === type ? entrance : [],
         ),
       ),
-    keepSameList,
+    stableListOptions,
   );
 
 const getEntrancesOfType = makeGetTaskTypeCollaborationEntrances();

@@ -3,7 +3,7 @@ import { createSelector } from "reselect";
 import type { Id } from "@/records/common";
 import type { FilterType } from "@/records/tasks";
 
-import { keepSameList } from "../keepSameList";
+import { stableListOptions } from "../stableListOptions";
 import type { RootState } from "../types";
 
 // Null until they are loaded.
@@ -22,5 +22,5 @@ export const makeGetFilters = () =>
       Object.values(filters)
         .flatMap((filter) => (filter?.type === type ? filter : []))
         .sort((one, other) => one.createAt - other.createAt),
-    keepSameList,
+    stableListOptions,
   );

@@ -28,7 +28,7 @@ export const getCurrentUrl = (state: RootState) => state.entities.general.creden
 export const getLastEventAt = (state: RootState) => state.entities.general.lastEventAt;
 
 /** A time that the service's clock has reached: the phone's may be ahead of it, and then its last event tells. */
-export const getReachedTime = (state: RootState): Ms =>
+export const getKnownServerTime = (state: RootState): Ms =>
   Math.min(Date.now(), getLastEventAt(state).queueAt || Infinity);
 
 export const getDeviceToken = (state: RootState) => state.entities.general.deviceToken;

@@ -5,7 +5,7 @@ import type { Id } from "@/records/common";
 
 import { getChannelRelationsByParentId } from "../channels/selectors";
 import { combineArrays, getResultFromMapByIds } from "../dataHelpers";
-import { keepSameList } from "../keepSameList";
+import { stableListOptions } from "../stableListOptions";
 import type { RootState } from "../types";
 import { getCurrentUserId } from "../users/selectors";
 
@@ -16,7 +16,7 @@ export const getAllObjectives = (state: RootState) => slice(state).objectives;
 export const getObjective = (state: RootState, objectiveId: Id) => getAllObjectives(state)[objectiveId];
 
 export const makeGetObjectivesByIds = () =>
-  createSelector(getAllObjectives, idsArgument, getResultFromMapByIds, keepSameList);
+  createSelector(getAllObjectives, idsArgument, getResultFromMapByIds, stableListOptions);
 
 /** The root objectives by year; undefined for a year that is not loaded. */
 export const getObjectiveIdsInYear = (state: RootState) => slice(state).objectiveIdsInYear;
@@ -32,7 +32,7 @@ export const getObjectivePlanIds = (state: RootState, objectiveId: Id) =>
 
 /** In the order of the service; null when they were never loaded. */
 export const makeGetObjectivePlans = () =>
-  createSelector(getObjectivePlans, getObjectivePlanIds, getResultFromMapByIds, keepSameList);
+  createSelector(getObjectivePlans, getObjectivePlanIds, getResultFromMapByIds, stableListOptions);
 
 /** The links between objectives and tasks. */
 export const getObjectiveTasks = (state: RootState) => slice(state).objectiveTasks;
@@ -45,14 +45,14 @@ export const getObjectiveTaskIdsInTask = (state: RootState, taskId: Id) =>
 
 /** An objective's links to tasks; null when they were never loaded. */
 export const makeGetObjectiveTasksByObjectiveId = () =>
-  createSelector(getObjectiveTasks, getObjectiveTaskIdsInObjective, getResultFromMapByIds, keepSameList);
+  createSelector(getObjectiveTasks, getObjectiveTaskIdsInObjective, getResultFromMapByIds, stableListOptions);
 
 /** The tasks that these links lead to. */
 export const makeRelevancyTaskIdsByObjectiveId = () =>
   createSelector(
     makeGetObjectiveTasksByObjectiveId(),
     (links) => links?.map(({ task_id }) => task_id) ?? null,
-    keepSameList,
+    stableListOptions,
   );
 
 /** Those responsible and the participants. */

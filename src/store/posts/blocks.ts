@@ -85,7 +85,7 @@ function addIds(run: PostBlock, ids: number[], newest: number) {
  * Puts the service's ids in the place of the pending ones that they answer. An id within the known part of the run is
  * left out: it belongs to the page that is being received.
  */
-export function answerPending(block: PostBlock, answers: ReadonlyMap<number, number>): PostBlock {
+export function replacePendingIds(block: PostBlock, answers: ReadonlyMap<number, number>): PostBlock {
   if (!block.order.some((id) => answers.has(id))) return block;
   const order = block.order.flatMap((id) => {
     const answer = answers.get(id) ?? id;

@@ -15,7 +15,7 @@ import { getNextProfilesByCheckFunc, isSameArray, removeArrayFromArray } from ".
 import { EMPTY, fillRecord } from "../fillRecords";
 import { addNewestFirst } from "../newestFirst";
 import { changeEntries, combineMaps, reduceNextState, removeMapByKeys } from "../reducerHelpers";
-import { answerPending, receivePage, removeFromBlocks } from "./blocks";
+import { replacePendingIds, receivePage, removeFromBlocks } from "./blocks";
 import type { PendingPostGroup, PostBlock, StoredPost } from "./types";
 
 type PostMap = Record<string, StoredPost | undefined>;
@@ -169,7 +169,7 @@ export function reducer(state = initialState, action: Action): PostsState {
 
 /** Stores what the service tells of posts, but of none that was deleted. */
 function receivePosts(state: PostsState, received: StoredPost[], userId: Id | ""): Partial<PostsState> {
-  const answers = findAnswers(received ?? [], userId);
+  const answers = mapPendingIds(received ?? [], userId);
   const changes: PostMap = {};
   for (const post of received ?? []) {
     const stored = changes[post.id] ?? state.posts[post.id];
@@ -185,13 +185,13 @@ function receivePosts(state: PostsState, received: StoredPost[], userId: Id | ""
   const channelId = received?.[0]?.channel_id;
   if (!answers.size || !channelId) return { posts };
   const postsInChannel = changeRecentBlock(state.postsInChannel, channelId, (block) =>
-    answerPending(block, answers),
+    replacePendingIds(block, answers),
   );
   return { posts, postsInChannel };
 }
 
 /** The service's copies of posts that the user has sent: from the pending id to the real one. */
-const findAnswers = (received: StoredPost[], userId: Id | "") =>
+const mapPendingIds = (received: StoredPost[], userId: Id | "") =>
   new Map(
     received.flatMap(({ id, pending_id, user_id }) =>
       pending_id !== undefined && user_id === userId ? [[pending_id, id] as const] : [],

@@ -5,7 +5,7 @@ import type { StaffView } from "@/records/organisation";
 
 import { arrToIdProfileRecord, getResultFromMapByIds } from "../dataHelpers";
 import { getAdminIds, getCurrentEnterpriseId } from "../enterprise/selectors";
-import { keepSameList } from "../keepSameList";
+import { stableListOptions } from "../stableListOptions";
 import type { RootState } from "../types";
 import { getCurrentUserId } from "../users/selectors";
 
@@ -37,7 +37,7 @@ export function getStaffListInfo(state: RootState, userIds: Ids) {
 }
 
 export const makeGetStaffsByUserIds = () =>
-  createSelector(getCurrentEnterpriseAllStaffs, idsArgument, getResultFromMapByIds, keepSameList);
+  createSelector(getCurrentEnterpriseAllStaffs, idsArgument, getResultFromMapByIds, stableListOptions);
 
 /** By user id. */
 export const makeGetStaffs = () =>
@@ -50,5 +50,5 @@ export const getAdmins = createSelector(
   getCurrentEnterpriseAllStaffs,
   getAdminIds,
   getResultFromMapByIds,
-  keepSameList,
+  stableListOptions,
 );

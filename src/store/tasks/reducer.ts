@@ -71,7 +71,7 @@ export function reducer(state = initialState, action: Action): TasksState {
   switch (action.type) {
     case TaskTypes.RECEIVED_TASKS:
       return next({
-        tasks: combineMaps(tasks, withoutOvertaken(fillRecords(action.data, EMPTY.task), tasks)),
+        tasks: combineMaps(tasks, dropOutdatedTasks(fillRecords(action.data, EMPTY.task), tasks)),
       });
     case TaskTypes.UPDATED_TASKS:
       return next({
@@ -192,7 +192,7 @@ export function reducer(state = initialState, action: Action): TasksState {
 const getId = (record: { id: number }) => record.id;
 
 /** An answer of the service may be older than what an event has told meanwhile. */
-function withoutOvertaken(received: ById<Task>, stored: ById<Task>): ById<Task> {
+function dropOutdatedTasks(received: ById<Task>, stored: ById<Task>): ById<Task> {
   const isOvertaken = (id: Id) => (stored[id]?.update_at ?? 0) > (received[id]?.update_at ?? Infinity);
   const overtaken = Object.keys(received ?? {}).filter(isOvertaken);
   return overtaken.length ? (removeMapByKeys(received, overtaken) as ById<Task>) : received;

@@ -6,7 +6,7 @@ import type { Id } from "@/records/common";
 
 import { getChannelRelations } from "../channels/selectors";
 import { getResultFromMapByFunc, getResultFromMapByIds, pickByIds } from "../dataHelpers";
-import { keepSameList } from "../keepSameList";
+import { stableListOptions } from "../stableListOptions";
 import type { RootState } from "../types";
 import type { TaskWatchType } from "./reducer";
 
@@ -24,7 +24,7 @@ export const makeGetTasksByIds = () =>
     getAllTasks,
     idsArgument,
     (tasks, ids) => getResultFromMapByIds(tasks, ids) ?? [],
-    keepSameList,
+    stableListOptions,
   );
 
 /** The same by id. */
@@ -46,7 +46,7 @@ export const makeGetTasksParticipantIds = () =>
     getAllTasks,
     idsArgument,
     (tasks, ids) => getResultFromMapByFunc(tasks, ids, (task) => task.participant_ids ?? [])?.flat() ?? [],
-    keepSameList,
+    stableListOptions,
   );
 
 /** The task with what the store has below it, nested; null when the task itself is missing. */
@@ -90,7 +90,7 @@ export const getWorkHoursByIds = createSelector(
   getWorkHours,
   (_: RootState, ids: readonly number[] | null | undefined) => ids,
   getResultFromMapByIds,
-  keepSameList,
+  stableListOptions,
 );
 
 /** Null until they are loaded. */
@@ -98,7 +98,7 @@ export const getWorkHoursByTaskId = createSelector(
   getWorkHours,
   getWorkHoursIdsByTaskId,
   getResultFromMapByIds,
-  keepSameList,
+  stableListOptions,
 );
 
 /** The loaded lists of tasks, by their keys. */
@@ -119,7 +119,7 @@ export const makeGetTaskWatchTaskIds = () =>
             .sort((one, other) => other.id - one.id)
             .map((watch) => watch.channel_id)
         : null,
-    keepSameList,
+    stableListOptions,
   );
 
 /** One set for all rows of a list. */

@@ -8,7 +8,7 @@ const FULL_NAME_TAKEN = "公司名已存在，请更换其他名称";
 const SHORT_NAME_TAKEN = "公司简称已存在，请更换其他名称";
 
 /** What the service answers to a company that cannot be founded under its names. */
-export const companyRefusals: Record<string, string | undefined> = {
+export const companyErrorTexts: Record<string, string | undefined> = {
   duplicate_full_name: FULL_NAME_TAKEN,
   duplicate_short_name: SHORT_NAME_TAKEN,
 };

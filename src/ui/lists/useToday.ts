@@ -5,14 +5,14 @@ import { MINUTE } from "@/constants/general";
 import { onAppStateChange } from "@/platform/appState";
 
 const listeners = new Set<() => void>();
-const tellAll = () => listeners.forEach((tell) => tell());
+const notifyListeners = () => listeners.forEach((tell) => tell());
 let stopWatching: () => void;
 
 /** One timer for all. It looks each minute: one that is set to midnight comes late when the computer has slept. */
 function watch(listener: () => void) {
   if (!listeners.size) {
-    const timer = setInterval(tellAll, MINUTE);
-    const stopListening = onAppStateChange(tellAll);
+    const timer = setInterval(notifyListeners, MINUTE);
+    const stopListening = onAppStateChange(notifyListeners);
     stopWatching = () => {
       clearInterval(timer);
       stopListening();

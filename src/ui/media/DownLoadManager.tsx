@@ -2,8 +2,8 @@ import { useEffect, useImperativeHandle, useRef, type Ref } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
+import { copyWithName } from "@/actions/messaging/files/copyWithName";
 import { FileDownloader } from "@/actions/messaging/files/fileDownloader";
-import { nameCopy } from "@/actions/messaging/files/nameCopy";
 import { Colors, DefaultTheme, Type } from "@/constants/theme";
 import { shareFile } from "@/platform/share";
 import { Text } from "@/platform/text";
@@ -42,7 +42,7 @@ export function DownLoadManager({ ref, file }: { ref?: Ref<DownLoadHandle>; file
         if (path && shareable && isShown.current) {
           const { name, mime_type } = file;
           // Who leaves the sheet has changed his mind, nothing more.
-          void shareFile(await nameCopy(path, name, mime_type), name, mime_type).catch(() => {});
+          void shareFile(await copyWithName(path, name, mime_type), name, mime_type).catch(() => {});
         }
         return path;
       } finally {

@@ -15,7 +15,7 @@ import { Loading } from "@/ui/kit/pages/Loading";
 
 import { GalleryButton } from "./GalleryButton";
 import { GalleryFooter, type FullPicture } from "./GalleryFooter";
-import { isStrip } from "./galleryMotion";
+import { isElongated } from "./galleryMotion";
 import { GalleryPage } from "./GalleryPage";
 import { PagedGallery } from "./PagedGallery";
 import { useGalleryDownloads } from "./useGalleryDownloads";
@@ -57,7 +57,9 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
     setFullPictures((held) => ({ ...held, [id]: next && { ...ASKED, ...held[id], ...next } }));
   // In the preview of a strip nobody can read: who opens it wants the whole.
   const getFull = (one: FileInfo) =>
-    fullPictures[one.id] === undefined && isStrip(screen, one) && !isSvg(one) ? ASKED : fullPictures[one.id];
+    fullPictures[one.id] === undefined && isElongated(screen, one) && !isSvg(one)
+      ? ASKED
+      : fullPictures[one.id];
   const pages = files.map((one) => ({
     key: String(one.id),
     isPicture: !isVideo(one),

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { Marks } from "@/constants/theme";
 import { leave, type ScreenProps } from "@/navigation/nav";
-import { ENLARGEABLE } from "@/platform/image";
+import { ZOOMABLE_IMAGE_STYLE } from "@/platform/image";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { imageSource } from "@/ui/kit/icons/imageSource";
 
@@ -12,7 +12,7 @@ import { GalleryButton } from "./GalleryButton";
 import { PagedGallery } from "./PagedGallery";
 import type { Picture } from "./previewImageAtIndex";
 import { RetryingImage } from "./RetryingImage";
-import { useGrowth, type GetOrigin } from "./useGrowth";
+import { useExpandAnimation, type GetOrigin } from "./useExpandAnimation";
 
 interface Props extends Picture {
   getItemMeasures: (index: number) => ReturnType<GetOrigin>;
@@ -28,7 +28,7 @@ export default function ImagePreview({
   getItemMeasures,
 }: ScreenProps<Props>) {
   const insets = useSafeAreaInsets();
-  const { frame, ground, growing, shrink } = useGrowth({ width, height }, () => getItemMeasures(0));
+  const { frame, ground, growing, shrink } = useExpandAnimation({ width, height }, () => getItemMeasures(0));
   const close = useGuardedPress(async () => {
     await shrink();
     leave(componentId);
@@ -44,7 +44,7 @@ export default function ImagePreview({
           onSettle={() => {}}
           onClose={close}
           renderPage={() => (
-            <View pointerEvents="none" style={ENLARGEABLE}>
+            <View pointerEvents="none" style={ZOOMABLE_IMAGE_STYLE}>
               <RetryingImage
                 source={imageSource(uri)}
                 contentFit="contain"

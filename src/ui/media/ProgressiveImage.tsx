@@ -2,7 +2,7 @@ import { memo, useState, type ReactNode } from "react";
 import { Animated, Platform, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 
 import { DefaultTheme } from "@/constants/theme";
-import { CachedImage, type CachedImageProps, ENLARGEABLE } from "@/platform/image";
+import { CachedImage, type CachedImageProps, ZOOMABLE_IMAGE_STYLE } from "@/platform/image";
 import { imageSource } from "@/ui/kit/icons/imageSource";
 
 import placeholder from "@assets/pictures/thumb.png";
@@ -90,7 +90,9 @@ export const ProgressiveImage = memo(function ProgressiveImage({
       )}
       {imageUri && (inViewPort || !thumbnailUri) && (
         // Over a preview it is there to be looked at closely.
-        <Animated.View style={[thumbnailUri ? ENLARGEABLE : StyleSheet.absoluteFill, { opacity: intensity }]}>
+        <Animated.View
+          style={[thumbnailUri ? ZOOMABLE_IMAGE_STYLE : StyleSheet.absoluteFill, { opacity: intensity }]}
+        >
           <RetryingImage
             source={imageSource(imageUri)}
             onLoadedBytes={onImageProgress}

@@ -23,7 +23,7 @@ import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 
 import defaultHead from "@assets/pictures/default_head.png";
 
-import { tellIfSaved } from "./tellIfSaved";
+import { showSaveResult } from "./showSaveResult";
 
 interface Props {
   /** A stored picture, to be looked at and saved. */
@@ -44,7 +44,7 @@ export default function UploadImage({ componentId, avatar, image, ...upload }: S
 
   const offerToSave = useGuardedPress(async () => {
     if (!avatar || !stored || !(await askOption({ 保存照片: true }))) return;
-    await tellIfSaved(downImage(stored.uri, getFileName(avatar.large)));
+    await showSaveResult(downImage(stored.uri, getFileName(avatar.large)));
   });
   return (
     <ScreenContainer backgroundColor={Marks.mediaGround}>

@@ -5,7 +5,7 @@ import { pickAvatar } from "@/platform/imagePicker";
 import type { Image } from "@/records/organisation";
 import type { Thunk } from "@/store/types";
 import { askOption } from "@/ui/kit/dialogs/askOption";
-import { coverWhile } from "@/ui/kit/dialogs/coverWhile";
+import { withLoadingOverlay } from "@/ui/kit/dialogs/withLoadingOverlay";
 
 import { explainAccess, hasCameraPermission, hasPhotoPermission } from "./mediaPermissions";
 
@@ -27,7 +27,9 @@ export const askPicture =
     try {
       const picked = await pickAvatar(from);
       if (!picked) return undefined;
-      const { data, error } = await coverWhile(dispatch(uploadFormalAvatar(buildAvatarUploadData(picked))));
+      const { data, error } = await withLoadingOverlay(
+        dispatch(uploadFormalAvatar(buildAvatarUploadData(picked))),
+      );
       if (data?.id) return data;
       if (error?.isOutdated) return undefined;
     } catch {

@@ -3,7 +3,7 @@ import { Platform } from "react-native";
 import { getFormatter } from "@/i18n/translations";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
-import { overContent } from "@/navigation/helpers";
+import { transparentModalOptions } from "@/navigation/helpers";
 import { appName } from "@/platform/deviceInfo";
 import {
   checkPermission,
@@ -31,7 +31,7 @@ const APPLIED = "applied";
 /** Android's stores want the app to say why it needs access before the system asks; once for each purpose. */
 export async function explainAccess(purpose: keyof typeof purposes): Promise<boolean> {
   if (Platform.OS !== "android" || (await getItem(purpose)) === APPLIED) return true;
-  const agrees = await askFor("Apply", purposes[purpose], undefined, overContent);
+  const agrees = await askFor("Apply", purposes[purpose], undefined, transparentModalOptions);
   if (agrees) void setItem(purpose, APPLIED).catch(() => {});
   return !!agrees;
 }
@@ -44,11 +44,11 @@ async function isGranted(kind: PermissionKind): Promise<boolean> {
     // On iOS it is what the user has just answered; Android tells only now that it does not ask any more.
     if (status === "blocked" && Platform.OS === "ios") return false;
   }
-  if (status === "blocked") tellBlocked(kind);
+  if (status === "blocked") alertBlockedPermission(kind);
   return status === "granted" || status === "limited";
 }
 
-function tellBlocked(kind: PermissionKind) {
+function alertBlockedPermission(kind: PermissionKind) {
   const { formatMessage } = getFormatter(getCurrentLocale(StoreHolder.store!.getState()));
   const isStorage = kind === "storage";
   const system = Platform.OS === "ios" ? "ios" : "android";

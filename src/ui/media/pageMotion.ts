@@ -13,7 +13,7 @@ export interface GalleryPage extends Partial<Size> {
   isPicture: boolean;
 }
 
-export const glide = (value: Animated.Value, toValue: number) =>
+export const animateTo = (value: Animated.Value, toValue: number) =>
   Animated.timing(value, { toValue, duration: SETTLE_MS, useNativeDriver: true });
 
 export type PageMotion = ReturnType<typeof makePageMotion>;
@@ -35,7 +35,7 @@ export function makePageMotion(page: GalleryPage, firstSize: Size) {
   const glideTo = (next: Zoom) => {
     thrown = null;
     zoom = inside(next);
-    for (const key of ["scale", "x", "y"] as const) glide(drawn[key], zoom[key]).start();
+    for (const key of ["scale", "x", "y"] as const) animateTo(drawn[key], zoom[key]).start();
   };
   let opening: Zoom | undefined;
   /** As the page looks to who comes to it. */

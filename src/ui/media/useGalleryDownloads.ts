@@ -5,7 +5,7 @@ import { getFileUrl } from "@/client/files";
 import { isSvg } from "@/common/files";
 import type { FileInfo } from "@/records/messaging";
 
-import { tellIfSaved } from "./tellIfSaved";
+import { showSaveResult } from "./showSaveResult";
 
 /** Saves what the gallery shows, and tells how far each file is, from 0 to 1. */
 export function useGalleryDownloads() {
@@ -16,7 +16,7 @@ export function useGalleryDownloads() {
     const tell = (progress?: number) => setDownloads((held) => ({ ...held, [id]: progress }));
     const follow = (received: number, total: number) => tell(total > 0 ? received / total : 0);
     tell(isSvg(file) ? 1 : 0);
-    await tellIfSaved(saveMedia(file, getFileUrl(id), follow), isSvg(file) ? "已下载文件" : undefined);
+    await showSaveResult(saveMedia(file, getFileUrl(id), follow), isSvg(file) ? "已下载文件" : undefined);
     tell();
   };
   return { downloads, save };

@@ -5,7 +5,7 @@ import type { DateMode } from "@/ui/kit/forms/dateChoice";
 import { DatePickerItem } from "@/ui/kit/forms/DatePickerItem";
 import { DateSetting } from "@/ui/kit/forms/DateSetting";
 
-import { QuietRow } from "./QuietRow";
+import { ReadOnlyRow } from "./ReadOnlyRow";
 import type { TaskFieldProps } from "./TaskField";
 import { useFieldValue, useTaskValue } from "./taskValues";
 import { useFieldProps } from "./useFieldProps";
@@ -40,7 +40,7 @@ export function DateFieldEditor({ field, values, vertical, disabled, preview }: 
         onChange={(_, date) => change(date)}
       />
     );
-  if (preview) return <QuietRow label={field.name}>{value ? formatTime(value, format) : ""}</QuietRow>;
+  if (preview) return <ReadOnlyRow label={field.name}>{value ? formatTime(value, format) : ""}</ReadOnlyRow>;
   return (
     <DatePickerItem
       label={field.name}

@@ -26,7 +26,7 @@ interface Props {
   handleModifyParent: (chosen: Task) => void;
 }
 
-const isAmong = (tasks: readonly Task[], { id }: Task) => tasks.some((task) => task.id === id);
+const includesTask = (tasks: readonly Task[], { id }: Task) => tasks.some((task) => task.id === id);
 
 /** The tasks above a task. */
 export function ParentFieldEditor({ taskId, parents, vertical, disabled, handleModifyParent }: Props) {
@@ -34,7 +34,7 @@ export function ParentFieldEditor({ taskId, parents, vertical, disabled, handleM
   /** While the user was choosing, a colleague may have moved the task, perhaps just there. */
   const modify = useStableCallback((chosen: Task, wasParent: boolean) => {
     if (!parents) void showOperateResult(false, "请稍后重试");
-    else if (isAmong(parents, chosen) === wasParent) handleModifyParent(chosen);
+    else if (includesTask(parents, chosen) === wasParent) handleModifyParent(chosen);
   });
   const choose = useGuardedPress(async () => {
     if (!parents) return;
@@ -46,11 +46,11 @@ export function ParentFieldEditor({ taskId, parents, vertical, disabled, handleM
       "SelectTask",
       { chosen: parents, isLeftOut: ({ id, status }: Task) => below.has(id) || status === "Finished" },
       // Only its members take a task out of a parent.
-      async ([task]) => !!task && !(isAmong(parents, task) && !isTaskMember(state, task.id)),
+      async ([task]) => !!task && !(includesTask(parents, task) && !isTaskMember(state, task.id)),
     );
     const chosen = answer?.[0];
     if (!chosen) return;
-    const change = () => modify(chosen, isAmong(parents, chosen));
+    const change = () => modify(chosen, includesTask(parents, chosen));
     if (!taskId || parents.length) return change();
 
     const { data: isReferenced, error } = await dispatch(getObjectiveCalcReferencedStatus(taskId));

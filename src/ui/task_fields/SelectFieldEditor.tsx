@@ -11,7 +11,7 @@ import { ItemType } from "@/ui/kit/rows/SettingListItem";
 
 import { FieldRow } from "./FieldRow";
 import { OptionMark, type OptionMarks } from "./OptionMark";
-import { getChoices, toValues } from "./options";
+import { getLeafOptions, toValues } from "./options";
 import type { TaskFieldProps } from "./TaskField";
 import { useFieldValue } from "./taskValues";
 import { useFieldProps } from "./useFieldProps";
@@ -44,7 +44,7 @@ export function SelectFieldEditor({
     colorful: field.props.colorful,
   };
   const chosen = useMemo(() => {
-    const choices = getChoices(options);
+    const choices = getLeafOptions(options);
     return toValues(value).flatMap((one) => choices.find((option) => option.value === one) ?? []);
   }, [options, value]);
 

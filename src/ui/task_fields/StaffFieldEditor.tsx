@@ -18,7 +18,7 @@ import { choosePeople } from "@/ui/pickers/choose";
 
 import { FieldRow } from "./FieldRow";
 import { toValues } from "./options";
-import { QuietRow } from "./QuietRow";
+import { ReadOnlyRow } from "./ReadOnlyRow";
 import type { TaskFieldProps } from "./TaskField";
 import { useFieldValue } from "./taskValues";
 import { useFieldProps } from "./useFieldProps";
@@ -41,14 +41,14 @@ function StaffRow({ field, values, disabled, preview }: TaskFieldProps) {
   const open = useGuardedPress(() => showModal("TaskStaffSelector", { field, values }));
   if (preview)
     return (
-      <QuietRow label={field.name}>
+      <ReadOnlyRow label={field.name}>
         {staffs.map((staff) => (
           <Fragment key={staff.user_id}>
             <StaffIcon size={24} avatar={staff.avatar} />
             <Text style={styles.name}>{getSingleName(staff)}</Text>
           </Fragment>
         ))}
-      </QuietRow>
+      </ReadOnlyRow>
     );
   return (
     <FieldRow

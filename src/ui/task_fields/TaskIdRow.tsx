@@ -3,17 +3,17 @@ import { StyleSheet } from "react-native";
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { copyAndTell } from "@/ui/kit/dialogs/copyAndTell";
+import { copyAndShowResult } from "@/ui/kit/dialogs/copyAndShowResult";
 
-import { QuietRow } from "./QuietRow";
+import { ReadOnlyRow } from "./ReadOnlyRow";
 import type { TaskFieldProps } from "./TaskField";
 import { useTaskValue } from "./taskValues";
 
 export function TaskIdRow({ field, values }: TaskFieldProps) {
   const id = useTaskValue(values, (task) => task?.id);
-  const copy = useGuardedPress(() => copyAndTell(id));
+  const copy = useGuardedPress(() => copyAndShowResult(id));
   return (
-    <QuietRow label={field.name}>
+    <ReadOnlyRow label={field.name}>
       <Text numberOfLines={1} ellipsizeMode="middle" style={styles.id}>
         {id}
       </Text>
@@ -22,7 +22,7 @@ export function TaskIdRow({ field, values }: TaskFieldProps) {
           复制
         </Text>
       )}
-    </QuietRow>
+    </ReadOnlyRow>
   );
 }
 

@@ -1,7 +1,7 @@
 import { askFor } from "@/navigation/askFor";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { TextSetting } from "@/ui/kit/forms/TextSetting";
-import { needsRoom, WholeText } from "@/ui/kit/rows/WholeText";
+import { isLongText, FullTextRow } from "@/ui/kit/rows/FullTextRow";
 
 import { checkField } from "./checkField";
 import { FieldRow } from "./FieldRow";
@@ -43,6 +43,6 @@ export function TextFieldEditor({ field, values, vertical, disabled }: TaskField
         onChange={(_, next) => void values.change(field, next)}
       />
     );
-  if (disabled && needsRoom(text)) return <WholeText label={field.name} text={text} />;
+  if (disabled && isLongText(text)) return <FullTextRow label={field.name} text={text} />;
   return <FieldRow label={field.name} itemValue={text} itemAction={disabled ? undefined : edit} />;
 }

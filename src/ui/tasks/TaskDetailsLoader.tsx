@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { loadTaskPathsIfNeed } from "@/actions/work/tasks";
-import { isAnswered } from "@/common/result";
+import { hasFinalResult } from "@/common/result";
 import type { Id } from "@/records/common";
 import { getResultFromMapByIds, isSameArray } from "@/store/dataHelpers";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -39,8 +39,8 @@ export function TaskDetailsLoader({ taskIds, withPaths = false }: Props) {
       dispatch(loadStaffViewsIfNeed(wanted)),
       dispatch(loadTaskPathsIfNeed(withoutPath)),
     ]);
-    if (isAnswered(people)) wanted.forEach((id) => asked.add(id));
-    return isAnswered(people) && isAnswered(paths);
+    if (hasFinalResult(people)) wanted.forEach((id) => asked.add(id));
+    return hasFinalResult(people) && hasFinalResult(paths);
   });
   useEffect(() => {
     if (tasks.length) loader.start();

@@ -3,11 +3,11 @@ import { act, fireEvent, screen } from "@testing-library/react-native";
 import type { SavedFilter } from "@/records/tasks";
 import { deletedFilters, receivedFilters, updatedFilters } from "@/store/filters/actions";
 import { makeStore, renderWithStore } from "@/testing/store";
-import { askBeside } from "@/ui/kit/dialogs/askBeside";
+import { askInPopover } from "@/ui/kit/dialogs/askInPopover";
 
 import { TaskFilterChooser } from "./TaskFilterChooser";
 
-jest.mock("@/ui/kit/dialogs/askBeside");
+jest.mock("@/ui/kit/dialogs/askInPopover");
 
 const filter = (value: string) =>
   ({
@@ -21,7 +21,7 @@ test("a saved filter is followed while it is chosen, until it is deleted", async
   const store = makeStore(receivedFilters([filter("Init")]));
   const select = jest.fn();
   await renderWithStore(<TaskFilterChooser onFilterSelected={select} />, store);
-  jest.mocked(askBeside).mockResolvedValue("f");
+  jest.mocked(askInPopover).mockResolvedValue("f");
   await act(async () => fireEvent.press(screen.getByText("全部")));
   expect(select).toHaveBeenLastCalledWith(filter("Init").conditions);
 

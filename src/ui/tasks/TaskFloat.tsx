@@ -5,7 +5,7 @@ import { changeOpacity } from "@/common/colors";
 import { Colors } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
 import { onNavigation } from "@/navigation/nav";
-import { useBack } from "@/navigation/useBack";
+import { useBackOverride } from "@/navigation/useBackOverride";
 import { ScreenId } from "@/navigation/useLeaveQuestion";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
@@ -39,7 +39,7 @@ export function TaskFloat({ parentId, bottom = 25, onCreated }: Props) {
       }),
     [screenId],
   );
-  useBack(screenId, isOpen && (() => setOpen(false)));
+  useBackOverride(screenId, isOpen && (() => setOpen(false)));
 
   const create = async () => {
     const task = await dispatch(createTaskByForm({ parentId }));

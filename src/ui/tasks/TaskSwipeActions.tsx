@@ -7,7 +7,7 @@ import type { Result } from "@/common/result";
 import { Colors, Marks } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { goToAssignScreen, goToScreenTaskDetail, showOperateResult } from "@/navigation/helpers";
-import { markPlace } from "@/navigation/nav";
+import { makeSameScreenCheck } from "@/navigation/nav";
 import { RuntimeState } from "@/navigation/runtimeState";
 import { ScreenId } from "@/navigation/useLeaveQuestion";
 import type { Id } from "@/records/common";
@@ -37,7 +37,7 @@ interface Props extends TaskSwipeProps {
   children: ReactNode;
 }
 
-function tellFailure({ error }: Result<unknown>) {
+function alertFailure({ error }: Result<unknown>) {
   if (!error || error.isOutdated) return;
   if (error.server_error_id) alertError(error.server_error_id);
   else void showOperateResult(false, "请稍后重试");
@@ -64,12 +64,12 @@ export function TaskSwipeActions({
       { text: "取消", style: "cancel" },
       {
         text: "确定",
-        onPress: async () => tellFailure(await dispatch(finishTask(taskId))),
+        onPress: async () => alertFailure(await dispatch(finishTask(taskId))),
       },
     ]),
   );
   const remove = useGuardedPress(async ({ name, leaf }: Task) => {
-    const isHere = markPlace();
+    const isHere = makeSameScreenCheck();
     const { data: isReferenced, error } = await dispatch(getObjectiveCalcReferencedStatus(taskId));
     if (!isHere()) return;
     if (error) return showOperateResult(false, "任务删除失败");
@@ -99,7 +99,7 @@ export function TaskSwipeActions({
   });
   const showDetails = useGuardedPress(() => goToScreenTaskDetail({ channelId: taskId }));
   const watch = useCallback(async () => {
-    tellFailure(await dispatch(isWatched ? unwatchTask(taskId) : watchTask(taskId)));
+    alertFailure(await dispatch(isWatched ? unwatchTask(taskId) : watchTask(taskId)));
   }, [dispatch, isWatched, taskId]);
 
   const canFinish = task && permission.fieldsWritable.name && task.status !== "Finished";

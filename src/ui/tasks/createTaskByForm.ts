@@ -1,8 +1,8 @@
-import { makeTaskCreation, type NewTask } from "@/actions/work/makeTaskCreation";
+import { makeTaskCreator, type NewTask } from "@/actions/work/makeTaskCreator";
 import { createTask } from "@/actions/work/taskChanges";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
-import { keepPage } from "@/platform/keepPage";
+import { preventReload } from "@/platform/preventReload";
 import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
 import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
@@ -21,13 +21,13 @@ export type CreatedTask = Task & Pick<NewTask, "parent_ids">;
 export const createTaskByForm =
   (start: Start): Thunk<Promise<CreatedTask | undefined>> =>
   async (dispatch, getState) => {
-    const create = makeTaskCreation(createTask);
+    const create = makeTaskCreator(createTask);
     let entered: NewTask | undefined;
     for (;;) {
       entered = await askFor("CreateTask", { ...start, entered });
       if (!entered) return undefined;
       // Asks before the browser leaves the page, because the closed form no longer holds the input.
-      const letPageGo = keepPage();
+      const letPageGo = preventReload();
       const { data, error } = await dispatch(create(entered));
       letPageGo();
       if (!error) return { ...data, parent_ids: entered.parent_ids };

@@ -11,7 +11,7 @@ import { Text } from "@/platform/text";
 import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/store/general/selectors";
 import { useStore } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { offerCopy } from "@/ui/kit/dialogs/copyAndTell";
+import { showCopyMenu } from "@/ui/kit/dialogs/copyAndShowResult";
 import { openWebPage } from "@/ui/kit/web/openWebPage";
 
 interface Props {
@@ -45,7 +45,7 @@ export function MessageLink({ href, onPermalinkPress, children }: Props) {
     }
   });
 
-  const copy = () => offerCopy(formatMessage({ id: "mobile.markdown.link.copy_url" }), href);
+  const copy = () => showCopyMenu(formatMessage({ id: "mobile.markdown.link.copy_url" }), href);
 
   return (
     <Text accessibilityRole="link" style={styles.link} onPress={open} onLongPress={copy}>

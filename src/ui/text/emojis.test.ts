@@ -6,7 +6,7 @@ import {
   Emojis,
   getStickerName,
   resolveEmoji,
-  showEmojis,
+  replaceEmojiCodes,
 } from "./emojis";
 
 Client1.setUrl("https://a.example");
@@ -51,4 +51,4 @@ test.each([
 test.each([
   [":smile: 好的:+1::tada:", "😄 好的👍🎉"],
   ["a:smile: 12:30:45 :smile:b :nobody: :bowtie:", "a:smile: 12:30:45 :smile:b :nobody: :bowtie:"],
-])("%j reads %j outside messages", (message, text) => expect(showEmojis(message)).toBe(text));
+])("%j reads %j outside messages", (message, text) => expect(replaceEmojiCodes(message)).toBe(text));

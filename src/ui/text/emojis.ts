@@ -88,7 +88,7 @@ export function resolveEmoji(name: string): { characters: string } | { imageUrl:
 }
 
 /** The text as it reads outside messages, with characters in place of codes. Those that are pictures stay as written. */
-export const showEmojis = (text: string) =>
+export const replaceEmojiCodes = (text: string) =>
   text.replace(/(?<!\w):([\w+-]+):(?!\w)/g, (code: string, name: string) => {
     const emoji = resolveEmoji(name);
     return emoji && "characters" in emoji ? emoji.characters : code;

@@ -8,7 +8,7 @@ const files = codePointRows.map((row) => row.split(" ").at(-1)!);
 const known = new Set(files);
 
 /** The other ways in which the code points of an emoji are written. */
-function spell(file: string): string[] {
+function getOtherSpellings(file: string): string[] {
   const spellings: string[] = [];
   if (file.includes(`${PICTURE}-`)) spellings.push(file.replace(PICTURE, "") + PICTURE);
   else if (!file.endsWith(PICTURE)) spellings.push(file + PICTURE);
@@ -25,5 +25,7 @@ function spell(file: string): string[] {
  * @public
  */
 export const EmojiIndicesByUnicode: ReadonlyMap<string, number> = new Map(
-  files.flatMap((file, index) => [file, ...spell(file)].map((key): [string, number] => [key, index])),
+  files.flatMap((file, index) =>
+    [file, ...getOtherSpellings(file)].map((key): [string, number] => [key, index]),
+  ),
 );

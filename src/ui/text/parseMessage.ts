@@ -1,4 +1,4 @@
-import { findName } from "./findName";
+import { findNameAt } from "./findNameAt";
 
 /** `literal` is what was written, so the literals of all nodes make up their paragraph. */
 export type MarkdownNode =
@@ -87,7 +87,7 @@ const mention =
   /(?<!\w)@(?:(?!https?:|www\.)[\w.()\-\u3000-\u30FF\u3400-\u4DBF\u4E00-\u9FAF\uAC00-\uD7A3\uFF00-\uFF9F])+/y;
 
 function findMention(text: string, at: number, names: readonly string[]): MarkdownNode | undefined {
-  const name = findName(text, at + 1, names);
+  const name = findNameAt(text, at + 1, names);
   const literal = name ? `@${name}` : match(mention, text, at);
   return literal ? { kind: "at_mention", literal, mentionName: literal.slice(1) } : undefined;
 }

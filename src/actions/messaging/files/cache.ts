@@ -1,6 +1,6 @@
 import { getExtensionFromMime, getFileExtension } from "@/common/files";
 import { safeFileName } from "@/common/safeFileName";
-import { deleteFile, DOCUMENTS_PATH, IMAGES_PATH, listFolder, pathIn, VIDEOS_PATH } from "@/platform/files";
+import { deleteFile, DOCUMENTS_PATH, IMAGES_PATH, listFolder, joinPath, VIDEOS_PATH } from "@/platform/files";
 import type { FileInfo } from "@/records/messaging";
 
 export { clearImageCache as deleteImageCache } from "@/platform/image";
@@ -30,5 +30,5 @@ export function getLocalFilePathFromFile(
     dot < 0 ? file.extension || getExtensionFromMime(file.mime_type) : getFileExtension(given);
   // Whoever named the file must not choose the folder, and a long name must leave room for the id.
   const whole = [name.slice(0, 60), file.id].filter(Boolean).join("-");
-  return pathIn(folder, safeFileName(extension ? `${whole}.${extension}` : whole, file.id));
+  return joinPath(folder, safeFileName(extension ? `${whole}.${extension}` : whole, file.id));
 }

@@ -9,7 +9,7 @@ import { addDownloadTask, deleteDownloadTask } from "@/store/views/actions";
 
 import { getLocalFilePathFromFile } from "./cache";
 import { fetchFile } from "./fetchFile";
-import { askToSave } from "./saveFiles";
+import { ensureSavePermission } from "./saveFiles";
 
 interface Options {
   file: FileInfo;
@@ -102,7 +102,7 @@ export const FileDownloader = {
   cache:
     ({ file, toDownloadPath = false, progressCallback }: Options): Thunk<Promise<Downloaded>> =>
     async (dispatch) => {
-      await askToSave("file");
+      await ensureSavePermission("file");
       const path = await dispatch(loadDocument(file, progressCallback));
       if (!toDownloadPath) return { success: true, path };
       const copy = saveToDownloads(path, safeFileName(file.name, file.id), file.mime_type);

@@ -15,7 +15,7 @@ jest.mock("expo-image-picker", () => ({
   UIImagePickerPreferredAssetRepresentationMode: {},
 }));
 jest.mock("expo-image-manipulator", () => ({}));
-jest.mock("@/platform/files", () => ({ pathIn: (folder: string, name: string) => `${folder}/${name}` }));
+jest.mock("@/platform/files", () => ({ joinPath: (folder: string, name: string) => `${folder}/${name}` }));
 jest.mock("@/platform/image", () => ({}));
 
 test("a downloaded file keeps its name and stays in its folder", () => {

@@ -1,15 +1,15 @@
 import { isSvg, isVideo } from "@/common/files";
 import { safeFileName } from "@/common/safeFileName";
 import { showOperateResult } from "@/navigation/helpers";
-import { deleteFile, DOCUMENTS_PATH, pathIn } from "@/platform/files";
+import { deleteFile, DOCUMENTS_PATH, joinPath } from "@/platform/files";
 import { getCachedImagePath } from "@/platform/image";
-import { HAS_DOWNLOADS, maySave, saveToAlbum, saveToDownloads } from "@/platform/savedFiles";
+import { HAS_DOWNLOADS, requestSavePermission, saveToAlbum, saveToDownloads } from "@/platform/savedFiles";
 import { shareFile } from "@/platform/share";
 import type { FileInfo } from "@/records/messaging";
 
+import { copyWithName } from "./copyWithName";
 import { fetchFile } from "./fetchFile";
 import { cacheFile, type OnProgress } from "./mediaFileCache";
-import { nameCopy } from "./nameCopy";
 
 /** Files of the service, saved to the device. All of these fail when the file is not there afterwards. */
 
@@ -20,12 +20,12 @@ interface Saved {
 }
 
 /** The user keeps the device's storage closed, and has been told so. */
-export class SaveRefused extends Error {}
+export class SavePermissionDenied extends Error {}
 
-export async function askToSave(kind: Parameters<typeof maySave>[0]): Promise<void> {
-  if (await maySave(kind)) return;
+export async function ensureSavePermission(kind: Parameters<typeof requestSavePermission>[0]): Promise<void> {
+  if (await requestSavePermission(kind)) return;
   void showOperateResult(false, "您拒绝了保存权限请求");
-  throw new SaveRefused("Permissions declined");
+  throw new SavePermissionDenied("Permissions declined");
 }
 
 async function cacheOrFail(url: string, onProgress?: OnProgress): Promise<string> {
@@ -35,7 +35,7 @@ async function cacheOrFail(url: string, onProgress?: OnProgress): Promise<string
 }
 
 async function toAlbum(file: string, fileName: string): Promise<Saved> {
-  const copy = await nameCopy(file, fileName);
+  const copy = await copyWithName(file, fileName);
   try {
     await saveToAlbum(copy);
     return { success: true };
@@ -47,11 +47,11 @@ async function toAlbum(file: string, fileName: string): Promise<Saved> {
 let fetched = 0;
 
 async function fetchNamed(url: string, fileName: string) {
-  const target = pathIn(DOCUMENTS_PATH, `fetched-${++fetched}`);
+  const target = joinPath(DOCUMENTS_PATH, `fetched-${++fetched}`);
   try {
     const { headers } = await fetchFile({ url, target, isPage: /\.html?$/i.test(fileName) });
     const type = headers["content-type"];
-    return { file: await nameCopy(target, fileName, type), type };
+    return { file: await copyWithName(target, fileName, type), type };
   } finally {
     await deleteFile(target);
   }
@@ -59,7 +59,7 @@ async function fetchNamed(url: string, fileName: string) {
 
 /** Saves a picture to the album. */
 export async function downImage(url: string, fileName: string): Promise<Saved> {
-  await askToSave("image");
+  await ensureSavePermission("image");
   const { file } = await fetchNamed(url, fileName);
   try {
     return await downLocalImage(file);
@@ -70,7 +70,7 @@ export async function downImage(url: string, fileName: string): Promise<Saved> {
 
 /** Saves a file to the public downloads, or offers it in the share sheet. */
 export async function downloadFile(url: string, fileName: string, shareable = false): Promise<Saved> {
-  await askToSave("file");
+  await ensureSavePermission("file");
   const { file, type } = await fetchNamed(url, fileName);
   if (shareable) await shareFile(file, fileName, type);
   else if (HAS_DOWNLOADS)
@@ -85,19 +85,19 @@ interface Wanted {
 
 /** Saves a picture to the album that the screen shows already: it is seldom fetched again. */
 async function downloadFastImage({ uri, fileName }: Wanted, onProgress?: OnProgress): Promise<Saved> {
-  await askToSave("image");
+  await ensureSavePermission("image");
   return toAlbum((await getCachedImagePath(uri)) ?? (await cacheOrFail(uri, onProgress)), fileName);
 }
 
 async function downloadVideo({ uri, fileName }: Wanted, onProgress?: OnProgress): Promise<Saved> {
-  await askToSave("image");
+  await ensureSavePermission("image");
   return toAlbum(await cacheOrFail(uri, onProgress), fileName);
 }
 
 /** Albums take no drawings: the share sheet offers what does. */
 async function downloadSvg({ uri, fileName }: Wanted): Promise<Saved> {
-  await askToSave("file");
-  await shareFile(await nameCopy(await cacheOrFail(uri), fileName), fileName, "image/svg+xml");
+  await ensureSavePermission("file");
+  await shareFile(await copyWithName(await cacheOrFail(uri), fileName), fileName, "image/svg+xml");
   return { success: true };
 }
 
@@ -109,7 +109,7 @@ export function saveMedia(file: FileInfo, uri: string, onProgress?: OnProgress):
 }
 
 export async function downLocalImage(path: string): Promise<Saved> {
-  await askToSave("image");
+  await ensureSavePermission("image");
   await saveToAlbum(path);
   return { success: true };
 }

@@ -17,7 +17,7 @@ import { IconFont } from "@/ui/kit/icons/IconFont";
 import { Agreement } from "../Agreement";
 import { AgreementLink } from "../AgreementLink";
 import { StepLayout } from "./StepLayout";
-import { useCalmPress } from "./useCalmPress";
+import { useDebouncedPress } from "./useDebouncedPress";
 
 interface Props {
   componentId: string;
@@ -31,12 +31,12 @@ export function NoticeStep({ componentId, agreed, setAgreed, onNext }: Props) {
   const enterprise = useSelector(getCurrentEnterprise);
   const [isChecking, setIsChecking] = useState(false);
 
-  const toggle = useCalmPress(() => setAgreed(!agreed));
-  const stay = useCalmPress(() => leave(componentId));
-  const goOn = useCalmPress(async () => {
+  const toggle = useDebouncedPress(() => setAgreed(!agreed));
+  const stay = useDebouncedPress(() => leave(componentId));
+  const goOn = useDebouncedPress(async () => {
     if (!agreed) return alert("请勾选同意“注销协议”");
     setIsChecking(true);
-    const duty = await dispatch(getDuty());
+    const duty = await dispatch(getAdminStatus());
     setIsChecking(false);
     if (duty === "none") return onNext();
     if (duty === "unknown") return alert("系统繁忙，请稍后再试");
@@ -80,7 +80,7 @@ const Item = ({ text }: { text: string }) => (
 );
 
 /** A company's only administrator may not leave others behind without one. */
-const getDuty = (): Thunk<Promise<"none" | "sole" | "unknown">> => async (dispatch, getState) => {
+const getAdminStatus = (): Thunk<Promise<"none" | "sole" | "unknown">> => async (dispatch, getState) => {
   let adminIds = getAdminIds(getState());
   if (!adminIds?.length) {
     const { data, error } = await dispatch(getEnterpriseAdmins());

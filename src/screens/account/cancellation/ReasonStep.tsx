@@ -7,7 +7,7 @@ import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import { RadioIcon } from "@/ui/kit/rows/RadioIcon";
 
 import { StepLayout } from "./StepLayout";
-import { useCalmPress } from "./useCalmPress";
+import { useDebouncedPress } from "./useDebouncedPress";
 
 const reasons = ["离职主动退出", "自己加错企业", "被加入跟自己无关的企业", "其他"];
 const MAX_LENGTH = 200;
@@ -24,7 +24,7 @@ interface Props {
 }
 
 export function ReasonStep({ reason, setReason, onNext }: Props) {
-  const goOn = useCalmPress(() => (reason.title ? onNext() : alert("请选择注销原因")));
+  const goOn = useDebouncedPress(() => (reason.title ? onNext() : alert("请选择注销原因")));
   return (
     <StepLayout title="选择注销原因" buttons={<PrimaryButton text="下一步" onPress={goOn} />}>
       <View accessibilityRole="radiogroup">
@@ -61,7 +61,7 @@ function ReasonRow({ title, isChosen, onPress }: { title: string; isChosen: bool
     <Pressable
       accessibilityRole="radio"
       aria-checked={isChosen}
-      onPress={useCalmPress(onPress)}
+      onPress={useDebouncedPress(onPress)}
       style={styles.row}
     >
       <RadioIcon selected={isChosen} size={22} defaultColor={Marks.reason} selectedColor={Marks.reason} />

@@ -1,7 +1,7 @@
 import { useState } from "react";
 
 import type { ScreenProps } from "@/navigation/nav";
-import { useBack } from "@/navigation/useBack";
+import { useBackOverride } from "@/navigation/useBackOverride";
 import { useSelector } from "@/store/hooks";
 import { getCurrentUser } from "@/store/users/selectors";
 import { Page } from "@/ui/kit/pages/Page";
@@ -22,7 +22,7 @@ export default function UserCancel({ componentId }: ScreenProps) {
   const [verifyCode, setVerifyCode] = useState("");
   const countdown = useCountdown(59);
 
-  useBack(componentId, place > 0 && (() => setPlace(place - 1)));
+  useBackOverride(componentId, place > 0 && (() => setPlace(place - 1)));
 
   if (!user) return null;
   const step = steps[place];

@@ -17,7 +17,7 @@ import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 
 import type { Reason } from "./ReasonStep";
 import { StepLayout } from "./StepLayout";
-import { useCalmPress } from "./useCalmPress";
+import { useDebouncedPress } from "./useDebouncedPress";
 import { getErrorMessage, type ErrorTexts } from "../sign_in/getErrorMessage";
 import type { useCountdown } from "../sign_in/useCountdown";
 
@@ -52,10 +52,10 @@ export function VerificationStep({
   const companies = useSelector(getMyEnterprises);
   const [isSending, setIsSending] = useState(false);
   /** The reason is known to the makers: another try must not tell it again. */
-  const isTold = useRef(false);
+  const isReasonSent = useRef(false);
   const [hasTyped, setHasTyped] = useState(verifyCode !== "");
 
-  const requestCode = useCalmPress(async () => {
+  const requestCode = useDebouncedPress(async () => {
     const { error } = await dispatch(getVerifyCode(phone, SMSType.IdentityValidation));
     if (error) alert(getErrorMessage(error));
     else countdown.start();
@@ -69,17 +69,17 @@ export function VerificationStep({
   };
   /** The session ends with the account, and the app returns to the sign-in by itself. */
   async function cancel() {
-    if (!isTold.current) {
+    if (!isReasonSent.current) {
       const { title, description } = reason;
       const feedback = { title, description: description || title, attachment_ids: [] };
       const told = await dispatch(createFeedback({ type: "Cancel", ...feedback }));
       if (told.error) return alert(problems.default_value);
-      isTold.current = true;
+      isReasonSent.current = true;
     }
     const { error } = await dispatch(cancelUser(verifyCode));
     if (error) alert(getErrorMessage(error, cancelProblems));
   }
-  const verify = useCalmPress(() => {
+  const verify = useDebouncedPress(() => {
     if (!verifyCode) return alert("请输入验证码");
     return send(async () => {
       const { error } = await dispatch(verifyUser(verifyCode));

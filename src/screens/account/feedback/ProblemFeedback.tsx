@@ -59,8 +59,8 @@ export default function ProblemFeedback({
   const subject = hiddenType ? "举报" : "反馈";
   const check = {
     title: (text: string) =>
-      text ? getExcess("标题", text, MAX_TITLE) : `请填写${hiddenType ? "举报" : "反馈问题建议"}标题`,
-    detailInfo: (text: string) => (text ? getExcess("描述", text, MAX_DETAIL) : "请输入描述"),
+      text ? getLengthError("标题", text, MAX_TITLE) : `请填写${hiddenType ? "举报" : "反馈问题建议"}标题`,
+    detailInfo: (text: string) => (text ? getLengthError("描述", text, MAX_DETAIL) : "请输入描述"),
   };
   const hasErrors = !!(errors.title || errors.detailInfo);
   const isSendable = isLog ? !!detailInfo : !hasErrors && !!title && !!detailInfo;
@@ -157,7 +157,7 @@ export default function ProblemFeedback({
   );
 }
 
-const getExcess = (name: string, text: string, max: number) =>
+const getLengthError = (name: string, text: string, max: number) =>
   text.length > max ? `${name}不能多于${max}个字` : undefined;
 
 const styles = StyleSheet.create({

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 
 import { dismissModal } from "@/navigation/helpers";
-import { guardBack } from "@/navigation/nav";
+import { addBackGuard } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { exitApp } from "@/platform/exitApp";
 import { Text } from "@/platform/text";
@@ -12,7 +12,7 @@ import { AgreementLink } from "../AgreementLink";
 /** Asks for consent to the agreements. There is no way round it. */
 export default function ApplyAgreement({ componentId }: ScreenProps) {
   const [refused, setRefused] = useState(false);
-  useEffect(() => guardBack(componentId, () => true), [componentId]);
+  useEffect(() => addBackGuard(componentId, () => true), [componentId]);
 
   if (refused) {
     return (

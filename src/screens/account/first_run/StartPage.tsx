@@ -41,7 +41,7 @@ export default function StartPage() {
 
   // The texts, the button and the dots need their room in low windows too.
   const pictureHeight = Math.min(height * 0.6, height - 210);
-  const turnTo = (page: number) => list.current?.scrollTo({ x: page * width });
+  const scrollToPage = (page: number) => list.current?.scrollTo({ x: page * width });
 
   useEffect(() => void showModalOverCurrentContext("ApplyAgreement"), []);
 
@@ -63,7 +63,7 @@ export default function StartPage() {
             key={title}
             accessible={false}
             tabIndex={-1}
-            onPress={includeButton ? undefined : () => turnTo(i + 1)}
+            onPress={includeButton ? undefined : () => scrollToPage(i + 1)}
             style={[styles.page, { width }]}
           >
             <Image source={image} resizeMode="contain" style={{ width, height: pictureHeight }} />
@@ -81,7 +81,7 @@ export default function StartPage() {
             key={title}
             accessibilityRole="button"
             accessibilityLabel={title}
-            onPress={() => turnTo(i)}
+            onPress={() => scrollToPage(i)}
             style={styles.choice}
           >
             <View style={[styles.dot, i === activePage && styles.activeDot]} />

@@ -22,7 +22,7 @@ import { MenuRow } from "./MenuRow";
 
 export default function Settings() {
   const dispatch = useDispatch();
-  const company = useLastName(useSelector(getCurrentEnterprise)?.full_name);
+  const company = useLastKnownName(useSelector(getCurrentEnterprise)?.full_name);
   const [leaving, setLeaving] = useState(false);
 
   async function leave() {
@@ -66,7 +66,7 @@ export default function Settings() {
 }
 
 /** While the store is loaded anew there is no current company for a moment: its name stays. */
-function useLastName(name: string | undefined) {
+function useLastKnownName(name: string | undefined) {
   const [last, setLast] = useState(name);
   if (name && name !== last) setLast(name);
   return last;

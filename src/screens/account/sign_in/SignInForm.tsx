@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { isValidPassword, isValidPhone, isValidVerifyCode, toMobile } from "@/common/validators";
+import { isValidPassword, isValidPhone, isValidVerifyCode, normalizeMobileNumber } from "@/common/validators";
 import { Colors } from "@/constants/theme";
 import { goToAssignScreen, popTopScreen } from "@/navigation/helpers";
 import type { TextInputRef } from "@/platform/text";
@@ -31,7 +31,7 @@ import { SignInLayout } from "./SignInLayout";
 import { signInViews } from "./signInViews";
 import type { Form, SignInViewName } from "./signInViews";
 import { useCountdown } from "./useCountdown";
-import { turnAway, useSignIn } from "./useSignIn";
+import { abandonSignIn, useSignIn } from "./useSignIn";
 
 const rules = {
   loginId: {
@@ -81,7 +81,7 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
     goToAssignScreen("Login", { viewName: name });
   };
   const goTo = (name: SignInViewName) => () => {
-    dispatch(turnAway());
+    dispatch(abandonSignIn());
     toggleView(name);
   };
   const toggleAgreement = useGuardedPress(() => setIsChecked(!isChecked), 200);
@@ -125,7 +125,7 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
         autoComplete="tel"
         value={form.loginId}
         // The browser and the phone fill it in with the country's number or in groups.
-        onChangeText={(text) => change("loginId")(toMobile(text))}
+        onChangeText={(text) => change("loginId")(normalizeMobileNumber(text))}
         returnKeyType="next"
         submitBehavior="submit"
         onSubmitEditing={() => (passwordField.current ?? codeField.current)?.focus()}

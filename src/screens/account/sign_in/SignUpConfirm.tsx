@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { DefaultUserIcon } from "@/constants/general";
 import { Colors, Type } from "@/constants/theme";
 import { popTopScreen } from "@/navigation/helpers";
-import { useBack } from "@/navigation/useBack";
+import { useBackOverride } from "@/navigation/useBackOverride";
 import { Text } from "@/platform/text";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { handleLoginIdChanged } from "@/store/views/actions";
@@ -14,7 +14,7 @@ import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 import { SignInLayout } from "./SignInLayout";
 import { signInViews } from "./signInViews";
 import { TextLink } from "../TextLink";
-import { turnAway, useSignIn } from "./useSignIn";
+import { abandonSignIn, useSignIn } from "./useSignIn";
 
 const view = signInViews.SignUpConfirm;
 
@@ -26,10 +26,10 @@ export function SignUpConfirm({ componentId }: { componentId: string }) {
 
   const signUpOtherPhone = () => {
     dispatch(handleLoginIdChanged(""));
-    dispatch(turnAway());
+    dispatch(abandonSignIn());
     void popTopScreen(componentId);
   };
-  useBack(componentId, signUpOtherPhone);
+  useBackOverride(componentId, signUpOtherPhone);
 
   return (
     <SignInLayout title={view.title} onBack={signUpOtherPhone}>

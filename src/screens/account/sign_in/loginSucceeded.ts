@@ -1,8 +1,8 @@
 import { checkoutJoinedEnterprise } from "@/actions/organisation/enterprises";
 import { answerInvite } from "@/actions/session/account";
-import { openTabs } from "@/actions/session/openTabs";
+import { openMainTabs } from "@/actions/session/openMainTabs";
 import { handleSuccessfulLogin } from "@/actions/session/signIn";
-import { isFinal } from "@/common/result";
+import { isPermanentError } from "@/common/result";
 import { alert } from "@/navigation/alert";
 import { resetToCompleteEnterprise } from "@/navigation/helpers";
 import type { Invite } from "@/records/organisation";
@@ -32,14 +32,14 @@ export const loginSucceeded =
       if (error && !isReplied) {
         alert("处理邀请失败");
         // What is refused for good must not keep him from his work: it is asked again with the next start.
-        if (!isFinal(error)) return false;
+        if (!isPermanentError(error)) return false;
       } else if (answer === "accepted") await dispatch(checkoutJoinedEnterprise(invite.enterprise_id));
       dispatch(removeInvite(invite.invite_id));
     }
 
     if (!isWanted()) return false;
     // The record of a company that he has just joined may still be missing.
-    await (getCurrentEnterpriseId(getState()) ? dispatch(openTabs()) : resetToCompleteEnterprise());
+    await (getCurrentEnterpriseId(getState()) ? dispatch(openMainTabs()) : resetToCompleteEnterprise());
     return true;
   };
 

@@ -34,10 +34,10 @@ export interface SignInView {
 const welcome = "欢迎\n来到Wendro！";
 const systemError = "系统异常, 请稍候重试";
 /** Opens a new session. */
-export const enterByPassword = ({ loginId, password }: Form) => login(loginId.toLowerCase(), password);
+export const signInByPassword = ({ loginId, password }: Form) => login(loginId.toLowerCase(), password);
 
 /** When the user could not be loaded, whichever way he came. */
-export const enterErrors: ErrorTexts = {
+export const signInErrors: ErrorTexts = {
   "Received invalid response from the server.": "无法连接服务器",
   invalid_phone: "手机号或密码不正确",
   invalid_password: "手机号或密码不正确",
@@ -53,7 +53,7 @@ export const signInViews: Record<SignInViewName, SignInView> = {
     title: welcome,
     passwordPlaceholder: "请输入密码",
     button: "立即登录",
-    enter: enterByPassword,
+    enter: signInByPassword,
   },
   VERIFY_LOGIN: {
     title: welcome,
@@ -98,7 +98,7 @@ export const signInViews: Record<SignInViewName, SignInView> = {
       invalid_flow_limited: "验证码错误次数超限",
       default_value: systemError,
     },
-    enter: enterByPassword,
+    enter: signInByPassword,
   },
   ModifyPhone: {
     title: "更换手机",

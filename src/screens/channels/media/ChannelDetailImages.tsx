@@ -8,7 +8,7 @@ import { Colors, Marks, Type } from "@/constants/theme";
 import { useScreenSize } from "@/navigation/column";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
-import { useBack } from "@/navigation/useBack";
+import { useBackOverride } from "@/navigation/useBackOverride";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { FileInfo } from "@/records/messaging";
@@ -19,10 +19,10 @@ import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import type { GlyphName } from "@/ui/kit/icons/IconFont";
+import { getPagingProps } from "@/ui/kit/pages/getPagingProps";
 import { Loading } from "@/ui/kit/pages/Loading";
 import { LoadState } from "@/ui/kit/pages/LoadState";
 import { Page } from "@/ui/kit/pages/Page";
-import { pagesEnd } from "@/ui/kit/pages/pagesEnd";
 import { useLoad } from "@/ui/kit/pages/useLoad";
 import { ProgressBar } from "@/ui/media/ProgressBar";
 
@@ -85,7 +85,7 @@ export default function ChannelDetailImages({ channelId, componentId }: ScreenPr
   }, [isShort, images.length, older.loader]);
   const selection = useImageSelection(channelId, images);
   const { checked, toggle, progress } = selection;
-  useBack(componentId, !!checked && selection.toggleMode);
+  useBackOverride(componentId, !!checked && selection.toggleMode);
 
   const open = useGuardedPress((file: FileInfo) =>
     showModalOverCurrentContext("GraphicalPreview", { fileId: file.id, fromChannelDetail: true, channelId }),
@@ -141,7 +141,7 @@ export default function ChannelDetailImages({ channelId, componentId }: ScreenPr
           recycleItems
           drawDistance={250}
           onEndReachedThreshold={0.3}
-          {...pagesEnd({
+          {...getPagingProps({
             isStuck: older.status === "failed",
             more: older.loader.start,
             retry: older.retry,

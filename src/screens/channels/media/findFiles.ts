@@ -1,6 +1,6 @@
 import type { FileInfo } from "@/records/messaging";
 
-const inOtherCase = (character: string) => {
+const swapCase = (character: string) => {
   const lower = character.toLowerCase();
   return character === lower ? character.toUpperCase() : lower;
 };
@@ -10,7 +10,7 @@ export function matchesName(name: string, text: string): boolean {
   let found = "";
   for (const character of text) {
     if (name.includes(found + character)) found += character;
-    else if (name.includes(found + inOtherCase(character))) found += inOtherCase(character);
+    else if (name.includes(found + swapCase(character))) found += swapCase(character);
     else return false;
   }
   return true;

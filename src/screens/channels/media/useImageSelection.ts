@@ -9,7 +9,7 @@ import type { Id } from "@/records/common";
 import type { FileInfo } from "@/records/messaging";
 import { useDispatch } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { tellIfSaved } from "@/ui/media/tellIfSaved";
+import { showSaveResult } from "@/ui/media/showSaveResult";
 
 import { forwardItems } from "../forward/forwardItems";
 
@@ -63,7 +63,7 @@ export function useImageSelection(channelId: Id, images: readonly FileInfo[]) {
         setSaved((held) => held && { ...held, [file.id]: [received, total] }),
       ),
     );
-    await tellIfSaved(Promise.all(saving));
+    await showSaveResult(Promise.all(saving));
     setSaved(null);
     leave();
   });

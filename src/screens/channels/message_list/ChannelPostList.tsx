@@ -11,8 +11,8 @@ import type { PostBlock } from "@/store/posts/types";
 
 import { PostRow } from "./PostRow";
 import { getPlace, getSeenIds, type InView } from "./reading";
-import { UnreadSigns } from "./UnreadSigns";
-import { usePagesAhead } from "./usePagesAhead";
+import { UnreadIndicators } from "./UnreadIndicators";
+import { usePreloadedPages } from "./usePreloadedPages";
 import { KeepInPlace } from "../posts/keepInPlace";
 import { PostSystemCombine } from "../posts/PostSystemCombine";
 
@@ -49,7 +49,7 @@ export function ChannelPostList(props: Props) {
   const [isReady, setReady] = useState(false);
   const shownRows = isReady ? rows : firstRows;
 
-  const pages = usePagesAhead(channelId, run, list);
+  const pages = usePreloadedPages(channelId, run, list);
 
   // Newer posts that come in below an older run must not carry the reader off past them.
   const [wasRecent, setWasRecent] = useState(run.recent);
@@ -57,7 +57,7 @@ export function ChannelPostList(props: Props) {
   const isFollowing = run.recent && wasRecent;
 
   // Moving through the list redraws the signs at most, never the list.
-  const showSigns = useRef<(view: InView) => void>(null);
+  const showIndicators = useRef<(view: InView) => void>(null);
   const seen = useRef(NOTHING);
   const look = (inView?: ListEntry[]) => {
     if (!list.current) return;
@@ -67,20 +67,20 @@ export function ChannelPostList(props: Props) {
     if (!inView && isAtEnd === last.isAtEnd && isAtLast === last.isAtLast) return;
     seen.current = { inView: inView ?? last.inView, isAtEnd, isAtLast };
     const view = { postIds: getSeenIds(shownRows, seen.current.inView, isAtLast), isAtEnd };
-    showSigns.current?.(view);
+    showIndicators.current?.(view);
     onView(view.postIds);
     const place = getPlace(run, view);
     if (place !== undefined) onMove(place);
   };
-  const lookAgain = useEffectEvent(() => {
+  const updateView = useEffectEvent(() => {
     const { inView, isAtEnd } = seen.current;
     if (!inView.length) return;
     // A row without height comes in without a change of the view.
     look(inView);
     // The list loses its end when many tall rows change at once, as pictures do that have been sent.
-    if (isAtEnd && isFollowing) afterPaint(() => void list.current?.scrollToEnd(FOLLOW));
+    if (isAtEnd && isFollowing) afterPaint(() => void list.current?.scrollToEnd(WITHOUT_ANIMATION));
   });
-  useEffect(() => lookAgain(), [shownRows]);
+  useEffect(() => updateView(), [shownRows]);
 
   const goTo = (postId: number) => {
     const row = findRow(shownRows, postId);
@@ -139,8 +139,8 @@ export function ChannelPostList(props: Props) {
         {...(startRow >= 0
           ? { initialScrollIndex: { index: startRow, ...AT_TOP } }
           : { initialScrollAtEnd: true })}
-        maintainVisibleContentPosition={KEEP_PLACE}
-        maintainScrollAtEnd={isFollowing ? FOLLOW : undefined}
+        maintainVisibleContentPosition={MAINTAIN_POSITION}
+        maintainScrollAtEnd={isFollowing ? WITHOUT_ANIMATION : undefined}
         maintainScrollAtEndThreshold={FOLLOW_WITHIN / height}
         onReady={() => {
           afterPaint(() => setReady(true));
@@ -153,8 +153,8 @@ export function ChannelPostList(props: Props) {
         viewabilityConfig={IN_VIEW}
         onViewableItemsChanged={({ viewableItems }) => look(viewableItems.map(({ item }) => item))}
       />
-      <UnreadSigns
-        ref={showSigns}
+      <UnreadIndicators
+        ref={showIndicators}
         run={run}
         summary={summary}
         isLeaving={isLeaving}
@@ -170,8 +170,8 @@ const FOLLOW_WITHIN = 60;
 /** Where a jump leaves its post: below the sign that leads further up. */
 const AT_TOP = { viewPosition: 0, viewOffset: 64 };
 const NOTHING = { inView: [] as ListEntry[], isAtEnd: true, isAtLast: true };
-const FOLLOW = { animated: false };
-const KEEP_PLACE = { data: true, size: true };
+const WITHOUT_ANIMATION = { animated: false };
+const MAINTAIN_POSITION = { data: true, size: true };
 const IN_VIEW = { viewAreaCoveragePercentThreshold: 10 };
 const nativeProps = Platform.select({
   web: {},

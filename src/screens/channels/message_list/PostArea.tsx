@@ -12,10 +12,10 @@ import { CenteredLoading } from "@/ui/kit/pages/Loading";
 import { useIsSeen } from "@/ui/lists/useIsSeen";
 
 import { ChannelPostList } from "./ChannelPostList";
+import { useAnnounceNewPosts } from "./useAnnounceNewPosts";
 import { useChannelPosts } from "./useChannelPosts";
-import { useFreshCounts } from "./useFreshCounts";
-import { useReadReports } from "./useReadReports";
-import { useSpokenPosts } from "./useSpokenPosts";
+import { useMarkPostsRead } from "./useMarkPostsRead";
+import { useReaderCountRefresh } from "./useReaderCountRefresh";
 
 interface Props {
   channelId: Id;
@@ -42,9 +42,9 @@ export function PostArea(props: Props) {
   const summary = useSelector((state) => getPostSummaryById(state, channelId));
   const [height, setHeight] = useState(0);
   const isSeen = useIsSeen(componentId) && isActive;
-  const reportInView = useReadReports(channelId, isSeen);
-  const freshenInView = useFreshCounts(channelId);
-  useSpokenPosts(run, isSeen);
+  const markRead = useMarkPostsRead(channelId, isSeen);
+  const refreshInView = useReaderCountRefresh(channelId);
+  useAnnounceNewPosts(run, isSeen);
 
   return (
     <View style={styles.fill} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
@@ -59,8 +59,8 @@ export function PostArea(props: Props) {
           startPostId={posts.start.postId}
           summary={getSimplePostSummary(summary)}
           onView={(postIds) => {
-            reportInView(postIds);
-            freshenInView(postIds);
+            markRead(postIds);
+            refreshInView(postIds);
           }}
           onMove={(postId) => posts.moveTo(posts.start.key, postId)}
           onLeave={posts.leaveFor}

@@ -1,10 +1,10 @@
 import type { PostBlock } from "@/store/posts/types";
 
 import {
-  getGoalAbove,
+  getUnreadAbove,
   getPlace,
   getSeenIds,
-  hasNewsBelow,
+  hasUnreadBelow,
   isContinued,
   needsNewer,
   needsOlder,
@@ -86,7 +86,7 @@ describe("unread posts outside the view", () => {
     [{}, undefined],
     [undefined, undefined],
   ])("leads up from %j to %j", (summary, goal) => {
-    expect(getGoalAbove(summary && { channelId: "c", ...summary }, run, view)).toEqual(goal);
+    expect(getUnreadAbove(summary && { channelId: "c", ...summary }, run, view)).toEqual(goal);
   });
 
   it.each([
@@ -102,6 +102,6 @@ describe("unread posts outside the view", () => {
     ],
   ])("leads down when there is reason: %s", (_, shown, inView, read, expected) => {
     const summary = { channelId: "c", lastPost: { read } as never };
-    expect(hasNewsBelow(summary, shown, inView)).toBe(expected);
+    expect(hasUnreadBelow(summary, shown, inView)).toBe(expected);
   });
 });

@@ -3,7 +3,7 @@ import { getPostIds, type ListEntry } from "@/store/posts/listEntries";
 import type { PostBlock } from "@/store/posts/types";
 
 /** How many heights of the list are kept loaded ahead of the reader. */
-const AHEAD = 3.5;
+const PRELOADED_SCREENS = 3.5;
 
 /** What lies beyond the view, in points. */
 export interface Surroundings {
@@ -19,10 +19,11 @@ const fits = ({ above, below }: Surroundings) => above <= 0 && below <= 0;
 
 /** Older posts are wanted when the reader comes near the first ones, and when the view has room left. */
 export const needsOlder = (run: PostBlock, around: Surroundings, direction: Direction) =>
-  !run.oldest && (fits(around) || (direction === "up" && around.above < AHEAD * around.height));
+  !run.oldest && (fits(around) || (direction === "up" && around.above < PRELOADED_SCREENS * around.height));
 
 export const needsNewer = (run: PostBlock, around: Surroundings, direction: Direction) =>
-  !run.recent && (around.below <= 0 || (direction === "down" && around.below < AHEAD * around.height));
+  !run.recent &&
+  (around.below <= 0 || (direction === "down" && around.below < PRELOADED_SCREENS * around.height));
 
 /** Posts that this device has put into the run stand outside the service's order. */
 const isKnown = (id: number, run: PostBlock) => id > 0 && id <= run.newest;
@@ -70,7 +71,7 @@ export interface Goal {
 }
 
 /** The unread post above the view that the reader is told of: the earliest mention before the earliest of all. */
-export function getGoalAbove(
+export function getUnreadAbove(
   summary: SimplePostSummary | undefined,
   run: PostBlock,
   view: InView,
@@ -83,7 +84,7 @@ export function getGoalAbove(
   return undefined;
 }
 
-export function hasNewsBelow(summary: SimplePostSummary | undefined, run: PostBlock, view: InView) {
+export function hasUnreadBelow(summary: SimplePostSummary | undefined, run: PostBlock, view: InView) {
   const isNewestInView = run.recent && (view.isAtEnd || view.postIds.includes(run.order[0]!));
   return !!summary?.lastPost && !summary.lastPost.read && !isNewestInView;
 }

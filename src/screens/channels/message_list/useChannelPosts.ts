@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 
 import { getPostsBefore, getPostsNearby } from "@/actions/messaging/postPages";
-import { isAnswered, isFinal } from "@/common/result";
+import { hasFinalResult, isPermanentError } from "@/common/result";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import { getPostSummaryById } from "@/store/channels/selectors";
@@ -12,7 +12,7 @@ import type { RootState } from "@/store/types";
 import { useLoader } from "@/ui/kit/pages/useLoader";
 
 import { isContinued } from "./reading";
-import { PAGE_SIZE } from "./usePagesAhead";
+import { PAGE_SIZE } from "./usePreloadedPages";
 
 /** Where the list begins: at a post, or with 0 at the newest end. Each `key` is a new list. */
 interface ListStart {
@@ -67,8 +67,8 @@ export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?
     const result = await dispatch(getPostsBefore(channelId, 0, PAGE_SIZE));
     setFailed(!!result.error);
     setLoaded(!result.error);
-    if (result.error && isFinal(result.error)) onRefused?.();
-    return isAnswered(result);
+    if (result.error && isPermanentError(result.error)) onRefused?.();
+    return hasFinalResult(result);
   });
 
   const lastPostId = useSelector((state) => getPostSummaryById(state, channelId)?.last_post?.id ?? 0);
@@ -87,7 +87,7 @@ export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?
     retry() {
       setFailed(false);
       newest.start();
-      newest.hurry();
+      newest.retryNow();
     },
     /** The reader has come to another post of the run, in the list that began with `listKey`. */
     moveTo(listKey: number, postId: number) {

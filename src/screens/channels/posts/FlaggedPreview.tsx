@@ -4,7 +4,7 @@ import { getFileThumbnailUrl } from "@/client/files";
 import { joinLines } from "@/common/characters";
 import { Status, Types } from "@/constants/posts";
 import { Type } from "@/constants/theme";
-import { getBundledText } from "@/domain/posts";
+import { getCombinedText } from "@/domain/posts";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
 import type { StoredPost } from "@/store/posts/types";
@@ -39,7 +39,7 @@ function Picture({ id, path }: { id: number; path?: string }) {
 function getText(post: StoredPost): string {
   const { type, status, message } = post;
   if (status === Status.RECALL) return "撤回一条消息";
-  if (type === Types.CustomCombine) return `[聊天记录] ${getBundledText(message)}`;
+  if (type === Types.CustomCombine) return `[聊天记录] ${getCombinedText(message)}`;
   return joinLines(getWrittenText(post), "\n");
 }
 

@@ -4,11 +4,11 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { Status } from "@/constants/posts";
 import { Colors, Marks } from "@/constants/theme";
-import { isHopeless } from "@/domain/posts";
+import { hasExhaustedRetries } from "@/domain/posts";
 import { announce } from "@/platform/announce";
 import { useDispatch } from "@/store/hooks";
 import type { StoredPost } from "@/store/posts/types";
-import { tellLostText } from "@/ui/kit/dialogs/copyAndTell";
+import { alertUnsavedText } from "@/ui/kit/dialogs/copyAndShowResult";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { Loading } from "@/ui/kit/pages/Loading";
 
@@ -24,7 +24,7 @@ export function PostSendMark({ post }: { post: StoredPost }) {
   if (status === Status.INIT) return <Sending />;
   if (status !== Status.SEND_FAIL) return null;
 
-  const hopeless = isHopeless(post);
+  const hopeless = hasExhaustedRetries(post);
   const resend = () => {
     dispatch(retryGroupPosts());
     void dispatch(sendGroupPosts());
@@ -32,7 +32,7 @@ export function PostSendMark({ post }: { post: StoredPost }) {
   const remove = () => {
     dispatch(deletePendingPosts(id));
     // The text of a file is its name.
-    if (!post.file && post.message) tellLostText("消息未能发送", post.message);
+    if (!post.file && post.message) alertUnsavedText("消息未能发送", post.message);
   };
   return (
     <Pressable

@@ -9,7 +9,7 @@ import { getDayStart } from "@/common/time";
 import { ChartColors, Colors } from "@/constants/theme";
 import { getSingleName } from "@/domain/staffNames";
 import { showModalOverCurrentContext, showOperateResult } from "@/navigation/helpers";
-import { markPlace } from "@/navigation/nav";
+import { makeSameScreenCheck } from "@/navigation/nav";
 import type { Id, Ms } from "@/records/common";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { makeGetStaffs } from "@/store/staffs/selectors";
@@ -105,7 +105,7 @@ function useTooltip() {
   };
   return useGuardedPress(
     async (row: HeatmapRow, cell: HeatmapCell, place: { pageX: number; pageY: number }) => {
-      const isHere = markPlace();
+      const isHere = makeSameScreenCheck();
       const unset = await latest(loadUnset(row.id, cell.id));
       if (!unset || !isHere()) return;
       const Component = <ResourceTooltip cell={cell} unset={unset} place={place} />;

@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { joinLines } from "@/common/characters";
 import { Types } from "@/constants/posts";
 import { Colors, Type } from "@/constants/theme";
-import { getBundledText } from "@/domain/posts";
+import { getCombinedText } from "@/domain/posts";
 import { getFullNameOfStaff, getFullNameOfStaffs } from "@/domain/staffNames";
 import { goToScreenChannel, showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
@@ -14,7 +14,7 @@ import { CircleIcon } from "@/ui/kit/icons/CircleIcon";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
 import { ChannelTypeIcon } from "@/ui/tasks/ChannelTypeIcon";
-import { showEmojis } from "@/ui/text/emojis";
+import { replaceEmojiCodes } from "@/ui/text/emojis";
 import { HighlightedText } from "@/ui/text/HighlightedText";
 
 export interface ResultRowProps<T extends keyof Findings> {
@@ -100,7 +100,7 @@ const marks: Record<string, string | undefined> = {
 
 function getText({ type, message }: Findings["chattingRecord"]) {
   const text = message ?? "";
-  return type === Types.CustomCombine ? getBundledText(text) : text;
+  return type === Types.CustomCombine ? getCombinedText(text) : text;
 }
 
 interface ChatRecordProps extends ResultRowProps<"chattingRecord"> {
@@ -125,7 +125,7 @@ export const SearchChatRecordRow = memo(function SearchChatRecordRow({
         ) : (
           <>
             {marks[item.type]}
-            <HighlightedText text={joinLines(showEmojis(getText(item)))} terms={terms} />
+            <HighlightedText text={joinLines(replaceEmojiCodes(getText(item)))} terms={terms} />
           </>
         )
       }

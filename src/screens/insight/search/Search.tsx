@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { ScreenPart } from "@/navigation/Frame";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
-import { useBack } from "@/navigation/useBack";
+import { useBackOverride } from "@/navigation/useBackOverride";
 import { KeyboardLayout } from "@/platform/keyboardLayout";
 import { AppStatusBar } from "@/ui/kit/bars/AppStatusBar";
 import { SearchBar } from "@/ui/kit/bars/SearchBar";
@@ -15,7 +15,7 @@ import { RecentSearchPanel } from "./RecentSearchPanel";
 import { SearchEmptyText } from "./SearchEmptyText";
 import { SearchResultTabs, type SearchTab } from "./SearchResultTabs";
 import { useAddSearchTerm } from "./useAddSearchTerm";
-import { useClosedWithoutConnection } from "./useClosedWithoutConnection";
+import { useCloseOnDisconnect } from "./useCloseOnDisconnect";
 import { useSearch } from "./useSearch";
 
 /** Tasks, conversations, messages, departments and people by one term. */
@@ -23,8 +23,8 @@ export default function Search({ componentId, initialValue = "" }: ScreenProps<{
   const { text, term, channel, terms, results, posts, setText, openChannel, back } = useSearch(initialValue);
   const [tabName, selectTab] = useState<SearchTab>("all");
   const addSearchTerm = useAddSearchTerm(false);
-  useClosedWithoutConnection(componentId);
-  useBack(componentId, !!channel && back);
+  useCloseOnDisconnect(componentId);
+  useBackOverride(componentId, !!channel && back);
 
   const cancel = useGuardedPress(() => dismissSpecifiedModal(componentId));
   const remember = useGuardedPress(() => {

@@ -21,7 +21,7 @@ import { Loaded } from "@/ui/kit/pages/Loaded";
 import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
 
 import { ChartCard } from "./ChartCard";
-import { useAnswer, type Answer } from "./useAnswer";
+import { useFetchOnce, type Answer } from "./useFetchOnce";
 
 function Body<T>({ answer, children }: { answer: Answer<T>; children: (value: T) => ReactNode }) {
   return (
@@ -33,7 +33,7 @@ function Body<T>({ answer, children }: { answer: Answer<T>; children: (value: T)
 
 export function WorkHoursSection({ taskId }: { taskId: Id }) {
   const dispatch = useDispatch();
-  const summary = useAnswer(() => dispatch(loadTaskWorkHoursSummary(taskId)));
+  const summary = useFetchOnce(() => dispatch(loadTaskWorkHoursSummary(taskId)));
   return (
     <ChartCard title="工时统计图">
       <Body answer={summary}>
@@ -77,7 +77,7 @@ export function DepartmentMembersSection({ members }: { members: Answer<TaskDepa
 
 export function DepartmentWorkHoursSection({ taskId }: { taskId: Id }) {
   const dispatch = useDispatch();
-  const hours = useAnswer(() => dispatch(loadStatisticTaskDepartmentsWorkHours(taskId)));
+  const hours = useFetchOnce(() => dispatch(loadStatisticTaskDepartmentsWorkHours(taskId)));
   const groups = useMemo(
     () =>
       hours.value?.map(({ id, name, work_hours }) => ({ key: `d-${id}`, name, values: [work_hours ?? 0] })),
@@ -100,7 +100,7 @@ interface MemberHoursProps {
 
 export function MemberWorkHoursSection({ taskId, members }: MemberHoursProps) {
   const dispatch = useDispatch();
-  const hours = useAnswer(() => dispatch(loadStatisticTaskMembersWorkHours(taskId)));
+  const hours = useFetchOnce(() => dispatch(loadStatisticTaskMembersWorkHours(taskId)));
   const [chosen, setChosen] = useState(EVERYBODY);
   const departments = members?.department_members;
   const groups = useMemo(() => {

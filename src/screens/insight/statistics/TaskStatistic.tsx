@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 
 import { loadStatisticTaskDepartmentsMembers } from "@/actions/work/taskStatistics";
 import { Marks } from "@/constants/theme";
-import { useWholeWindow } from "@/navigation/column";
+import { useFullWindowWidth } from "@/navigation/column";
 import type { ScreenProps } from "@/navigation/nav";
 import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
@@ -24,17 +24,17 @@ import {
 } from "./HoursSections";
 import { StatusTrendSection } from "./StatusTrendSection";
 import { getAnalysisBaseInfo } from "./taskStatistics";
-import { useAnswer } from "./useAnswer";
+import { useFetchOnce } from "./useFetchOnce";
 
 /** Where the work and the hours of a task and of all below it went. */
 export default function TaskStatistic({ taskId }: ScreenProps<{ taskId: Id }>) {
   const dispatch = useDispatch();
   const name = useSelector((state) => getTaskById(state, taskId)?.name);
-  useWholeWindow();
+  useFullWindowWidth();
 
   const { isThere, ...tree } = useTaskTree(taskId);
   const tasks = useTreeTasks(taskId);
-  const members = useAnswer(() => dispatch(loadStatisticTaskDepartmentsMembers(taskId)));
+  const members = useFetchOnce(() => dispatch(loadStatisticTaskDepartmentsMembers(taskId)));
   return (
     <Page title={name}>
       <ScrollView style={styles.page} contentContainerStyle={styles.sections}>

@@ -4,7 +4,7 @@ import { View, StyleSheet } from "react-native";
 import { loadTasksViewRange } from "@/actions/work/teamTasks";
 import { Marks } from "@/constants/theme";
 import { askFor } from "@/navigation/askFor";
-import { overContent } from "@/navigation/helpers";
+import { transparentModalOptions } from "@/navigation/helpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentUserId } from "@/store/users/selectors";
@@ -47,7 +47,12 @@ function FilteredView({ fields, children }: Props) {
     return result;
   };
   const choose = async () => {
-    const changes = await askFor("OverviewTeamFilter", { fields, filter, sources }, undefined, overContent);
+    const changes = await askFor(
+      "OverviewTeamFilter",
+      { fields, filter, sources },
+      undefined,
+      transparentModalOptions,
+    );
     if (changes) setChoice((known) => ({ ...known, ...changes }));
   };
   return (

@@ -17,7 +17,7 @@ import { useDispatch } from "@/store/hooks";
 import type { Thunk } from "@/store/types";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { tidyNumber } from "@/ui/kit/forms/numberBox";
+import { normalizeNumber } from "@/ui/kit/forms/numberBox";
 import { NumberInput } from "@/ui/kit/forms/NumberInput";
 import { SettingItem } from "@/ui/kit/forms/SettingItem";
 import { UnitLabelButton } from "@/ui/kit/forms/UnitLabelButton";
@@ -139,7 +139,7 @@ function IncreaseButton({ objective, operable }: RowProps) {
       keyboardType: "numbers-and-punctuation",
     });
     if (text === null) return;
-    const added = Number(tidyNumber(text));
+    const added = Number(normalizeNumber(text));
     if (Number.isFinite(added)) void dispatch(sendChange(addToObjectiveFinishedAmount(objective.id, added)));
     else void showOperateResult(false, "请填写数字");
   };

@@ -13,7 +13,7 @@ import { isObjectiveMember } from "@/store/objectives/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { SettingItem } from "@/ui/kit/forms/SettingItem";
 import { Anchor } from "@/ui/kit/pages/AnchorTabScrollView";
-import { needsRoom, WholeText } from "@/ui/kit/rows/WholeText";
+import { isLongText, FullTextRow } from "@/ui/kit/rows/FullTextRow";
 
 import { sendChange } from "../changes";
 import { FinishedAmountRow, InitAmountRow, PlanAmountRow } from "./AmountRows";
@@ -98,7 +98,7 @@ function TextRow({ objective, operable, field, label, ...editor }: TextRowProps)
       dispatch(sendChange(modifyObjective(objective.id, { [field]: text }))),
     ),
   );
-  if (!operable && needsRoom(value ?? "")) return <WholeText label={label} text={value} />;
+  if (!operable && isLongText(value ?? "")) return <FullTextRow label={label} text={value} />;
   return <SettingItem label={label} itemValue={value} itemAction={operable ? edit : undefined} />;
 }
 

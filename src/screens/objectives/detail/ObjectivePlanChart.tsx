@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { formatTime } from "@/common/dates";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { normalizeNumber } from "@/domain/objectivePlans";
-import { inMonthOf } from "@/domain/objectiveTrees";
+import { moveIntoFirstMonth } from "@/domain/objectiveTrees";
 import { Text } from "@/platform/text";
 import type { ObjectivePlan } from "@/records/objectives";
 import { getChartDomainYAndTickValuesByMaxY } from "@/ui/charts/chartTickHelpers";
@@ -37,7 +37,7 @@ export function ObjectivePlanChart({ plans }: { plans: ObjectivePlan[] }) {
     <View style={styles.chart}>
       <LineChart
         height={170}
-        labels={months.map(({ begin_at }) => formatTime(inMonthOf(begin_at), "M月"))}
+        labels={months.map(({ begin_at }) => formatTime(moveIntoFirstMonth(begin_at), "M月"))}
         lines={[
           { color: Marks.objectiveValue, values: finished },
           { color: Marks.objectivePlan, values: planned },
@@ -52,7 +52,7 @@ export function ObjectivePlanChart({ plans }: { plans: ObjectivePlan[] }) {
       </LineChart>
       {month && (
         <View style={styles.rows}>
-          <Text style={styles.title}>{formatTime(inMonthOf(month.begin_at), "M月份")}</Text>
+          <Text style={styles.title}>{formatTime(moveIntoFirstMonth(month.begin_at), "M月份")}</Text>
           {added.map(([name, amount]) => (
             <View key={name} style={styles.row}>
               <Text style={Type.note}>{name}</Text>

@@ -12,7 +12,7 @@ import { Loaded } from "@/ui/kit/pages/Loaded";
 import { Dot, ObjectivePlanChart } from "./ObjectivePlanChart";
 import { useObjective } from "./useObjective";
 
-const ELSEWHERE = "如需更改请前往电脑端操作";
+const EDIT_ON_DESKTOP = "如需更改请前往电脑端操作";
 
 /** What is to be reached month by month, and what was. */
 export function ObjectivePlanTab({ scrollViewHeight }: { scrollViewHeight: number }) {
@@ -44,7 +44,7 @@ export function ObjectivePlanTab({ scrollViewHeight }: { scrollViewHeight: numbe
           )
         }
       </Loaded>
-      <Text style={styles.note}>{ELSEWHERE}</Text>
+      <Text style={styles.note}>{EDIT_ON_DESKTOP}</Text>
       <TipOffButton />
     </View>
   );

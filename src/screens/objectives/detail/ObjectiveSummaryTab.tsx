@@ -8,7 +8,7 @@ import { Colors, Marks } from "@/constants/theme";
 import { getSingleNames } from "@/domain/staffNames";
 import { alert } from "@/navigation/alert";
 import { goToScreenObjectiveDetail, goToScreenTaskDetail } from "@/navigation/helpers";
-import { markPlace } from "@/navigation/nav";
+import { makeSameScreenCheck } from "@/navigation/nav";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
@@ -98,7 +98,7 @@ function ObjectiveRelatedTaskList({ id, unit, formula }: RelatedProps) {
 const openTask =
   (channelId: Id): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const isHere = markPlace();
+    const isHere = makeSameScreenCheck();
     const isKnown = getTaskById(getState(), channelId) || !(await dispatch(loadTaskTree(channelId))).error;
     if (!isHere()) return;
     if (isKnown) goToScreenTaskDetail({ channelId });

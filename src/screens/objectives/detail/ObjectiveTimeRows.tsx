@@ -4,8 +4,8 @@ import { StyleSheet } from "react-native";
 import { modifyObjectiveBeginEndAt } from "@/actions/work/objectives";
 import { formatTime, getTimeRange } from "@/common/dates";
 import { Marks } from "@/constants/theme";
-import { leavesPeriod } from "@/domain/objectivePlans";
-import { inMonthOf, inMonthUntil } from "@/domain/objectiveTrees";
+import { exceedsPeriod } from "@/domain/objectivePlans";
+import { moveIntoFirstMonth, moveIntoLastMonth } from "@/domain/objectiveTrees";
 import { Text } from "@/platform/text";
 import { getParentIdsInChannel } from "@/store/channels/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -23,7 +23,7 @@ export function ObjectiveTimeRows({ objective, operable }: RowProps) {
   const { id, begin_at, end_at } = objective;
   const [getParents] = useState(makeGetObjectivesByIds);
   const parents = useSelector((state) => getParents(state, getParentIdsInChannel(state, id)));
-  const left = parents?.findLast((parent) => leavesPeriod(objective, parent));
+  const left = parents?.findLast((parent) => exceedsPeriod(objective, parent));
 
   const pickBegin = (date: Date) => {
     const time = getTimeRange("month", +date).startTime;
@@ -36,12 +36,22 @@ export function ObjectiveTimeRows({ objective, operable }: RowProps) {
   const row = { dateMode: "month", disabled: !operable } as const;
   return (
     <>
-      <DatePickerItem {...row} label="起始时间" itemValue={inMonthOf(begin_at)} onDateChange={pickBegin} />
-      <DatePickerItem {...row} label="截止时间" itemValue={inMonthUntil(end_at)} onDateChange={pickEnd} />
+      <DatePickerItem
+        {...row}
+        label="起始时间"
+        itemValue={moveIntoFirstMonth(begin_at)}
+        onDateChange={pickBegin}
+      />
+      <DatePickerItem
+        {...row}
+        label="截止时间"
+        itemValue={moveIntoLastMonth(end_at)}
+        onDateChange={pickEnd}
+      />
       {left && (
         <Text accessibilityRole="alert" style={styles.warning}>
-          • 起止日期超出父目标的起止日期（{toMonth(inMonthOf(left.begin_at))} ~{" "}
-          {toMonth(inMonthUntil(left.end_at))}
+          • 起止日期超出父目标的起止日期（{toMonth(moveIntoFirstMonth(left.begin_at))} ~{" "}
+          {toMonth(moveIntoLastMonth(left.end_at))}
           ），请调整以确保在父目标日期范围内
         </Text>
       )}

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { changeOpacity } from "@/common/colors";
 import { Colors, Marks } from "@/constants/theme";
-import { leavesPeriod } from "@/domain/objectivePlans";
+import { exceedsPeriod } from "@/domain/objectivePlans";
 import { goToScreenObjectiveDetail, showOverlay } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
@@ -19,10 +19,10 @@ import {
 import type { RootState } from "@/store/types";
 import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
 
-import { judgeObjective } from "./judgeObjective";
 import { TreeLine } from "./MindMapEdges";
 import { NameInput } from "./NameInput";
 import type { NodeActions } from "./nodeActions";
+import { getObjectiveHealth } from "./objectiveHealth";
 import { ObjectiveProgressRing } from "./ObjectiveProgressRing";
 import { Layout, type Direction } from "./treeLayout";
 import { LINE_WIDTH } from "./treeLines";
@@ -52,8 +52,8 @@ export const MindMapNode = memo(function MindMapNode(props: Props) {
   const objective = useSelector((state) => getObjective(state, id));
   const isMember = useSelector((state) => isObjectiveMember(state, id));
   const lastTap = useRef(0);
-  const judgement = useJudgement(objective, id);
-  const { color, percentage, warnings } = judgement;
+  const health = useObjectiveHealth(objective, id);
+  const { color, percentage, warnings } = health;
 
   const tap = () => {
     actions.press(id);
@@ -120,25 +120,25 @@ export const MindMapNode = memo(function MindMapNode(props: Props) {
   );
 });
 
-const noJudgement = { color: undefined, percentage: 0, warnings: [] };
+const unknownHealth = { color: undefined, percentage: 0, warnings: [] };
 
-function useJudgement(objective: ObjectiveInfo | undefined, id: Id) {
+function useObjectiveHealth(objective: ObjectiveInfo | undefined, id: Id) {
   const [getPlans] = useState(makeGetObjectivePlans);
   const plans = useSelector((state) => getPlans(state, id));
-  const hasLeft = useSelector((state) => !!objective && leavesAnyParent(state, objective));
+  const exceedsParent = useSelector((state) => !!objective && exceedsAnyParent(state, objective));
   const hasPlanErrors = useSelector((state) => getPlanErrors(state, id).length > 0);
-  if (!objective) return noJudgement;
-  const judgement = judgeObjective(objective, plans ?? []);
-  const warnings = [...judgement.warnings];
-  if (hasLeft) warnings.push("日期与父目标日期不匹配");
+  if (!objective) return unknownHealth;
+  const planHealth = getObjectiveHealth(objective, plans ?? []);
+  const warnings = [...planHealth.warnings];
+  if (exceedsParent) warnings.push("日期与父目标日期不匹配");
   if (hasPlanErrors) warnings.push("计划与子目标计划不同");
-  return { ...judgement, warnings };
+  return { ...planHealth, warnings };
 }
 
-const leavesAnyParent = (state: RootState, objective: ObjectiveInfo) =>
+const exceedsAnyParent = (state: RootState, objective: ObjectiveInfo) =>
   !!getReverseChannelRelationsByChildId(state, objective.id)?.some((parentId) => {
     const parent = getObjective(state, parentId);
-    return !!parent && leavesPeriod(objective, parent);
+    return !!parent && exceedsPeriod(objective, parent);
   });
 
 /** Under the box, or right of it: folds the children, or tells how many there are. */

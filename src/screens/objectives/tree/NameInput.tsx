@@ -4,7 +4,7 @@ import { StyleSheet } from "react-native";
 import { replaceLineBreaks } from "@/common/characters";
 import { Colors } from "@/constants/theme";
 import { TextInput, type TextInputRef } from "@/platform/text";
-import { useFieldLeft } from "@/ui/kit/forms/useFieldLeft";
+import { useFieldBlur } from "@/ui/kit/forms/useFieldBlur";
 
 interface Props {
   name: string;
@@ -24,7 +24,7 @@ export function NameInput({ name, draft = name, onEnd, onLost }: Props) {
   const hasEnded = useRef(false);
   useEffect(() => input.current?.focus(), []);
 
-  const leave = useFieldLeft(input, () => {
+  const leave = useFieldBlur(input, () => {
     const written = text.trim();
     // The button that has opened the field was tapped twice.
     if (!written && Date.now() - openedAt < 400) return void setTimeout(() => input.current?.focus());

@@ -12,8 +12,8 @@ import { Surface } from "./Surface";
 import { TreeContent } from "./TreeContent";
 import { layOutTree } from "./treeLayout";
 import { TreeToolbar } from "./TreeToolbar";
-import { useKeptView } from "./useKeptView";
 import { usePanZoom } from "./usePanZoom";
+import { useStableView } from "./useStableView";
 import { makeViewport } from "./viewport";
 import { ZoomNote } from "./ZoomNote";
 
@@ -49,7 +49,7 @@ export function ObjectiveMindMap({ year, rootIds, corner, children }: Props) {
   }, [tree, folded, added, direction]);
 
   const of = `${year}/${rootIds.join()}`;
-  useKeptView(viewport, { of, area, layout, direction }, selected, naming || operating);
+  useStableView(viewport, { of, area, layout, direction }, selected, naming || operating);
   const panZoom = usePanZoom(viewport, { onMove: actions.closeBar, onTap: actions.clearSelection });
   const operated = operating === selected ? layout.places.get(operating) : undefined;
   return (

@@ -12,7 +12,7 @@ interface Props {
 }
 
 const RADIUS = 42;
-const AROUND = 2 * Math.PI * RADIUS;
+const CIRCUMFERENCE = 2 * Math.PI * RADIUS;
 
 export const ObjectiveProgressRing = memo(function ObjectiveProgressRing({
   percentage = 0,
@@ -21,7 +21,7 @@ export const ObjectiveProgressRing = memo(function ObjectiveProgressRing({
   style,
 }: Props) {
   const ring = { cx: 50, cy: 50, r: RADIUS, strokeWidth: 12, stroke: color, fill: "none" };
-  const part = (Math.min(percentage, 100) / 100) * AROUND;
+  const part = (Math.min(percentage, 100) / 100) * CIRCUMFERENCE;
   const text = String(percentage);
   return (
     <View style={[{ width: size, height: size }, style]}>
@@ -31,7 +31,7 @@ export const ObjectiveProgressRing = memo(function ObjectiveProgressRing({
           <Circle
             {...ring}
             strokeLinecap="round"
-            strokeDasharray={[part, AROUND]}
+            strokeDasharray={[part, CIRCUMFERENCE]}
             // From the top.
             transform="rotate(-90 50 50)"
           />

@@ -8,7 +8,7 @@ import { MindMapNode } from "./MindMapNode";
 import type { NodeActions } from "./nodeActions";
 import type { Direction, Place, TreeLayout } from "./treeLayout";
 import { getLines, type Dot, type Line } from "./treeLines";
-import { useFromFrame, type Viewport } from "./viewport";
+import { useFrameSelector, type Viewport } from "./viewport";
 
 /** A square of the surface; a movement within one draws nothing. */
 const TILE = 160;
@@ -57,7 +57,7 @@ function getTiles(layout: TreeLayout, direction: Direction) {
 
 /** The part of the tree that can be seen, and one tile around it. */
 export const TreeContent = memo(function TreeContent({ viewport, area, layout, ...state }: Props) {
-  const band = useFromFrame(viewport, ({ x, y, zoom }) => {
+  const band = useFrameSelector(viewport, ({ x, y, zoom }) => {
     const tile = (at: number) => Math.floor(at / zoom / TILE);
     return [tile(-x) - 1, tile(area.width - x) + 1, tile(-y) - 1, tile(area.height - y) + 1].join();
   });

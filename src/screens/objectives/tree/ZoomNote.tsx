@@ -5,11 +5,11 @@ import { SECOND } from "@/constants/general";
 import { Colors, Marks } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
-import { useFromFrame, type Viewport } from "./viewport";
+import { useFrameSelector, type Viewport } from "./viewport";
 
 /** Tells the zoom while it changes, and a moment longer. */
 export function ZoomNote({ viewport }: { viewport: Viewport }) {
-  const percentage = useFromFrame(viewport, ({ zoom }) => Math.trunc(zoom * 100));
+  const percentage = useFrameSelector(viewport, ({ zoom }) => Math.trunc(zoom * 100));
   const [known, setKnown] = useState(percentage);
   useEffect(() => {
     const timer = setTimeout(setKnown, 3 * SECOND, percentage);

@@ -7,7 +7,7 @@ import { getChannelRelationsByParentId } from "@/store/channels/selectors";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { getObjective } from "@/store/objectives/selectors";
 import type { Dispatch, Thunk } from "@/store/types";
-import { tellLostText } from "@/ui/kit/dialogs/copyAndTell";
+import { alertUnsavedText } from "@/ui/kit/dialogs/copyAndShowResult";
 
 import { createObjectiveByName, renameObjective } from "../changes";
 import type { Direction } from "./treeLayout";
@@ -58,7 +58,7 @@ export function makeNodeActions(
   const loseName = (key: string, name: string) => {
     const isNew = key.startsWith(NEW);
     if (dispatch(isDeleted(isNew ? key.slice(NEW.length) : key)))
-      tellLostText(isNew ? "上级目标已被删除" : "目标已被删除", name);
+      alertUnsavedText(isNew ? "上级目标已被删除" : "目标已被删除", name);
   };
 
   return {

@@ -1,6 +1,6 @@
 import type { Area } from "@/common/areas";
 import { askFor } from "@/navigation/askFor";
-import { overContent } from "@/navigation/helpers";
+import { transparentModalOptions } from "@/navigation/helpers";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { OptionSetting } from "@/ui/kit/forms/OptionSetting";
 
@@ -26,7 +26,7 @@ export function AreaPicker({
 }: Props) {
   const names = value.map(({ name }) => name).join("/");
   const choose = useGuardedPress(async () => {
-    const area = await askFor("SelectArea", { code: value.at(-1)?.code }, undefined, overContent);
+    const area = await askFor("SelectArea", { code: value.at(-1)?.code }, undefined, transparentModalOptions);
     if (area) onChange(area);
   });
   if (singleCol) return <ValueRow label={title} itemValue={names || placeholder} itemAction={choose} />;

@@ -4,7 +4,7 @@ import { type ScrollViewInstance, StyleSheet } from "react-native";
 import { createEnterprise, getEnterprisesByUserId } from "@/actions/organisation/enterprises";
 import type { EnterpriseBody } from "@/client/routes/organisation";
 import type { Area } from "@/common/areas";
-import { isFinal, type Result } from "@/common/result";
+import { isPermanentError, type Result } from "@/common/result";
 import { isValidDomain, isValidPhone } from "@/common/validators";
 import { Colors } from "@/constants/theme";
 import { askFor, type Answer } from "@/navigation/askFor";
@@ -17,7 +17,7 @@ import { getMyEnterprises } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentStaff } from "@/store/staffs/selectors";
 import type { Thunk } from "@/store/types";
-import { CompanyNameFields, companyRefusals, makeCompanyNameChecks } from "@/ui/company/CompanyNameFields";
+import { CompanyNameFields, companyErrorTexts, makeCompanyNameChecks } from "@/ui/company/CompanyNameFields";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { OptionSetting } from "@/ui/kit/forms/OptionSetting";
@@ -88,7 +88,7 @@ export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answe
     form.submit(async (values) => {
       const { data, error } = await dispatch(found(toBody(values)));
       if (error)
-        return showOperateResult(false, companyRefusals[error.server_error_id ?? ""] ?? "公司创建失败");
+        return showOperateResult(false, companyErrorTexts[error.server_error_id ?? ""] ?? "公司创建失败");
       void showOperateResult(true, "公司创建成功");
       await answer.submit(data.id);
     }),
@@ -151,7 +151,7 @@ const found =
     const { name, nickname } = staff;
     const result = await dispatch(createEnterprise({ ...body, name, nickname }));
     const isTaken = result.error?.server_error_id === "duplicate_full_name";
-    if (result.data?.id || (result.error && isFinal(result.error) && !isTaken)) return result;
+    if (result.data?.id || (result.error && isPermanentError(result.error) && !isTaken)) return result;
     // The answer can have been lost on its way, perhaps the time before. His companies had none of that name.
     const { data: own } = await dispatch(getEnterprisesByUserId());
     const founded = own?.find(({ full_name }) => full_name === body.full_name);

@@ -17,7 +17,7 @@ import type { Id } from "@/records/common";
 import { getCurrentEnterpriseId, getMyEnterprises } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { coverWhile } from "@/ui/kit/dialogs/coverWhile";
+import { withLoadingOverlay } from "@/ui/kit/dialogs/withLoadingOverlay";
 import { IconBadge } from "@/ui/kit/icons/IconBadge";
 import { Loading } from "@/ui/kit/pages/Loading";
 import { Page } from "@/ui/kit/pages/Page";
@@ -37,7 +37,7 @@ export default function MyEnterprises({ componentId }: ScreenProps) {
   async function enter(id: Id) {
     setEnteredId(id);
     // A form that he begins meanwhile would be lost.
-    const { error } = await coverWhile(dispatch(checkoutEnterprise(id)));
+    const { error } = await withLoadingOverlay(dispatch(checkoutEnterprise(id)));
     if (error) {
       if (!error.isOutdated) void showOperateResult(false, "请稍后重试");
       return leave(componentId);

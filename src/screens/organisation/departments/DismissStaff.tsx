@@ -33,20 +33,20 @@ export default function DismissStaff({ answer, userIds }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const [getStaffs] = useState(makeGetStaffsByUserIds);
   const leavers = useSelector((state) => getStaffs(state, userIds)) ?? [];
-  const [heirId, setHeirId] = useState<Id | null>(null);
-  const heir = useSelector((state) => getStaffByUserId(state, heirId ?? ""));
+  const [successorId, setSuccessorId] = useState<Id | null>(null);
+  const successor = useSelector((state) => getStaffByUserId(state, successorId ?? ""));
   const [isSending, setSending] = useState(false);
 
-  const chooseHeir = useGuardedPress(async () => {
+  const chooseSuccessor = useGuardedPress(async () => {
     const disabled = new Set(userIds);
     const people = await dispatch(
       choosePeople({ mode: "single", title: "选择接手人", canCopy: false, disabled }),
     );
-    if (people) setHeirId(people[0]?.user_id ?? null);
+    if (people) setSuccessorId(people[0]?.user_id ?? null);
   });
   const send = async () => {
     setSending(true);
-    const isDone = await dispatch(dismissPeople(userIds, heirId));
+    const isDone = await dispatch(dismissPeople(userIds, successorId));
     setSending(false);
     if (isDone) await answer.submit(true);
   };
@@ -67,9 +67,9 @@ export default function DismissStaff({ answer, userIds }: ScreenProps<Props>) {
             label="接手人"
             optional
             placeholder="请选择接手人"
-            value={{ value: heir && getFullNameOfStaff(heir) }}
-            optionAction={chooseHeir}
-            icon={heirId ? <ClearButton onPress={() => setHeirId(null)} /> : <View />}
+            value={{ value: successor && getFullNameOfStaff(successor) }}
+            optionAction={chooseSuccessor}
+            icon={successorId ? <ClearButton onPress={() => setSuccessorId(null)} /> : <View />}
           />
         </ScrollView>
       ) : (

@@ -6,13 +6,13 @@ import type { Thunk } from "@/store/types";
 
 /** Ends the membership of these people and tells the user how it went; false when somebody is still there. */
 export const dismissPeople =
-  (userIds: Id[], heirId: Id | null): Thunk<Promise<boolean>> =>
+  (userIds: Id[], successorId: Id | null): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     // Whoever has left since he was chosen would make the service refuse all of them.
     const getPresent = () => userIds.filter((id) => !getStaffByUserId(getState(), id)?.delete_at);
     const user_ids = getPresent();
     if (user_ids.length) {
-      const inheritor_ids = heirId ? user_ids.map(() => heirId) : null;
+      const inheritor_ids = successorId ? user_ids.map(() => successorId) : null;
       const { data, error } = await dispatch(dismissStaffs({ user_ids, inheritor_ids }));
       if (error?.isOutdated || (data && data.status !== "OK")) return false;
       // Only the answer may be lost, or somebody has just left: the service knows who is still there.

@@ -15,7 +15,7 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentStaff } from "@/store/staffs/selectors";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { copyAndTell } from "@/ui/kit/dialogs/copyAndTell";
+import { copyAndShowResult } from "@/ui/kit/dialogs/copyAndShowResult";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { Loaded } from "@/ui/kit/pages/Loaded";
 
@@ -49,7 +49,7 @@ function LinkCard({ link, setLink }: Props & { link: InviteLink }) {
   const text = `${name}  邀请您加入 ${company?.full_name ?? ""}，我们都在用Wendro，点击链接立即加入，开启轻松高效工作新模式。`;
 
   const [isRenewing, setRenewing] = useState(false);
-  const copy = () => copyAndTell(`${text} \n\n${address}`, "已复制", "请稍后重试");
+  const copy = () => copyAndShowResult(`${text} \n\n${address}`, "已复制", "请稍后重试");
   const renew = async () => {
     setRenewing(true);
     const { data, error } = await dispatch(getNewInviteLink(company?.id ?? "", link.id));

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { toMobile } from "@/common/validators";
+import { normalizeMobileNumber } from "@/common/validators";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -52,7 +52,7 @@ export function InviteBySms({ rows, change, add }: Props) {
                   value={row.phone}
                   errorText={row.errors.phone}
                   // A pasted number is longer before its blanks are taken out.
-                  onChange={(id, text) => edit(id, toMobile(text).slice(0, 11))}
+                  onChange={(id, text) => edit(id, normalizeMobileNumber(text).slice(0, 11))}
                   placeholder="请填写手机号码(必填)"
                   keyboardType="number-pad"
                 />

@@ -15,8 +15,8 @@ import { Page } from "@/ui/kit/pages/Page";
 
 import { InviteByLink } from "./InviteByLink";
 import { InviteBySms } from "./InviteBySms";
-import { checkRows, clearSolvedDoubles, hasError, type InviteRow } from "./inviteRows";
-import { inviteRefusals } from "../staff/fieldRefusals";
+import { checkRows, clearResolvedDuplicates, hasError, type InviteRow } from "./inviteRows";
+import { inviteErrorTexts } from "../staff/fieldErrorTexts";
 
 const tabs: Tab<"link" | "sms">[] = [
   { key: "link", text: "链接邀请", icon: "link" },
@@ -45,7 +45,7 @@ export default function InviteMember({ componentId }: ScreenProps) {
     const phones = invitees.map(({ phone }) => phone);
     const isSent = !error || (await dispatch(areInvited(phones, error)));
     setSending(false);
-    if (!isSent) return alert("邀请失败", inviteRefusals[error.server_error_id ?? ""]);
+    if (!isSent) return alert("邀请失败", inviteErrorTexts[error.server_error_id ?? ""]);
     alert("邀请已发送成功，请等待对方加入");
     leave(componentId);
   });
@@ -64,7 +64,7 @@ export default function InviteMember({ componentId }: ScreenProps) {
         ) : (
           <InviteBySms
             rows={rows}
-            change={(edit) => setRows((all) => clearSolvedDoubles(edit(all)))}
+            change={(edit) => setRows((all) => clearResolvedDuplicates(edit(all)))}
             add={() => setRows((all) => [...all, newRow()])}
           />
         )}

@@ -1,4 +1,4 @@
-import { checkRows, clearSolvedDoubles, editRow, type InviteRow } from "./inviteRows";
+import { checkRows, clearResolvedDuplicates, editRow, type InviteRow } from "./inviteRows";
 
 const row = (username: string, phone: string, errors = {}): InviteRow => ({
   id: username + phone,
@@ -24,8 +24,8 @@ test.each([
 
 test("a double number is right again without the other row, and only then", () => {
   const rows = checkRows([row("王五", "13800000001"), row("李四", "13800000001"), row("王五", "1-3")]);
-  expect(clearSolvedDoubles(rows)).toEqual(rows);
-  expect(clearSolvedDoubles(rows.slice(1)).map(({ errors }) => errors.phone)).toEqual([
+  expect(clearResolvedDuplicates(rows)).toEqual(rows);
+  expect(clearResolvedDuplicates(rows.slice(1)).map(({ errors }) => errors.phone)).toEqual([
     "",
     "请输入正确手机号",
   ]);

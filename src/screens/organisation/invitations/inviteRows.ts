@@ -8,7 +8,7 @@ export interface InviteRow {
 }
 
 const UNPAIRED = "邀请信息需成对填写";
-const DOUBLE = "您输入的手机号重复，请确认后修改";
+const DUPLICATE_PHONE = "您输入的手机号重复，请确认后修改";
 
 const nameError = (name: string) => (!name || isValidStaffName(name) ? "" : "名称不能少于两个字");
 const phoneError = (phone: string) => (!phone || isValidPhone(phone) ? "" : "请输入正确手机号");
@@ -31,22 +31,22 @@ export function checkRows(rows: InviteRow[]): InviteRow[] {
   const phones = new Set<string>();
   return rows.map((row) => {
     const { username, phone } = row;
-    const isDouble = phone && phones.has(phone);
+    const isDuplicate = phone && phones.has(phone);
     phones.add(phone);
     return {
       ...row,
       errors: {
         username: phone && !username ? UNPAIRED : nameError(username),
-        phone: isDouble ? DOUBLE : username && !phone ? UNPAIRED : phoneError(phone),
+        phone: isDuplicate ? DUPLICATE_PHONE : username && !phone ? UNPAIRED : phoneError(phone),
       },
     };
   });
 }
 
 /** A number is right again when the other row with it was changed or deleted. */
-export const clearSolvedDoubles = (rows: InviteRow[]): InviteRow[] =>
+export const clearResolvedDuplicates = (rows: InviteRow[]): InviteRow[] =>
   rows.map((row) =>
-    row.errors.phone === DOUBLE && rows.filter(({ phone }) => phone === row.phone).length === 1
+    row.errors.phone === DUPLICATE_PHONE && rows.filter(({ phone }) => phone === row.phone).length === 1
       ? { ...row, errors: { ...row.errors, phone: "" } }
       : row,
   );

@@ -4,7 +4,13 @@ import { type ScrollViewInstance, StyleSheet } from "react-native";
 import { areInvited } from "@/actions/organisation/invites";
 import { createSingleStaff } from "@/actions/organisation/staffs";
 import type { StaffBody } from "@/client/routes/organisation";
-import { isValidEmail, isValidLandline, isValidPhone, isValidStaffName, toMobile } from "@/common/validators";
+import {
+  isValidEmail,
+  isValidLandline,
+  isValidPhone,
+  isValidStaffName,
+  normalizeMobileNumber,
+} from "@/common/validators";
 import { Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { leave, type ScreenProps } from "@/navigation/nav";
@@ -23,7 +29,7 @@ import { Page } from "@/ui/kit/pages/Page";
 import { askPicture } from "@/ui/media/askPicture";
 import { chooseDepartments, type DepartmentChoice } from "@/ui/pickers/choose";
 
-import { fieldRefusals, inviteRefusals } from "./fieldRefusals";
+import { fieldErrorTexts, inviteErrorTexts } from "./fieldErrorTexts";
 
 interface Values {
   username: string;
@@ -73,9 +79,9 @@ const checks = {
 };
 const needed: (keyof Values)[] = ["username", "sex", "phone"];
 
-const refusals: typeof fieldRefusals = {
-  ...fieldRefusals,
-  ...inviteRefusals,
+const profileErrorTexts: typeof fieldErrorTexts = {
+  ...fieldErrorTexts,
+  ...inviteErrorTexts,
   invalid_enterprise_id: "创建失败",
 };
 const OTHER_REFUSAL = "员工添加失败";
@@ -123,7 +129,7 @@ export default function CreateProfile({ componentId, parentDepartment = {} }: Sc
     form.submit(async (values) => {
       const { data, error } = await dispatch(createSingleStaff(toBody(values)));
       if (error && !(await dispatch(areInvited([values.phone], error))))
-        return alert(refusals[error.server_error_id ?? ""] ?? OTHER_REFUSAL);
+        return alert(profileErrorTexts[error.server_error_id ?? ""] ?? OTHER_REFUSAL);
       if (data?.fails) return alert(OTHER_REFUSAL);
       alert("邀请已发送成功，请等待对方加入");
       leave(componentId);
@@ -157,7 +163,7 @@ export default function CreateProfile({ componentId, parentDepartment = {} }: Sc
           placeholder="请填写手机号码（必填）"
           {...form.field("phone")}
           // A pasted number is longer before its blanks are taken out.
-          onChange={(_, text) => form.change("phone", toMobile(text).slice(0, 11))}
+          onChange={(_, text) => form.change("phone", normalizeMobileNumber(text).slice(0, 11))}
         />
         <TextSetting label="邮箱" optional placeholder="请填写工作邮箱" {...form.field("email")} />
         <TextSetting

@@ -14,7 +14,7 @@ import { NumberInput } from "@/ui/kit/forms/NumberInput";
 import { ItemType } from "@/ui/kit/rows/SettingListItem";
 
 import { ValueRow } from "../ValueRow";
-import { cutDecimals, getTextProblem } from "./staffFields";
+import { truncateDecimals, getTextProblem } from "./staffFields";
 
 type Value = string | number | undefined;
 
@@ -118,7 +118,7 @@ function NumberRow({ field, value, onChange, disabled }: Props) {
             // Phones offer no key for it.
             minusAllowed={Platform.OS === "web"}
             precision={props?.precision || undefined}
-            cut={(text) => cutDecimals(text, props?.precision)}
+            cut={(text) => truncateDecimals(text, props?.precision)}
             minValue={min || undefined}
             maxValue={max || undefined}
             // Twelve digits, as long as numbers of people's cards and contracts get.

@@ -20,8 +20,8 @@ import {
 import { Colors } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
-import { overContent, showModal, showOperateResult } from "@/navigation/helpers";
-import { leave, markPlace, type ScreenProps } from "@/navigation/nav";
+import { transparentModalOptions, showModal, showOperateResult } from "@/navigation/helpers";
+import { leave, makeSameScreenCheck, type ScreenProps } from "@/navigation/nav";
 import { FormScrollView } from "@/platform/formScrollView";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
@@ -46,16 +46,16 @@ import { ContactAdminTip } from "../ContactAdminTip";
 import { ValueRow } from "../ValueRow";
 import { makeCustomChanges } from "./customChanges";
 import { CustomFieldRow } from "./CustomFieldRow";
-import { fieldRefusals } from "./fieldRefusals";
+import { fieldErrorTexts } from "./fieldErrorTexts";
 import { useCustomFields } from "./useCustomFields";
 
-const refusals = {
-  ...fieldRefusals,
+const profileErrorTexts = {
+  ...fieldErrorTexts,
   invalid_authority: "你没有修改成员的权限",
-  invalid_name: fieldRefusals.invalid_username,
+  invalid_name: fieldErrorTexts.invalid_username,
 };
 
-const departmentRefusals: Record<string, string | undefined> = {
+const departmentErrorTexts: Record<string, string | undefined> = {
   invalid_name: "非法的名字",
   invalid_no: "非法的工号",
   invalid_nickname: "非法的花名",
@@ -138,7 +138,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
   /** Tells the result, wherever the user has gone meanwhile. */
   const change = async (
     changes: Partial<StaffBody>,
-    texts: typeof fieldRefusals = refusals,
+    texts: typeof fieldErrorTexts = profileErrorTexts,
     other = "修改失败",
   ) => {
     const { error } = await dispatch(modifySingleStaff(changes, staff.id));
@@ -152,7 +152,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
     const value = key === "username" ? staff.name : staff[key];
     // Keyboards put a blank behind the word that they suggest.
     const check = (text: string) =>
-      !isValid || isValid(text.trim()) ? "" : fieldRefusals[`invalid_${key}`]!;
+      !isValid || isValid(text.trim()) ? "" : fieldErrorTexts[`invalid_${key}`]!;
     const ask = () =>
       askFor("EditItemScreen", { title: label, value, check, maxLength }, (text) =>
         change({ [key]: text.trim() }),
@@ -172,7 +172,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
   };
   const askDepartments = async () => {
     // What is chosen takes the place of all of them: none may be missing at the start.
-    const isHere = markPlace();
+    const isHere = makeSameScreenCheck();
     const { data, error } = await dispatch(loadStaffDepartmentFullPaths(staff.user_id));
     if (!isHere()) return;
     if (error) return alert("系统繁忙，请稍后再试");
@@ -183,7 +183,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
         accept: (chosen) =>
           change(
             { departments: chosen.map(({ id }) => ({ department_id: id, role: "Member" })) },
-            departmentRefusals,
+            departmentErrorTexts,
             "系统繁忙，请稍后再试",
           ),
       }),
@@ -260,7 +260,7 @@ function useAvatarMenu({ avatar, id }: StaffView, isSelf: boolean, takeOffer: ()
     if (error && !error.isOutdated) alert("头像上传失败，请重新选择头像");
   };
   const restore = async () => {
-    const isHere = markPlace();
+    const isHere = makeSameScreenCheck();
     const { data, error } = await dispatch(getDefaultAvatar(id));
     if (!isHere()) return;
     if (error) return alertError(error.server_error_id);
@@ -272,7 +272,7 @@ function useAvatarMenu({ avatar, id }: StaffView, isSelf: boolean, takeOffer: ()
         if (error) alertError(error.server_error_id);
         return !error;
       },
-      overContent,
+      transparentModalOptions,
     );
   };
   const open = useGuardedPress(async () => {

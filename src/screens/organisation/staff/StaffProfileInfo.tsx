@@ -12,7 +12,7 @@ import { useSelector } from "@/store/hooks";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { askOption } from "@/ui/kit/dialogs/askOption";
-import { copyAndTell } from "@/ui/kit/dialogs/copyAndTell";
+import { copyAndShowResult } from "@/ui/kit/dialogs/copyAndShowResult";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { callPhone, saveContact, sendEmail } from "@/ui/kit/people/contactActions";
 import { useStaffDepartments } from "@/ui/kit/people/useStaffDepartments";
@@ -31,7 +31,7 @@ export function StaffProfileInfo({ staff }: { staff: StaffView }) {
 
   const askNumber = useGuardedPress(async (number: string) => {
     const act = await askOption({
-      复制号码: () => copyAndTell(number),
+      复制号码: () => copyAndShowResult(number),
       拨打号码: () => callPhone(number),
       ...(hasContacts && {
         保存到手机通讯录: () =>
@@ -46,7 +46,7 @@ export function StaffProfileInfo({ staff }: { staff: StaffView }) {
   });
   const askEmail = useGuardedPress(async (address: string) => {
     const act = await askOption({
-      复制邮箱: () => copyAndTell(address),
+      复制邮箱: () => copyAndShowResult(address),
       发邮件: () => sendEmail(address),
     });
     void act?.();

@@ -13,7 +13,7 @@ export function getFieldTextValue({ form_type, props }: DataField, value: string
 }
 
 /** A typed number without the decimals that the field does not keep; where it keeps none, the dot alone falls away. */
-export function cutDecimals(text: string, precision = 0) {
+export function truncateDecimals(text: string, precision = 0) {
   const [whole, decimals] = text.trim().split(".");
   if (decimals === undefined) return whole!;
   return precision ? `${whole || 0}.${decimals.slice(0, precision)}` : whole + decimals;

@@ -4,7 +4,7 @@ import { createSelector } from "reselect";
 import type { Ms } from "@/records/common";
 import { getResultFromMapByIds } from "@/store/dataHelpers";
 import { useSelector } from "@/store/hooks";
-import { keepSameList } from "@/store/keepSameList";
+import { stableListOptions } from "@/store/stableListOptions";
 import { getCalendarCriteriaListKey } from "@/store/tasks/lists/taskLists";
 import { getAllTasks, getCriteriaTaskList } from "@/store/tasks/selectors";
 import type { RootState } from "@/store/types";
@@ -17,7 +17,7 @@ const makeGetMonthTasks = () =>
     (state: RootState, month: Ms) =>
       getCriteriaTaskList(state, getCalendarCriteriaListKey(month, "month"))?.ids,
     (tasks, ids) => ids && getResultFromMapByIds(tasks, ids),
-    keepSameList,
+    stableListOptions,
   );
 
 /** The tasks of a month for which the user is responsible; undefined until they are loaded. */

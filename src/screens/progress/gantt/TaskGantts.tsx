@@ -7,7 +7,7 @@ import { getDayStart } from "@/common/time";
 import { Colors } from "@/constants/theme";
 import { isFinished } from "@/domain/channels";
 import { alert } from "@/navigation/alert";
-import { useWholeWindow } from "@/navigation/column";
+import { useFullWindowWidth } from "@/navigation/column";
 import { goToScreenChannel } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import type { Id } from "@/records/common";
@@ -34,7 +34,7 @@ import { makeRows } from "./rows";
 
 /** A task with all that lies below it, over a calendar. */
 export default function TaskGantts({ taskId, componentId }: ScreenProps<{ taskId: Id }>) {
-  useWholeWindow();
+  useFullWindowWidth();
   const task = useSelector((state) => getTaskById(state, taskId));
   useLeaveWhenDeleted(componentId, task);
   const { isThere, ...tree } = useTaskTree(taskId);

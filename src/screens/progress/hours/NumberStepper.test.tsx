@@ -3,7 +3,7 @@ import { useState } from "react";
 
 import { alert } from "@/navigation/alert";
 
-import type { Limits } from "./limitNumber";
+import type { Limits } from "./clampNumber";
 import { NumberStepper } from "./NumberStepper";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));

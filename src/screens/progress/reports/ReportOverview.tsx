@@ -13,7 +13,7 @@ import { FLOAT_ROOM } from "@/ui/tasks/TaskFloat";
 
 import { groupByDay, type ReportRow } from "./days";
 import { ReportOverviewCard } from "./ReportOverviewCard";
-import { useOverviewReports, useReportReading } from "./useReports";
+import { useOverviewReports, useMarkReportsRead } from "./useReports";
 
 const dataTypes = [
   { value: "all", title: "全部" },
@@ -43,7 +43,7 @@ export default function ReportOverview({ componentId }: ScreenProps) {
 /** What is loading, has failed and was read belongs to one choice. */
 function ReportList({ status, componentId }: ScreenProps<{ status: ReportStatus }>) {
   const { pages, keep } = useOverviewReports(status);
-  const read = useReportReading(componentId, keep);
+  const read = useMarkReportsRead(componentId, keep);
   const { items: reports, hasFailed } = pages;
   const rows = useMemo(() => reports && groupByDay(reports), [reports]);
   useEffect(() => {

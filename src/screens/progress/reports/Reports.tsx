@@ -18,14 +18,14 @@ import { isTaskMember } from "@/store/tasks/members";
 import type { Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { copyAndTell } from "@/ui/kit/dialogs/copyAndTell";
+import { copyAndShowResult } from "@/ui/kit/dialogs/copyAndShowResult";
 import { Page } from "@/ui/kit/pages/Page";
 import { PagedList } from "@/ui/kit/pages/PagedList";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 
 import { AddRow } from "../AddRow";
 import { ReportTexts } from "./ReportTexts";
-import { useReportReading, useTaskReports } from "./useReports";
+import { useMarkReportsRead, useTaskReports } from "./useReports";
 
 interface Props {
   channelId: Id;
@@ -36,7 +36,7 @@ interface Props {
 export default function Reports({ componentId, channelId, title = "进展汇报" }: ScreenProps<Props>) {
   const isMember = useSelector((state) => isTaskMember(state, channelId));
   const pages = useTaskReports(channelId);
-  const read = useReportReading(componentId);
+  const read = useMarkReportsRead(componentId);
   const { hasFailed } = pages;
   useEffect(() => {
     if (hasFailed) alert("请稍后重试");
@@ -88,7 +88,7 @@ const openMenu =
   (dispatch, getState) => {
     const { id, channel_id, user_id } = report;
     const isOwn = user_id === getCurrentUserId(getState()) && isTaskMember(getState(), channel_id);
-    const copy = () => copyAndTell(getReportContent(report, getStaffByUserId(getState(), user_id)));
+    const copy = () => copyAndShowResult(getReportContent(report, getStaffByUserId(getState(), user_id)));
     const modify = () => showModal("ReportForm", { title: "修改进展汇报", report, taskId: channel_id });
     const remove = async () => {
       const { error } = await dispatch(deleteChannelReport(channel_id, id));

@@ -2,15 +2,15 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { Pressable, View } from "react-native";
 
 import { removeStep, updateStepContent, updateStepStatus } from "@/actions/work/steps";
-import { isFinal } from "@/common/result";
+import { isPermanentError } from "@/common/result";
 import { Colors } from "@/constants/theme";
 import { showOperateResult } from "@/navigation/helpers";
 import { isTyping, Text, type TextInputRef } from "@/platform/text";
 import type { Step } from "@/records/tasks";
 import { useDispatch } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { tellLostText } from "@/ui/kit/dialogs/copyAndTell";
-import { useKeptPage } from "@/ui/kit/forms/useKeptPage";
+import { alertUnsavedText } from "@/ui/kit/dialogs/copyAndShowResult";
+import { useReloadGuard } from "@/ui/kit/forms/useReloadGuard";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { SvgIcon } from "@/ui/kit/icons/SvgIcon";
 import { SvgXmls } from "@/ui/kit/icons/svgXmls";
@@ -31,7 +31,7 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
   const dispatch = useDispatch();
   const input = useRef<TextInputRef>(null);
   const [edit, setEdit] = useState<Edit | null>(null);
-  useKeptPage(edit?.text !== edit?.start);
+  useReloadGuard(edit?.text !== edit?.start);
   const isDone = status === "Finished";
 
   const toggle = useGuardedPress(async () => {
@@ -60,7 +60,8 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
     const text = edit?.text.trim();
     if (!text || text === edit?.start) return;
     const { error } = await send(text);
-    if (error && !error.isOutdated) tellLostText(isFinal(error) ? "清单已被删除" : "更新清单失败", text);
+    if (error && !error.isOutdated)
+      alertUnsavedText(isPermanentError(error) ? "清单已被删除" : "更新清单失败", text);
   });
   useEffect(() => () => void leave(), []);
 

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
-import { makeTaskCreation } from "@/actions/work/makeTaskCreation";
+import { makeTaskCreator } from "@/actions/work/makeTaskCreator";
 import { createTaskTree } from "@/actions/work/taskChanges";
 import { getInitTime } from "@/common/time";
 import { Type } from "@/constants/theme";
@@ -66,7 +66,7 @@ function start(template: TaskTemplate) {
 const checks = { name: (text: string) => (text.trim() ? "" : "请填写任务名称") };
 
 /** Whether what lies below the root follows its change. */
-const askToFollow = (what: string) =>
+const askToAdjustSubtasks = (what: string) =>
   new Promise<boolean>((resolve) =>
     alert(`修改${what}后，所有子任务的${what}是否同比例调整？`, "", [
       { text: "不调整", onPress: () => resolve(false) },
@@ -75,7 +75,7 @@ const askToFollow = (what: string) =>
   );
 
 /** Who of these people has left the company; undefined when that can't be found out. */
-const findLeavers =
+const findFormerStaff =
   (memberIds: Id[]): Thunk<Promise<Set<Id> | undefined>> =>
   async (dispatch) => {
     const { data } = await dispatch(loadStaffViewsIfNeed(memberIds));
@@ -100,11 +100,11 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
     checks,
     ["name"],
   );
-  useEffect(() => void dispatch(findLeavers(memberIds)), [dispatch, memberIds]);
+  useEffect(() => void dispatch(findFormerStaff(memberIds)), [dispatch, memberIds]);
 
   const changeBegin = async (beginAt: Date) => {
     const difference = +beginAt - +values.beginAt;
-    if (difference && (await askToFollow("时间"))) {
+    if (difference && (await askToAdjustSubtasks("时间"))) {
       const shifted = modifyTree(tree, new TimeShiftModifier(difference));
       setTree(shifted);
       change("endAt", new Date(shifted.end_at!));
@@ -119,7 +119,7 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
   const changeGoal = async (goal: number | undefined) => {
     if (goal === values.goal || goalError || isAsking.current || !isOpen(componentId)) return;
     isAsking.current = true;
-    const follows = await askToFollow("目标值");
+    const follows = await askToAdjustSubtasks("目标值");
     isAsking.current = false;
     setTree(
       follows
@@ -129,11 +129,11 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
     change("goal", goal);
   };
 
-  const [createTree] = useState(() => makeTaskCreation(createTaskTree));
+  const [createTree] = useState(() => makeTaskCreator(createTaskTree));
   const create = useGuardedPress(() => {
     if (typedGoal !== values.goal) return void changeGoal(typedGoal);
     void submit(async ({ name, beginAt, endAt, goal, goalUnit }) => {
-      const staffDeleted = await dispatch(findLeavers(memberIds));
+      const staffDeleted = await dispatch(findFormerStaff(memberIds));
       if (!staffDeleted) return;
       const root: TaskNode = {
         ...tree,

@@ -5,9 +5,9 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { Colors } from "@/constants/theme";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import { MOTION_MS, MotionView } from "@/navigation/MotionView";
-import { useBack } from "@/navigation/useBack";
+import { useBackOverride } from "@/navigation/useBackOverride";
 
-interface Ways {
+interface SheetActions {
   /** Slides the sheet out, as a touch beside it does. */
   leave: () => void;
   /** Takes the sheet away at once, for what comes next. */
@@ -24,7 +24,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
   /** Over what lies below. */
   backdropColor?: string;
-  children: (ways: Ways) => ReactNode;
+  children: (ways: SheetActions) => ReactNode;
 }
 
 /** The screen of a sheet that slides in from the bottom over what lies below. */
@@ -58,7 +58,7 @@ export function BottomSheet({
     void dismissSpecifiedModal(componentId);
   };
 
-  useBack(componentId, leave);
+  useBackOverride(componentId, leave);
 
   return (
     <View style={[styles.fill, { backgroundColor: backdropColor }]}>

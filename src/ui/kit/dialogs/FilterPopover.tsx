@@ -13,7 +13,7 @@ import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { RadioIcon } from "@/ui/kit/rows/RadioIcon";
 
-import { askBeside } from "./askBeside";
+import { askInPopover } from "./askInPopover";
 
 export interface FilterOption<Value extends string = string> {
   value: Value;
@@ -45,7 +45,7 @@ export function FilterPopover<Value extends string>({
 }: Props<Value>) {
   const trigger = useRef<ViewInstance>(null);
   const open = useGuardedPress(async () => {
-    const chosen = await askBeside<Value>(
+    const chosen = await askInPopover<Value>(
       trigger.current,
       (choose) =>
         filterOptions.map(({ value, title }) => (

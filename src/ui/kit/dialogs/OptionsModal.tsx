@@ -18,7 +18,7 @@ import type { MessageDescriptor, MessageValues } from "@/i18n/formatter";
 import { dialogStyles } from "@/navigation/dialogStyles";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
-import { useBack } from "@/navigation/useBack";
+import { useBackOverride } from "@/navigation/useBackOverride";
 import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
@@ -95,7 +95,7 @@ export default function OptionsModal({
 
   const onCloseEvent = useEffectEvent(close);
   useEffect(() => AppEventBus.on("NAVIGATION_CLOSE_MODAL", () => onCloseEvent()), []);
-  useBack(componentId, cancel);
+  useBackOverride(componentId, cancel);
 
   const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
   return (

@@ -8,7 +8,7 @@ import { makeEntry, provideScreens, setRoot } from "@/navigation/nav";
 import { NavHost } from "@/navigation/NavHost";
 import { Text } from "@/platform/text";
 
-import { askBeside } from "./askBeside";
+import { askInPopover } from "./askInPopover";
 import Popover from "./Popover";
 
 jest.mock(
@@ -30,7 +30,7 @@ test("what is chosen comes once, when the menu has gone", async () => {
   const open = () =>
     act(async () => {
       const row = (choose: (name: string) => void) => <Text onPress={() => choose("复制")}>复制</Text>;
-      void askBeside({} as ViewInstance, row).then((name) =>
+      void askInPopover({} as ViewInstance, row).then((name) =>
         answers.push(name, !!screen.queryByText("复制")),
       );
     });

@@ -49,7 +49,7 @@ export default function Popover({
     setAround({ screen, anchor: { x: x - screen.x, y: y - screen.y, width, height } });
   });
   /** The phone was turned or its keyboard closes: what lies below needs a moment to find its place. */
-  const lookAgain = () => {
+  const remeasure = () => {
     look();
     afterPaint(look);
   };
@@ -60,7 +60,7 @@ export default function Popover({
 
   const place = around && box && placePopover(around.anchor, box, around.screen, insets);
   return (
-    <View ref={root} style={styles.screen} onLayout={lookAgain}>
+    <View ref={root} style={styles.screen} onLayout={remeasure}>
       {anchorStandsOut && around && <View style={[styles.shade, frame(around)]} />}
       <Pressable accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={close} />
       <View

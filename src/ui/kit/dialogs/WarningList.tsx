@@ -5,7 +5,7 @@ import { changeOpacity } from "@/common/colors";
 import { Colors, Type } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
-import { useBack } from "@/navigation/useBack";
+import { useBackOverride } from "@/navigation/useBackOverride";
 import { useAlert } from "@/platform/announce";
 import { Text } from "@/platform/text";
 
@@ -17,7 +17,7 @@ export default function WarningList({
   const isEmpty = !warningList.length;
   useAlert(warningList.join("\n"));
   const close = () => void dismissOverlay(componentId);
-  useBack(componentId, close);
+  useBackOverride(componentId, close);
   useEffect(() => {
     if (isEmpty) void dismissOverlay(componentId);
   }, [isEmpty, componentId]);

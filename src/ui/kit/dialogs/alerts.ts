@@ -22,8 +22,8 @@ export function alertErrorWithFallback(
   values?: MessageValues,
   buttons?: AlertButton[],
 ) {
-  const isTold = message && message !== "Network request failed";
-  alert("", isTold ? message : formatMessage(fallback, values), buttons);
+  const hasServerMessage = message && message !== "Network request failed";
+  alert("", hasServerMessage ? message : formatMessage(fallback, values), buttons);
 }
 
 /**

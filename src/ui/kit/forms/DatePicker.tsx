@@ -1,7 +1,7 @@
 import { useState } from "react";
 
 import type { ScreenProps } from "@/navigation/nav";
-import { chooseDate, getParts, type DateBounds, type DateMode } from "@/ui/kit/forms/dateChoice";
+import { resolveDateWheels, getParts, type DateBounds, type DateMode } from "@/ui/kit/forms/dateChoice";
 import { DateWheels } from "@/ui/kit/forms/DateWheels";
 
 import { WheelSheet } from "./WheelSheet";
@@ -34,7 +34,9 @@ export default function DatePicker({
   handleClose,
 }: ScreenProps<DatePickerProps>) {
   const bounds = { minDate, maxDate, minuteStep };
-  const [date, setDate] = useState(() => chooseDate(getParts(defaultValue ?? new Date()), bounds).date);
+  const [date, setDate] = useState(
+    () => resolveDateWheels(getParts(defaultValue ?? new Date()), bounds).date,
+  );
   const confirm = () => {
     onChoose?.(date);
     setTimeout(() => onConfirmPress?.(date), CONFIRM_DELAY_MS);

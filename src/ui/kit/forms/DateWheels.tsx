@@ -2,7 +2,7 @@ import { useState } from "react";
 import { lruMemoize } from "reselect";
 
 import {
-  chooseDate,
+  resolveDateWheels,
   getParts,
   type DateBounds,
   type DateMode,
@@ -42,7 +42,7 @@ export function DateWheels({ mode = "datetime", value, onChange, ...bounds }: Pr
   // Turning past February must not cost the 31st: the wish stays until the date is changed from outside.
   const [turned, setTurned] = useState<{ wanted: DateParts; date: Date }>();
   const wanted = turned && +turned.date === +value ? turned.wanted : getParts(value);
-  const { parts, wheels } = chooseDate(wanted, bounds);
+  const { parts, wheels } = resolveDateWheels(wanted, bounds);
   const [first, end] = spans[mode];
 
   const turn = (shown: DateParts) => {
@@ -50,7 +50,7 @@ export function DateWheels({ mode = "datetime", value, onChange, ...bounds }: Pr
       const turnedTo = shown[i - first];
       return turnedTo === undefined || turnedTo === parts[i] ? part : turnedTo;
     });
-    const { date } = chooseDate(next, bounds);
+    const { date } = resolveDateWheels(next, bounds);
     setTurned({ wanted: next, date });
     onChange(date);
   };

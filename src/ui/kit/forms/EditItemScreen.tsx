@@ -5,7 +5,7 @@ import { Colors, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import type { Answer } from "@/navigation/askFor";
 import type { ScreenProps } from "@/navigation/nav";
-import { INPUT_QUESTION } from "@/navigation/useLeaveQuestion";
+import { DISCARD_INPUT_QUESTION } from "@/navigation/useLeaveQuestion";
 import { FormScrollView } from "@/platform/formScrollView";
 import { TextInput, type TextInputProps } from "@/platform/text";
 import { ClearButton } from "@/ui/kit/buttons/ClearButton";
@@ -52,7 +52,7 @@ export default function EditItemScreen({
     <Page
       title={title}
       backText="取消"
-      leaveQuestion={typed !== (value ?? "") && INPUT_QUESTION}
+      leaveQuestion={typed !== (value ?? "") && DISCARD_INPUT_QUESTION}
       right={
         <ClickableText
           text="保存"

@@ -8,16 +8,16 @@ import { TextInput, type TextInputProps, type TextInputRef } from "@/platform/te
 import { formatMaxMessage, formatMinMessage } from "./dataFields";
 import { PLACEHOLDER_COLOR } from "./FieldChoice";
 import {
-  bringValue,
-  getWanted,
-  holdNumber,
-  leaveNumber,
-  typeNumber,
+  applyNewValue,
+  getEditedValue,
+  makeNumberBox,
+  commitNumber,
+  changeNumberText,
   type NumberBox,
   type NumberRules,
 } from "./numberBox";
-import { useFieldLeft } from "./useFieldLeft";
-import { useKeptPage } from "./useKeptPage";
+import { useFieldBlur } from "./useFieldBlur";
+import { useReloadGuard } from "./useReloadGuard";
 
 interface Props extends NumberRules {
   /** What is counted. */
@@ -44,28 +44,28 @@ export function NumberInput({
   style,
   ...rules
 }: Props) {
-  const [box, setBox] = useState(() => holdNumber(value));
+  const [box, setBox] = useState(() => makeNumberBox(value));
   const field = useRef<TextInputRef>(null);
-  if (box.value !== value) setBox(bringValue(box, value));
-  useKeptPage(box.isFocused && box.text !== value);
+  if (box.value !== value) setBox(applyNewValue(box, value));
+  useReloadGuard(box.isFocused && box.text !== value);
 
   const put = (next: NumberBox) => {
     setBox(next);
-    if (next.text !== box.text) onEdit?.(getWanted(next, rules));
+    if (next.text !== box.text) onEdit?.(getEditedValue(next, rules));
   };
   const tell = async (isNumber: boolean, number: number) => {
     const isTaken = await callback?.(isNumber, number);
     // Who is typing in the box again will leave it with another number.
-    if (isTaken === false) setBox((now) => (now.isFocused ? now : holdNumber(now.value)));
+    if (isTaken === false) setBox((now) => (now.isFocused ? now : makeNumberBox(now.value)));
   };
   const leave = () => {
-    const { box: left, news, passedLimit } = leaveNumber(box, rules);
+    const { box: left, news, passedLimit } = commitNumber(box, rules);
     // A browser's window gives the focus back when the user returns, who then types on.
     put({ ...left, isFocused: Platform.OS === "web" && !document.hasFocus() });
     if (news) void tell(...news);
     if (passedLimit) alert((passedLimit > 0 ? formatMaxMessage : formatMinMessage)(name, passedLimit));
   };
-  const blur = useFieldLeft(field, leave, false);
+  const blur = useFieldBlur(field, leave, false);
   // Phones take the box away with its screen before it can tell that it lost the focus.
   const go = useEffectEvent(() => {
     if (box.isFocused) leave();
@@ -77,7 +77,7 @@ export function NumberInput({
       aria-label={name}
       ref={field}
       value={box.text}
-      onChangeText={(entered) => put(typeNumber(box, entered, rules))}
+      onChangeText={(entered) => put(changeNumberText(box, entered, rules))}
       onFocus={() => setBox((now) => ({ ...now, isFocused: true }))}
       onBlur={blur}
       // Not what is half-written, when the focus comes back after a reminder.

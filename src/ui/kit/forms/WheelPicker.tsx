@@ -5,7 +5,7 @@ import { Platform, ScrollView, type ScrollViewInstance, StyleSheet, View } from 
 import { useStableCallback } from "@/common/useStableCallback";
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
-import { turnWithoutTouch } from "@/ui/kit/forms/turnWithoutTouch";
+import { enableMouseAndKeys } from "@/ui/kit/forms/enableMouseAndKeys";
 
 export interface WheelOption<V = string | number> {
   value: V;
@@ -81,7 +81,7 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
     scroller.current?.scrollTo({ y: index * ROW, animated: false });
   }, [index, options]);
 
-  useEffect(() => turnWithoutTouch(scroller.current!, ROW), []);
+  useEffect(() => enableMouseAndKeys(scroller.current!, ROW), []);
 
   // Browsers tell of the last scrolling late: by then other wheels can stand here.
   const isGone = useRef(false);
@@ -98,7 +98,7 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
     middle.current = next;
     onTurn(next);
   });
-  const turnTo = useStableCallback((next: number) => {
+  const scrollToRow = useStableCallback((next: number) => {
     scroller.current?.scrollTo({ y: next * ROW, animated: true });
     tapped.current = next;
     choose(next);
@@ -113,11 +113,17 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
   const rows = useMemo(
     () =>
       options.map(({ value, label }, i) => (
-        <Text key={value} numberOfLines={1} selectable={false} style={styles.row} onPress={() => turnTo(i)}>
+        <Text
+          key={value}
+          numberOfLines={1}
+          selectable={false}
+          style={styles.row}
+          onPress={() => scrollToRow(i)}
+        >
           {label}
         </Text>
       )),
-    [options, turnTo],
+    [options, scrollToRow],
   );
 
   const label = options[index]?.label;
@@ -149,7 +155,7 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
       accessibilityActions={actions}
       onAccessibilityAction={({ nativeEvent }) => {
         const next = index + (nativeEvent.actionName === "increment" ? 1 : -1);
-        if (options[next]) turnTo(next);
+        if (options[next]) scrollToRow(next);
       }}
     >
       {rows}

@@ -1,5 +1,5 @@
 import { askFor } from "@/navigation/askFor";
-import { overContent } from "@/navigation/helpers";
+import { transparentModalOptions } from "@/navigation/helpers";
 
 import type { DatePickerProps } from "./DatePicker";
 
@@ -9,6 +9,6 @@ export async function askDate(
 ): Promise<Date | undefined> {
   let chosen: Date | undefined;
   const onChoose = (date: Date) => void (chosen = date);
-  await askFor("DatePicker", { minuteStep: 1, ...choice, onChoose }, undefined, overContent);
+  await askFor("DatePicker", { minuteStep: 1, ...choice, onChoose }, undefined, transparentModalOptions);
   return chosen;
 }

@@ -1,4 +1,4 @@
-import { chooseDate, type DateBounds, type DateParts } from "@/ui/kit/forms/dateChoice";
+import { resolveDateWheels, type DateBounds, type DateParts } from "@/ui/kit/forms/dateChoice";
 
 const at = (...[year, month, day, hour = 0, minute = 0, second = 0]: number[]) =>
   new Date(year!, month! - 1, day, hour, minute, second);
@@ -39,14 +39,14 @@ test.each<[string, DateParts, DateBounds, DateParts]>([
     [2020, 1, 1, 0, 0],
   ],
 ])("%s", (_, wanted, bounds, parts) => {
-  const choice = chooseDate(wanted, bounds);
+  const choice = resolveDateWheels(wanted, bounds);
   expect(choice.parts).toEqual(parts);
   expect(choice.date).toEqual(at(...parts));
 });
 
 test("the wheels end with the tenth year from now", () => {
   const lastYear = new Date().getFullYear() + 10;
-  const { date, wheels } = chooseDate([9999, 12, 31, 23, 59], {});
+  const { date, wheels } = resolveDateWheels([9999, 12, 31, 23, 59], {});
   expect(date).toEqual(at(lastYear, 12, 31, 23, 59));
   expect(wheels[0]).toEqual({ from: 2012, to: lastYear, step: 1 });
 });

@@ -36,7 +36,7 @@ const getLatest = () => new Date(new Date().getFullYear() + 10, 11, 31, 23, 59);
  * The date nearest to the wanted parts that the bounds allow, and what each wheel offers while the wheels before
  * it stand there: a month has its own number of days, and the first and last day their own hours.
  */
-export function chooseDate(
+export function resolveDateWheels(
   wanted: DateParts,
   { minDate = getEarliest(), maxDate = getLatest(), minuteStep = 1 }: DateBounds,
 ) {

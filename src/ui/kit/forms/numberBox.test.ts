@@ -1,10 +1,10 @@
 import * as deviceInfo from "@/platform/deviceInfo";
 
 import {
-  bringValue,
-  holdNumber,
-  leaveNumber,
-  typeNumber,
+  applyNewValue,
+  makeNumberBox,
+  commitNumber,
+  changeNumberText,
   type NumberBox,
   type NumberRules,
 } from "./numberBox";
@@ -15,16 +15,16 @@ type Step = (box: NumberBox, rules: NumberRules) => NumberBox;
 const keys =
   (text: string): Step =>
   (start, rules) =>
-    [...text].reduce((box, key) => typeNumber(box, box.text + key, rules), start);
+    [...text].reduce((box, key) => changeNumberText(box, box.text + key, rules), start);
 /** What the field has after a paste, or after keys over selected text. */
 const has =
   (text: string): Step =>
   (box, rules) =>
-    typeNumber(box, text, rules);
+    changeNumberText(box, text, rules);
 const value =
   (text: string): Step =>
   (box) =>
-    bringValue(box, text);
+    applyNewValue(box, text);
 const focus: Step = (box) => ({ ...box, isFocused: true });
 
 const points = { decimalAllowed: true };
@@ -35,13 +35,13 @@ const tooMuch = (limit: number) => ({ passedLimit: limit });
 /** Runs the steps, and tells what the box shows then and what it has told each time it was left. */
 function play(start: string, rules: NumberRules, steps: (Step | "leave")[]) {
   const told: unknown[] = [];
-  let box = holdNumber(start);
+  let box = makeNumberBox(start);
   for (const step of steps) {
     if (step !== "leave") {
       box = step(box, rules);
       continue;
     }
-    const { box: left, news, passedLimit } = leaveNumber(box, rules);
+    const { box: left, news, passedLimit } = commitNumber(box, rules);
     box = { ...left, isFocused: false };
     if (news) told.push(news[0] ? news[1] : news);
     if (passedLimit) told.push(tooMuch(passedLimit));

@@ -36,8 +36,8 @@ export interface NumberBox {
 }
 
 /** The greatest number that is taken where nothing else is said. */
-export const MOST_NUMBER = 999999999;
-const MOST_DECIMALS = 3;
+export const MAX_NUMBER = 999999999;
+const MAX_DECIMALS = 3;
 
 const isNumber = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text);
 const countDecimals = (text: string) => text.split(".")[1]?.length ?? 0;
@@ -46,7 +46,7 @@ const countDecimals = (text: string) => text.split(".")[1]?.length ?? 0;
 export const toNumber = (text: string) => (/\d/.test(text) ? Number(text) : undefined);
 
 /** Numbers as input methods type them and as tables show them: "７。５", "¥1,200.00 ", "+5". */
-export function tidyNumber(text: string) {
+export function normalizeNumber(text: string) {
   const plain = text
     .normalize("NFKC")
     .replaceAll("。", ".")
@@ -70,7 +70,7 @@ const canBecomeNumber = (text: string, { decimalAllowed, minusAllowed, precision
   (!!minusAllowed && text === "-") ||
   ((decimalAllowed || precision !== undefined) && /^-?\.$/.test(text));
 
-export const holdNumber = (value: string): NumberBox => ({
+export const makeNumberBox = (value: string): NumberBox => ({
   text: value,
   typed: value,
   value,
@@ -82,14 +82,14 @@ export const holdNumber = (value: string): NumberBox => ({
 const show = (box: NumberBox, text: string): NumberBox => ({ ...box, text, typed: text, isReplaced: false });
 
 /** After a key or a paste: `entered` is all that stands in the field then. What can be no number is refused. */
-export function typeNumber(box: NumberBox, entered: string, rules: NumberRules): NumberBox {
+export function changeNumberText(box: NumberBox, entered: string, rules: NumberRules): NumberBox {
   const { precision, cut, maxValue = Infinity } = rules;
   const { text } = box;
-  const plain = tidyNumber(box.isReplaced ? entered.replace(text, "") : entered);
+  const plain = normalizeNumber(box.isReplaced ? entered.replace(text, "") : entered);
   const next = cut ? cut(plain) : plain;
   const typed = next.startsWith(text) ? box.typed + next.slice(text.length) : next;
   const decimals = countDecimals(typed);
-  const isRefused = !canBecomeNumber(next, rules) || decimals > Math.max(MOST_DECIMALS, precision ?? 0);
+  const isRefused = !canBecomeNumber(next, rules) || decimals > Math.max(MAX_DECIMALS, precision ?? 0);
   if (isRefused) return { ...box, isReplaced: !/\d/.test(next) && !next.includes(text) };
   if (Number(next) > maxValue) return show(box, String(maxValue));
   const isRounded = precision !== undefined && decimals > precision;
@@ -97,24 +97,24 @@ export function typeNumber(box: NumberBox, entered: string, rules: NumberRules):
 }
 
 /** A new value takes the place of what was typed, but not while the user is typing. */
-export function bringValue(box: NumberBox, value: string): NumberBox {
+export function applyNewValue(box: NumberBox, value: string): NumberBox {
   const { text, isFocused } = box;
   const isTyping = isFocused && text !== box.value;
   // "2." stays as it is while the rest is typed.
   const isShown = text !== "" && value !== "" && Number(text) === Number(value);
   if (isTyping || isShown) return { ...box, value, told: value };
-  return { ...holdNumber(value), isFocused, isReplaced: isFocused };
+  return { ...makeNumberBox(value), isFocused, isReplaced: isFocused };
 }
 
 /** The limit that the number in the box lies beyond. */
-function getPassedLimit({ text }: NumberBox, { minValue, maxValue, limit = MOST_NUMBER }: NumberRules) {
+function getPassedLimit({ text }: NumberBox, { minValue, maxValue, limit = MAX_NUMBER }: NumberRules) {
   if (maxValue === undefined && Number(text) > limit) return limit;
   if (minValue === undefined && Number(text) < -limit) return -limit;
   return undefined;
 }
 
 /** What counts while the box is in use: nothing new, where its number is too great. */
-export const getWanted = (box: NumberBox, rules: NumberRules) =>
+export const getEditedValue = (box: NumberBox, rules: NumberRules) =>
   getPassedLimit(box, rules) === undefined ? box.text : box.told;
 
 interface Left {
@@ -125,7 +125,7 @@ interface Left {
   passedLimit?: number;
 }
 
-export function leaveNumber(box: NumberBox, rules: NumberRules): Left {
+export function commitNumber(box: NumberBox, rules: NumberRules): Left {
   const { text, value, told } = box;
   if (text === "") return { box: { ...box, told: "" }, news: [false, -1] };
   if (!isNumber(text)) return { box: show(box, told) };

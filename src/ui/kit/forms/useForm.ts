@@ -1,7 +1,7 @@
 import { useRef, useState, type RefObject } from "react";
 import type { ScrollViewInstance } from "react-native";
 
-import { INPUT_QUESTION } from "@/navigation/useLeaveQuestion";
+import { DISCARD_INPUT_QUESTION } from "@/navigation/useLeaveQuestion";
 
 type Errors<V> = { [K in keyof V]?: string };
 /** The message for a wrong value; empty when it is right. */
@@ -44,7 +44,7 @@ export function useForm<V extends object>(
     errors,
     isSending,
     /** For the form's `Page`, unless that has a question of its own. */
-    leaveQuestion: values !== start && INPUT_QUESTION,
+    leaveQuestion: values !== start && DISCARD_INPUT_QUESTION,
     isReady: needed.every((id) => !checks[id]?.(values[id])) && !Object.values(errors).some(Boolean),
     change,
     /** Puts in what needs no check, built on what the field holds by now, such as an answer that came late. */

@@ -8,12 +8,12 @@ import {
   isOpen,
   leave,
   makeEntry,
-  mayLeaveAll,
+  confirmLeavingAll,
   provideScreens,
   setRoot,
   showModal,
 } from "@/navigation/nav";
-import { INPUT_QUESTION, ScreenId, type LeaveQuestion } from "@/navigation/useLeaveQuestion";
+import { DISCARD_INPUT_QUESTION, ScreenId, type LeaveQuestion } from "@/navigation/useLeaveQuestion";
 import { renderWithStore } from "@/testing/store";
 
 import { Loaded } from "./Loaded";
@@ -46,7 +46,7 @@ test("input is lost only after a question, whichever way the user goes back", as
   // Somebody who is led elsewhere, as by a notification, is asked too, and only once when he taps a second one.
   for (const [button, mayLeave] of [true, false].entries()) {
     jest.mocked(alert).mockClear();
-    const asked = Promise.all([mayLeaveAll(), mayLeaveAll()]);
+    const asked = Promise.all([confirmLeavingAll(), confirmLeavingAll()]);
     expect(alert).toHaveBeenCalledTimes(1);
     jest.mocked(alert).mock.lastCall![2]![button]!.onPress!();
     expect(await asked).toEqual([mayLeave, mayLeave]);
@@ -61,15 +61,15 @@ test("input is lost only after a question, whichever way the user goes back", as
 
   // A form that closes by itself under the question has nothing to lose any more.
   showModal(form);
-  const asked = mayLeaveAll();
+  const asked = confirmLeavingAll();
   screen.unmount();
   expect(await asked).toBe(true);
 
   // "取消" gives up the input at once, but a notification must not.
   showModal(form);
-  render(draw(INPUT_QUESTION));
-  void mayLeaveAll();
-  expect(jest.mocked(alert).mock.lastCall![0]).toBe(INPUT_QUESTION.title);
+  render(draw(DISCARD_INPUT_QUESTION));
+  void confirmLeavingAll();
+  expect(jest.mocked(alert).mock.lastCall![0]).toBe(DISCARD_INPUT_QUESTION.title);
   fireEvent.press(screen.getByText("取消"));
   expect(isOpen(form.id)).toBe(false);
 });

@@ -10,10 +10,10 @@ import {
 
 import { useStableCallback } from "@/common/useStableCallback";
 
+import { getPagingProps } from "./getPagingProps";
 import { LoadFailed } from "./LoadFailed";
 import { CenteredLoading } from "./Loading";
 import { NoDataPlaceholder } from "./NoDataPlaceholder";
-import { pagesEnd } from "./pagesEnd";
 import { RowBoundary } from "../rows/RowBoundary";
 
 /** What `useStoredPages` and `usePages` tell of a list that comes page by page. */
@@ -64,7 +64,7 @@ export function PagedList<T>(props: Props<T>) {
       initialNumToRender={12}
       windowSize={5}
       onEndReachedThreshold={5}
-      {...pagesEnd(pages)}
+      {...getPagingProps(pages)}
       onViewableItemsChanged={report}
       ListEmptyComponent={<NoDataPlaceholder value={emptyText} />}
       contentContainerStyle={[!items.length && styles.empty, contentContainerStyle]}

@@ -1,6 +1,6 @@
 import { useState } from "react";
 
-import { isAnswered, type Result } from "@/common/result";
+import { hasFinalResult, type Result } from "@/common/result";
 
 import { useLoader } from "./useLoader";
 
@@ -14,12 +14,12 @@ export function useLoad(load: () => Promise<Result<unknown>>) {
     const { error } = result;
     if (error?.isOutdated) return "again";
     setStatus(error ? "failed" : "loaded");
-    return isAnswered(result);
+    return hasFinalResult(result);
   });
   const retry = () => {
     setStatus("waiting");
     loader.start();
-    loader.hurry();
+    loader.retryNow();
   };
   return { status, loader, retry };
 }

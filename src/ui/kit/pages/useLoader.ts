@@ -9,7 +9,7 @@ import { useReconnected } from "./useReconnected";
 export function useLoader(load: Parameters<typeof makeLoader>[0]) {
   const loadNow = useStableCallback(load);
   const [loader] = useState(() => makeLoader(loadNow));
-  useReconnected(loader.hurry);
+  useReconnected(loader.retryNow);
   useEffect(() => loader.stop, [loader]);
   return loader;
 }

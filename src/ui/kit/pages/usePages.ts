@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 
-import { makePages, NO_PAGES, type Pages } from "@/actions/makePages";
+import { makePager, NO_PAGES, type Pages } from "@/actions/makePager";
 import type { Result } from "@/common/result";
 
 import type { PagesView } from "./PagedList";
@@ -21,7 +21,7 @@ export function usePages<Q, T>(
   size?: number,
 ): PagesView<T> & Pages<Q, T> {
   const [shown, show] = useState<Pages<Q, T>>(NO_PAGES);
-  const [pages] = useState(() => makePages(load, show, size));
+  const [pages] = useState(() => makePager(load, show, size));
   useEffect(() => {
     if (question === null) return;
     const timer = setTimeout(() => pages.ask(question), wait);

@@ -32,10 +32,10 @@ interface Props {
   rightButtons?: readonly SwipeAction[];
 }
 
-const Offers = createContext<Pick<PressableProps, "accessibilityActions" | "onAccessibilityAction">>({});
+const RowActions = createContext<Pick<PressableProps, "accessibilityActions" | "onAccessibilityAction">>({});
 
 /** What stands for a row. Where the row can be swiped, the phone's screen reader offers its buttons here. */
-export const RowPressable = (props: PressableProps) => <Pressable {...useContext(Offers)} {...props} />;
+export const RowPressable = (props: PressableProps) => <Pressable {...useContext(RowActions)} {...props} />;
 
 /** A row that is swiped aside to show buttons. Browsers list them in a menu, too. */
 export function SwipeableRow({
@@ -106,7 +106,7 @@ export function SwipeableRow({
       right={renderButtons(rightButtons)}
     >
       <ContextMenuArea onOpen={actions.length ? openMenu : undefined}>
-        <Offers value={offers}>{children}</Offers>
+        <RowActions value={offers}>{children}</RowActions>
       </ContextMenuArea>
     </Swipeable>
   );

@@ -15,7 +15,7 @@ import { goToAssignScreen } from "@/navigation/helpers";
 import { ContextMenuArea } from "@/platform/contextMenuArea";
 import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { offerCopy } from "@/ui/kit/dialogs/copyAndTell";
+import { showCopyMenu } from "@/ui/kit/dialogs/copyAndShowResult";
 
 import { FormattedText } from "../FormattedText";
 import { getLanguageName } from "./languages";
@@ -46,7 +46,10 @@ export function MessageCodeBlock({ content, language, textStyle }: Props) {
     afterPaint(() => goToAssignScreen("Code", { title, content }));
   });
   const copy = () =>
-    offerCopy(formatMessage({ id: "mobile.markdown.code.copy_code", defaultMessage: "Copy Code" }), content);
+    showCopyMenu(
+      formatMessage({ id: "mobile.markdown.code.copy_code", defaultMessage: "Copy Code" }),
+      content,
+    );
 
   return (
     <ContextMenuArea onOpen={copy}>

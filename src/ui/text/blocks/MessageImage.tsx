@@ -18,7 +18,7 @@ import { Text } from "@/platform/text";
 import { getAutolinkedUrlSchemes } from "@/store/general/selectors";
 import { useStore } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { offerCopy } from "@/ui/kit/dialogs/copyAndTell";
+import { showCopyMenu } from "@/ui/kit/dialogs/copyAndShowResult";
 import { imageSource } from "@/ui/kit/icons/imageSource";
 import { calculateDimensions, isGifTooLarge } from "@/ui/media/dimensions";
 import type { Size } from "@/ui/media/galleryMotion";
@@ -71,7 +71,7 @@ export function MessageImage({
     void openLink(normalizeProtocol(linkDestination ?? ""), getAutolinkedUrlSchemes(getState()));
   const press = useGuardedPress(isShown ? enlarge : follow);
   const copy = () =>
-    offerCopy(
+    showCopyMenu(
       formatMessage({ id: "mobile.markdown.link.copy_url", defaultMessage: "Copy URL" }),
       linkDestination ?? source,
     );

@@ -12,7 +12,7 @@ import {
   showModal,
   showOperateResult,
 } from "@/navigation/helpers";
-import { markPlace } from "@/navigation/nav";
+import { makeSameScreenCheck } from "@/navigation/nav";
 import type { Id } from "@/records/common";
 import type { Thunk } from "@/store/types";
 
@@ -25,7 +25,7 @@ const refuse = () => showOperateResult(false, "没有查看权限");
 export const goToObjectiveDetail =
   (objectiveId: Id, anchor: Focus = ObjectiveDetailFocus.DETAIL): Thunk<Promise<unknown>> =>
   async (dispatch) => {
-    const isHere = markPlace();
+    const isHere = makeSameScreenCheck();
     const { data } = await dispatch(loadObjectiveIfNeed(objectiveId));
     if (!isHere()) return;
     if (!data || data.no_view_auth) return refuse();
@@ -37,7 +37,7 @@ const withTask =
   (open: (taskId: Id) => void) =>
   (taskId: Id): Thunk<Promise<unknown>> =>
   async (dispatch) => {
-    const isHere = markPlace();
+    const isHere = makeSameScreenCheck();
     const { data } = await dispatch(loadChannelIfNeed(taskId));
     if (!isHere()) return;
     return data ? open(taskId) : refuse();

@@ -1,0 +1,89 @@
+import { parseJson } from "@/common/parse";
+import { isOutcomeUnknown, type Result } from "@/common/result";
+import { MINUTE } from "@/constants/general";
+import type { ById, Ms } from "@/records/common";
+import { getKnownServerTime } from "@/store/general/selectors";
+import type { RootState, Thunk } from "@/store/types";
+
+interface Made {
+  id: string | number;
+  create_at: Ms;
+}
+
+interface Creation<B, T extends Made> {
+  send: (body: B) => Thunk<Promise<Result<T>>>;
+  /** Those made last, among which an attempt without an answer may stand. */
+  loadNewest: (body: B) => Thunk<Promise<Result<T[]>>>;
+  /** Whether the user has made it with this body, which reads as the service would give it back. */
+  isMade: (record: T, body: B, state: RootState) => boolean;
+  getKnown: (state: RootState) => ById<T>;
+  remove: (record: T) => Thunk<Promise<Result<unknown>>>;
+}
+
+interface Attempt<B, T> {
+  body: B;
+  sentAt: Ms;
+  known: ById<T>;
+}
+
+/** The clocks of phones and of the service may differ by that much. */
+export const MAX_CLOCK_SKEW = 5 * MINUTE;
+
+/**
+ * Creates one record, however often it has to be sent: when the connection breaks off, the service may have created it
+ * although no answer came. One creation serves one form.
+ */
+export function makeIdempotentCreator<B, T extends Made>({
+  send,
+  loadNewest,
+  isMade,
+  getKnown,
+  remove,
+}: Creation<B, T>) {
+  let unanswered: Attempt<B, T> | undefined;
+
+  const findCreated =
+    ({ body, sentAt, known }: Attempt<B, T>): Thunk<Promise<Result<T | null>>> =>
+    async (dispatch, getState) => {
+      const { data: newest, error } = await dispatch(loadNewest(body));
+      if (error) return { error };
+      const isNew = ({ id, create_at }: T) => create_at > sentAt - MAX_CLOCK_SKEW && !known[id];
+      const sent = parseJson(JSON.stringify(body)) as B;
+      return { data: newest.find((record) => isNew(record) && isMade(record, sent, getState())) ?? null };
+    };
+
+  return (body: B): Thunk<Promise<Result<T>>> =>
+    async (dispatch, getState) => {
+      if (unanswered) {
+        const { data: made, error } = await dispatch(findCreated(unanswered));
+        if (error) return { error };
+        if (made && JSON.stringify(body) === JSON.stringify(unanswered.body)) return { data: made };
+        // The user has changed it since.
+        const removal = made && (await dispatch(remove(made)));
+        if (removal?.error) return { error: removal.error };
+      }
+      const attempt = { body, sentAt: getKnownServerTime(getState()), known: getKnown(getState()) };
+      const result = await dispatch(send(body));
+      unanswered = isOutcomeUnknown(result) ? attempt : undefined;
+      if (!unanswered) return result;
+      const { data: made, error: searchError } = await dispatch(findCreated(attempt));
+      if (searchError?.isOutdated) return { error: searchError };
+      return made ? { data: made } : result;
+    };
+}
+
+/**
+ * The same without a form that keeps the creation: one that failed is kept under a name for what it sends. The service
+ * may have got it, and whoever sends the same again must not have it twice.
+ */
+export function makeKeyedCreator<B, T extends Made>() {
+  const failed = new Map<string, ReturnType<typeof makeIdempotentCreator<B, T>>>();
+  return (name: string, body: B, creation: Creation<B, T>): Thunk<Promise<Result<T>>> =>
+    async (dispatch) => {
+      const create = failed.get(name) ?? makeIdempotentCreator(creation);
+      failed.delete(name);
+      const result = await dispatch(create(body));
+      if (result.error) failed.set(name, create);
+      return result;
+    };
+}

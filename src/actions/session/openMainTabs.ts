@@ -1,0 +1,12 @@
+import { COLLABORATION_TAB, gotoTargetTab, resetToChannelList } from "@/navigation/helpers";
+import type { Thunk } from "@/store/types";
+import { setFirstRegistered } from "@/store/views/actions";
+import { isFirstRegistered } from "@/store/views/selectors";
+
+/** Leads into the work itself; whoever has just signed up starts on the first tab. */
+export const openMainTabs = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  await resetToChannelList();
+  if (!isFirstRegistered(getState())) return;
+  gotoTargetTab(COLLABORATION_TAB);
+  dispatch(setFirstRegistered(false));
+};

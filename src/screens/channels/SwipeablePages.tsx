@@ -1,0 +1,101 @@
+import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from "react";
+import { ScrollView, type ScrollViewInstance, StyleSheet, View, type ViewProps } from "react-native";
+import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area-context";
+
+import { afterPaint } from "@/common/afterPaint";
+import { debounce } from "@/common/debounce";
+import { useStableCallback } from "@/common/useStableCallback";
+import { Colors } from "@/constants/theme";
+
+interface Props {
+  pages: { key: string; content: ReactNode }[];
+  activeKey: string;
+  /** Told when the user has swiped to another page. */
+  onSwipe: (key: string) => void;
+  /** Without it there are neither swiping nor dots. */
+  canSwipe: boolean;
+}
+
+/** Full-width pages side by side, and below them a dot for each. */
+export function SwipeablePages({ pages, activeKey, onSwipe, canSwipe }: Props) {
+  const scroll = useRef<ScrollViewInstance>(null);
+  const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
+  const [areOthersDrawn, setOthersDrawn] = useState(false);
+  useEffect(() => afterPaint(() => setOthersDrawn(true)), []);
+
+  const insets = useSafeAreaInsets();
+  // The dots keep clear of the screen's edge, and so the pages need not.
+  const insetsOfPages = canSwipe ? { ...insets, bottom: 0 } : insets;
+
+  const active = pages.findIndex(({ key }) => key === activeKey);
+  /** The page in view, and the width at which it was put there. */
+  const inView = useRef({ page: 0, width: 0 });
+  useLayoutEffect(() => {
+    const { page, width: oldWidth } = inView.current;
+    if (active < 0 || !width || (active === page && width === oldWidth)) return;
+    inView.current = { page: active, width };
+    scroll.current?.scrollTo({ x: active * width, animated: width === oldWidth });
+  }, [active, width]);
+
+  const settle = useStableCallback((x: number) => {
+    const page = Math.round(x / width);
+    const swiped = pages[page];
+    if (!swiped || page === inView.current.page) return;
+    inView.current.page = page;
+    onSwipe(swiped.key);
+  });
+  // Browsers don't tell when a swipe has ended.
+  const [onScroll] = useState(() => debounce(settle, 100));
+
+  return (
+    <SafeAreaInsetsContext.Provider value={insetsOfPages}>
+      <ScrollView
+        ref={scroll}
+        horizontal
+        pagingEnabled
+        bounces={false}
+        scrollEnabled={canSwipe}
+        showsHorizontalScrollIndicator={false}
+        scrollEventThrottle={16}
+        keyboardShouldPersistTaps="handled"
+        onLayout={({ nativeEvent }) => setSize(nativeEvent.layout)}
+        onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.x)}
+        style={styles.fill}
+      >
+        {width > 0 &&
+          pages.map(({ key, content }) => (
+            // Nothing may lead into a page that is out of view.
+            <View
+              key={key}
+              aria-hidden={key !== activeKey}
+              {...({ inert: key !== activeKey } as ViewProps)}
+              style={{ width, height }}
+            >
+              {(areOthersDrawn || key === activeKey) && content}
+            </View>
+          ))}
+      </ScrollView>
+      {canSwipe && (
+        <View style={[styles.dots, { marginBottom: insets.bottom + 2 }]}>
+          {pages.map(({ key }) => (
+            <View key={key} style={[styles.dot, key === activeKey && styles.activeDot]} />
+          ))}
+        </View>
+      )}
+    </SafeAreaInsetsContext.Provider>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  dots: {
+    height: 10,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "center",
+    gap: 8,
+    backgroundColor: Colors.surface,
+  },
+  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: Colors.icon },
+  activeDot: { backgroundColor: Colors.primary },
+});

@@ -1,0 +1,61 @@
+import { useImperativeHandle, useState, type Ref } from "react";
+import { StyleSheet } from "react-native";
+
+import type { SimplePostSummary } from "@/actions/messaging/postReading";
+import { Colors } from "@/constants/theme";
+import type { PostBlock } from "@/store/posts/types";
+import { Loading } from "@/ui/kit/pages/Loading";
+
+import { NewMessageIndicator } from "./NewMessageIndicator";
+import { getUnreadAbove, getOldestId, hasUnreadBelow, type InView } from "./reading";
+
+interface Props {
+  /** Call it with what is in view. */
+  ref: Ref<(view: InView) => void>;
+  run: PostBlock;
+  summary: SimplePostSummary | undefined;
+  /** The posts above are on their way. */
+  isLeaving: boolean;
+  onUp: (postId: number) => void;
+  onDown: () => void;
+}
+
+/** What floats over the list: the ways to unread posts above and below the view, and the wait for older posts. */
+export function UnreadIndicators({ ref, run, summary, isLeaving, onUp, onDown }: Props) {
+  const [view, setView] = useState<InView>();
+  useImperativeHandle(ref, () => setView, []);
+  if (!view) return null;
+
+  const isAtFirst = view.postIds.includes(getOldestId(run));
+  const goal = getUnreadAbove(summary, run, view);
+  return (
+    <>
+      {isAtFirst && !run.oldest && (
+        <Loading
+          size="small"
+          style={styles.spinner}
+          styleOfContainer={[styles.older, goal && styles.below]}
+        />
+      )}
+      {goal && (
+        <NewMessageIndicator
+          positionTop
+          upward
+          mentioned={goal.isMention}
+          unreadCount={summary?.unreadCount}
+          isBusy={isLeaving}
+          toIndicator={() => onUp(goal.postId)}
+        />
+      )}
+      {hasUnreadBelow(summary, run, view) && (
+        <NewMessageIndicator positionTop={false} upward={false} toIndicator={onDown} />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  older: { position: "absolute", top: 8, left: 0, right: 0, pointerEvents: "none" },
+  below: { top: 68 },
+  spinner: { marginLeft: 0, padding: 6, borderRadius: 16, backgroundColor: Colors.surface },
+});

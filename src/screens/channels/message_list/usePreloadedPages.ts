@@ -1,0 +1,69 @@
+import type { LegendListRef } from "@legendapp/list/react-native";
+import { useEffect, useRef, useState, type RefObject } from "react";
+
+import { getPostsAfter, getPostsBefore } from "@/actions/messaging/postPages";
+import { hasFinalResult, type Result } from "@/common/result";
+import type { Id } from "@/records/common";
+import { useDispatch } from "@/store/hooks";
+import type { PostBlock } from "@/store/posts/types";
+import type { Thunk } from "@/store/types";
+import { useLoader } from "@/ui/kit/pages/useLoader";
+
+import { getOldestId, needsNewer, needsOlder, type Direction, type Surroundings } from "./reading";
+
+export const PAGE_SIZE = 30;
+
+/** Loads the run on in both directions before the reader comes to its ends. */
+export function usePreloadedPages(channelId: Id, run: PostBlock, list: RefObject<LegendListRef | null>) {
+  const dispatch = useDispatch();
+  /** Null until the list stands at its first place: before, nothing may be put into it. */
+  const last = useRef<{ below: number; direction: Direction }>(null);
+  const getAround = () => (list.current && last.current ? getSurroundings(list.current) : undefined);
+
+  /** Every move of the list would ask for them again. */
+  const [refused] = useState(() => new WeakSet<PostBlock>());
+  const load = async (page: Thunk<Promise<Result<unknown>>>) => {
+    const result = await dispatch(page);
+    const isOver = hasFinalResult(result);
+    if (isOver && result.error) refused.add(run);
+    return isOver;
+  };
+  const older = useLoader(async () => {
+    const around = getAround();
+    if (!around || refused.has(run) || !needsOlder(run, around, last.current?.direction)) return true;
+    return load(getPostsBefore(channelId, getOldestId(run), PAGE_SIZE));
+  });
+  const newer = useLoader(async () => {
+    const around = getAround();
+    if (!around || refused.has(run) || !needsNewer(run, around, last.current?.direction)) return true;
+    return load(getPostsAfter(channelId, run.newest, PAGE_SIZE));
+  });
+  const [loadWhatIsNeeded] = useState(() => () => {
+    older.start();
+    newer.start();
+  });
+  // The content may be lower than the view, and then nothing ever scrolls.
+  useEffect(() => list.current?.getState().listen("totalSize", loadWhatIsNeeded), [list, loadWhatIsNeeded]);
+  // A page that only joins a folded group changes no height either.
+  useEffect(loadWhatIsNeeded, [run, loadWhatIsNeeded]);
+
+  return {
+    onReady() {
+      last.current = { below: getSurroundings(list.current!).below, direction: undefined };
+      loadWhatIsNeeded();
+    },
+    onScroll() {
+      const below = getAround()?.below;
+      // Measured from the newest end: older posts that come in above don't count as a move.
+      const before = last.current?.below;
+      if (below === undefined || before === undefined || below === before) return;
+      last.current = { below, direction: below > before ? "up" : "down" };
+      loadWhatIsNeeded();
+    },
+  };
+}
+
+function getSurroundings(list: LegendListRef): Surroundings {
+  const { scroll, scrollLength, contentLength } = list.getState();
+  return { above: scroll, below: contentLength - scroll - scrollLength, height: scrollLength };
+}

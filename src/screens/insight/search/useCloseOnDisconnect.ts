@@ -1,0 +1,27 @@
+import { useEffect, useEffectEvent, useRef } from "react";
+
+import { RequestStatus } from "@/constants/domain";
+import { dismissSpecifiedModal } from "@/navigation/helpers";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
+import { useSelector } from "@/store/hooks";
+import { useIsSeen } from "@/ui/lists/useIsSeen";
+
+/**
+ * Closes a modal when the connection is lost before the user's eyes; not one that opened without. What he has opened
+ * from it would go with it, and so would his words while he looks something up in another app.
+ */
+export function useCloseOnDisconnect(componentId: string) {
+  const isSeen = useIsSeen(componentId);
+  const enterpriseId = useSelector(getCurrentEnterpriseId);
+  const status = useSelector((state) => state.requests.general.websocket.status);
+  const known = useRef({ enterpriseId, status });
+  const closeIfLost = useEffectEvent(() => {
+    const isLost = status === RequestStatus.FAILURE || status === RequestStatus.NOT_STARTED;
+    if (isLost && isSeen) void dismissSpecifiedModal(componentId);
+  });
+  useEffect(() => {
+    if (known.current.enterpriseId === enterpriseId && known.current.status === status) return;
+    known.current = { enterpriseId, status };
+    closeIfLost();
+  }, [enterpriseId, status]);
+}

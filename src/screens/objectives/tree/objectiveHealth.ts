@@ -1,0 +1,41 @@
+import { STATUS_COLORS } from "@/constants/statusColors";
+import { exceedsPeriod } from "@/domain/objectivePlans";
+import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
+
+interface ObjectiveHealth {
+  /** None without amounts. */
+  color?: string;
+  /** How much of the way is done, in hundredths. */
+  percentage: number;
+  warnings: string[];
+}
+
+const { gray, green, blue, red } = STATUS_COLORS;
+const LATE = "计划有滞后";
+
+/** How an objective stands against its plan, whose rows hold what is to be reached by their end. */
+export function getObjectiveHealth(
+  objective: ObjectiveInfo,
+  plans: readonly ObjectivePlan[],
+  now = Date.now(),
+): ObjectiveHealth {
+  const { begin_at, end_at, init_amount, plan_amount, finished_amount } = objective;
+  if (!isAmount(plan_amount) || !isAmount(finished_amount)) return { percentage: 0, warnings: [] };
+  const [from, to, done] = [Number(init_amount ?? 0), Number(plan_amount), Number(finished_amount)];
+  const span = to - from;
+  const percentage = span && to ? Math.round(((done - from) / span) * 100) : 0;
+  const judge = (color: string, ...warnings: string[]): ObjectiveHealth => ({ color, percentage, warnings });
+
+  if (begin_at > now) return judge(gray);
+  if (end_at < now) return (span < 0 ? done <= to : done >= to) ? judge(green) : judge(red, LATE);
+
+  const [first, last] = [plans[0], plans.at(-1)];
+  if (!first || !last) return judge(blue);
+  // What the months before the present one should have brought.
+  const expected = plans[plans.findLastIndex((plan) => plan.begin_at <= now) - 1]?.plan_amount ?? 0;
+  const planned = { begin_at: first.begin_at, end_at: last.end_at };
+  const outside = exceedsPeriod(planned, objective) ? ["计划不在日期范围"] : [];
+  return done >= expected ? judge(blue, ...outside) : judge(red, LATE, ...outside);
+}
+
+const isAmount = (value: unknown) => value != null && value !== "" && Number.isFinite(Number(value));

@@ -1,0 +1,14 @@
+import { SECOND } from "@/constants/general";
+import { dismissOverlay, showOverlay } from "@/navigation/helpers";
+
+/** Covers the screen with a sign of waiting, unless the answer comes at once. */
+export async function withLoadingOverlay<T>(pending: Promise<T>): Promise<T> {
+  let cover: Promise<string> | undefined;
+  const timer = setTimeout(() => (cover = showOverlay("FourBallsLoading", { isCover: true })), SECOND / 2);
+  try {
+    return await pending;
+  } finally {
+    clearTimeout(timer);
+    void cover?.then(dismissOverlay);
+  }
+}

@@ -1,0 +1,20 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+
+import { Type } from "@/constants/theme";
+import { Text } from "@/platform/text";
+
+/** A row that is only there to be read: close to its neighbours, the values in a column beside short labels. */
+export function ReadOnlyRow({ label, children }: { label: string; children: ReactNode }) {
+  return (
+    <View style={styles.row}>
+      <Text style={styles.label}>{label}</Text>
+      {typeof children === "string" ? <Text style={Type.note}>{children}</Text> : children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 32, paddingRight: 14, flexDirection: "row", alignItems: "center", gap: 8 },
+  label: { ...Type.note, width: 64 },
+});
