@@ -21,7 +21,7 @@ const inBoth = "**/*.phone.test.tsx";
 const onPhone = (system) => {
   const config = configure(require(`jest-expo/${system}/jest-preset`));
   const [babel, options] = config.transform["\\.[jt]sx?$"];
-  // Screens are loaded when they open, which Jest cannot do by itself.
+  // Screens and translations are loaded by `import()`, which Jest does not support by itself.
   const loading = { ...options, plugins: ["@babel/plugin-transform-dynamic-import"] };
   return {
     ...config,
@@ -32,9 +32,9 @@ const onPhone = (system) => {
 };
 
 module.exports = {
-  // Long enough for a busy machine: it catches what hangs.
+  // Long enough for a busy machine: the timeout only has to catch tests that hang.
   testTimeout: 20_000,
-  // The whole app leaves timers behind, such as those that ask again.
+  // Tests that run the whole app leave timers behind, such as those of retries.
   forceExit: true,
   projects: [
     {

@@ -1,4 +1,4 @@
-// Reanimated brings a resolver of its own for tests, and Jest takes one only.
+// React Native and Reanimated each bring a resolver for tests, but Jest accepts only one.
 const reactNative = require("@react-native/jest-preset/jest/resolver");
 const reanimated = require("react-native-reanimated/jest/resolver");
 

@@ -1,7 +1,7 @@
 /* global jest */
-// Later there is only the phone's stand-in, which reaches no network.
+// Saved for `connectToService`: later, `fetch` is replaced by the phone's stand-in, which reaches no network.
 globalThis.nodeFetch = fetch;
-// The script engine of phones lacks it.
+// The JavaScript engine of phones lacks `toSorted`.
 delete Array.prototype.toSorted;
 
 jest.mock("react-native-worklets", () => require("react-native-worklets/src/mock"));
@@ -26,7 +26,7 @@ jest.mock("@preeternal/react-native-cookie-manager", () => ({
     getCookieHeader: jest.fn(async () => ""),
   },
 }));
-// Looking for a native module that is not there costs each test file a second.
+// Looking for missing native modules costs each test file a second.
 jest.mock("expo", () => ({ ...jest.requireActual("expo"), requireOptionalNativeModule: () => null }));
 jest.mock("@/platform/notifications", () => require("@/platform/notifications.web"));
 jest.mock("expo-secure-store", () => {

@@ -18,7 +18,7 @@ const textId = (kind: string, i: number) => `${i}`.padStart(26, kind);
 const enterprise_id = textId("e", 1);
 const people = list(12, (i) => textId("u", i));
 
-/** Which channel the i-th thing belongs to, in a company with so many of them. */
+/** The number of channels in the company. Posts and events are spread evenly over them. */
 let channelCount = 0;
 const channelOf = (i: number) => textId("c", i % channelCount);
 
@@ -115,7 +115,7 @@ async function apply({ pages, start }: ReturnType<typeof prepare>) {
   let state = start;
   let dispatches = 0;
   const dispatch = (action: Action | (() => unknown)) => {
-    // Loads need a service, and here everything is loaded.
+    // Thunks load data from the service, but here everything is already loaded.
     if (typeof action === "function") return { data: [], actions: [] };
     dispatches++;
     state = rootReducer(state, action);
@@ -163,7 +163,7 @@ async function run(channels: number, rounds: number) {
   const longest = median(runs.map((one) => one.longest));
   console.log(
     `10,000 missed events in ${channels} channels: ${(time / baseline).toFixed(2)} × JSON.parse of their pages (${time.toFixed(0)} ms), ` +
-      `in ${runs[0]!.dispatches} dispatch, the thread held for ${longest.toFixed(0)} ms at most`,
+      `in ${runs[0]!.dispatches} dispatch, the thread blocked for ${longest.toFixed(0)} ms at most`,
   );
 }
 

@@ -1,11 +1,11 @@
-// What it costs to read the text of a message, whatever somebody put into it.
+// What it costs to parse the text of a message, including texts that are hard on the parser.
 import { joinLines } from "@/common/characters";
 import { parseMessage } from "@/ui/text/parseMessage";
 
 const schemes = ["http", "https", "ftp", "mailto", "tel"];
 const length = 4000;
 
-/** The last character decides whether a long search was for nothing. */
+/** Repeats the text up to `length`. `last` is the final character, at which a long match may still fail. */
 const fill = (text: string, last = "") => text.repeat(length).slice(0, length - last.length) + last;
 
 const texts: Record<string, string> = {

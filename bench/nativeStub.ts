@@ -1,11 +1,11 @@
-// Imported first, it lets the client's modules load in plain Node: in place of each native package stands something that
-// has every name and takes every call.
+// Import this first to load the client's modules in plain Node: it replaces each native package with an object that has
+// every property and accepts every call.
 import Module from "node:module";
 
 const nativeStub: object = new Proxy(() => nativeStub, {
   get: (_, name) => (name === Symbol.toPrimitive ? () => 0 : nativeStub),
   construct: () => nativeStub,
-  // What `import * as …` makes of a package finds the names there.
+  // `import * as …` is compiled to an object with the package's prototype, and finds the properties there.
   getPrototypeOf: () => nativeStub,
 });
 

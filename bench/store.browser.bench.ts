@@ -1,4 +1,4 @@
-// What it costs to make the text of the stored state after one change, as a storage reads it, against JSON.stringify.
+// What it costs to serialize the stored state after one change, against JSON.stringify.
 import type { Channel } from "@/records/messaging";
 import type { StaffView } from "@/records/organisation";
 import type { Task } from "@/records/tasks";
@@ -117,7 +117,7 @@ function compare(name: string, prepare: (i: number) => RootState, samples = 51) 
       const present = prepare(i);
       return () => {
         const text = makeText(present);
-        // A text that is joined of others is copied together when it is first read, which a storage does.
+        // The engine joins concatenated strings only when the result is first read, as a storage does.
         text.charCodeAt(text.length - 1);
       };
     }, samples);

@@ -1,4 +1,4 @@
-// What the charts of a task with 5,000 tasks below it cost after each change, against picking these out of the store.
+// What the charts of a task with 5,000 subtasks cost after each change, against picking the subtasks out of the store.
 import type { DataMeta } from "@/records/definitions";
 import type { Task } from "@/records/tasks";
 import {

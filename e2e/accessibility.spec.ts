@@ -4,9 +4,9 @@ import type { Page } from "@playwright/test";
 import { expect, test } from "./app";
 import { fixedId } from "../service/core/data";
 
-/** Serious findings of an automatic check, each with the first element that it names. */
+/** Returns the serious findings of an automatic check, each with the first element that it concerns. */
 async function findFaults(page: Page) {
-  // What is covered stays in the page, out of everybody's reach. Colours are given, some of them pale.
+  // Covered screens are still in the page, but nobody can reach them. The colors are given, and some are pale.
   const { violations } = await new AxeBuilder({ page })
     .exclude("[inert]")
     .disableRules("color-contrast")
@@ -16,7 +16,7 @@ async function findFaults(page: Page) {
     .map(({ id, nodes }) => `${id}: ${nodes.length} × ${nodes[0]!.html.slice(0, 200)}`);
 }
 
-test("screen readers find their way through the main screens", async ({ app, page }) => {
+test("the main screens have no serious accessibility faults", async ({ app, page }) => {
   await app.open();
   await expect(app.text("立即登录")).toBeVisible();
   expect(await findFaults(page)).toEqual([]);
@@ -32,7 +32,7 @@ test("screen readers find their way through the main screens", async ({ app, pag
   expect(await findFaults(page), "channel").toEqual([]);
 });
 
-test("the keyboard alone leads into a channel, to a sent message, its menu and back", async ({
+test("the keyboard alone can open a channel, send a message, open its menu and go back", async ({
   app,
   page,
 }) => {
@@ -66,7 +66,7 @@ test("the keyboard alone leads into a channel, to a sent message, its menu and b
   await expect.poll(focused).toContain("示例科技");
 });
 
-test("screen readers are told what others write, and what did not go out", async ({ app, page, service }) => {
+test("screen readers announce new messages and failed sends", async ({ app, page, service }) => {
   await app.signIn();
   await app.press("消息");
   await app.press("熟悉新系统");

@@ -10,7 +10,7 @@ async function authorise(app: App, name: string, answer: string) {
   await (await opening).getByText(answer).click();
 }
 
-test("an account of another service opens the one that it is linked to", async ({ app }) => {
+test("an external account signs in the user it is linked to", async ({ app }) => {
   await app.open();
   await authorise(app, "微信", "拒绝");
   await expect(app.text("授权失败")).toBeVisible();
@@ -19,7 +19,7 @@ test("an account of another service opens the one that it is linked to", async (
   await expect(app.text("李四")).toBeVisible();
 });
 
-test("an account of another service that nobody has linked is bound to a phone", async ({ app, service }) => {
+test("an unlinked external account signs in after it is bound to a phone", async ({ app, service }) => {
   await app.open();
   await app.type("手机", member);
   await authorise(app, "微信", "未关联的账号");
@@ -39,7 +39,7 @@ async function confirmPassword(app: App, password: string) {
   await app.press("确定");
 }
 
-test("phone and password are changed by who knows the password, and the session goes on", async ({
+test("a user can change phone and password after confirming the current password", async ({
   app,
   service,
 }) => {
@@ -73,7 +73,7 @@ test("phone and password are changed by who knows the password, and the session 
   await expect(app.text("新密码不能和原密码相同，请更换其他密码。")).toBeVisible();
   await app.press("确定");
   await app.type("新密码", "demo5678");
-  // The change is made, but its answer gets lost.
+  // The password is changed, but the response is lost.
   await app.page.route("**/users/password", async (route) => {
     await route.fetch();
     await route.abort();
@@ -105,7 +105,7 @@ const getFeedbacks = async (service: Service) =>
     ({ body }) => body,
   );
 
-test("an account is closed after its owner has given a reason and a code", async ({ app, service }) => {
+test("an account can be closed with a reason and a code", async ({ app, service }) => {
   await app.signIn(member);
   await openCancellation(app);
   await app.press("下一步");
@@ -115,7 +115,7 @@ test("an account is closed after its owner has given a reason and a code", async
   await app.press("下一步");
   await app.press("获取验证码");
   await expect(app.text(/秒后重发$/)).toBeVisible();
-  // One step back and forth: all is kept.
+  // Going one step back and forth keeps all input.
   await app.field("返回").click();
   await app.press("下一步");
   await app.type("验证码", await service.smsCode(member));
@@ -128,7 +128,7 @@ test("an account is closed after its owner has given a reason and a code", async
   await confirm();
   await expect(app.text("系统异常, 请稍候重试")).toBeVisible();
   await app.press("确定");
-  // This time it is done, but the answer gets lost.
+  // This time the account is deleted, but the response is lost.
   await app.page.route("**/users", async (route) => {
     if (route.request().method() !== "DELETE") return route.continue();
     await route.fetch();
@@ -142,13 +142,13 @@ test("an account is closed after its owner has given a reason and a code", async
   ]);
 });
 
-test("a company's only administrator has to find another one first", async ({ app }) => {
+test("the only administrator of a company cannot close the account", async ({ app }) => {
   await app.signIn(admin);
   await openCancellation(app);
   await expect(app.text(/^你是当前企业唯一系统管理员/)).toBeVisible();
 });
 
-test("a feedback goes out with the pictures that are left", async ({ app, page, service }) => {
+test("feedback is sent without failed and deleted pictures", async ({ app, page, service }) => {
   await app.signIn(member);
   await app.press("我");
   await app.press("反馈问题与建议");
@@ -181,7 +181,7 @@ test("a feedback goes out with the pictures that are left", async ({ app, page, 
   ]);
 });
 
-test("the end of the app's log goes out as a feedback", async ({ app, service }) => {
+test("the app's log can be sent as feedback", async ({ app, service }) => {
   await app.signIn(member);
   await app.press("我");
   await app.press("反馈问题与建议");

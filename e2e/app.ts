@@ -22,7 +22,7 @@ const sender =
   };
 
 export class Service {
-  /** The service's switches: trouble on demand, and what only a tester may see. */
+  /** Sends requests to the service's test switches, which cause trouble on demand and show data for testers only. */
   readonly dev: Send;
 
   constructor(readonly url: string) {
@@ -31,14 +31,14 @@ export class Service {
 
   smsCode = async (phone: string) => (await this.dev<{ code: string }>(`GET /sms/${phone}`)).code;
 
-  /** Acts as another member, without a browser. */
+  /** Returns a function that sends requests as another member, without a browser. */
   async actAs(phone: string) {
     const { token } = await this.dev<{ token: string }>("POST /session", { phone });
     return sender(`${this.url}/api/v1`, { Authorization: `BEARER ${token}` });
   }
 }
 
-/** What a user sees and does. Screens that are covered or just leaving stay in the page, but nobody can use them. */
+/** What a user sees and does. Covered and closing screens are still in the page, but inert, and are left out here. */
 export class App {
   constructor(readonly page: Page) {}
 
@@ -50,7 +50,7 @@ export class App {
 
   private readonly pressedAt = new Map<string, number>();
 
-  /** Waits before it presses the same again: a button ignores a second press within half a second. */
+  /** Waits before it presses the same target again, because buttons ignore a second press within half a second. */
   async press(target: string | Locator, how?: Parameters<Locator["click"]>[0]) {
     const button = typeof target === "string" ? this.text(target) : target;
     const name = String(button);
@@ -60,7 +60,7 @@ export class App {
     this.pressedAt.set(name, Date.now());
   }
 
-  /** Turns the wheel over a list, which loads and draws as it is scrolled, until the row is there. */
+  /** Scrolls a list with the wheel until the row is visible. Lists load and draw rows as they are scrolled. */
   async scrollTo(row: Locator) {
     const turn = async () => {
       await this.page.mouse.wheel(0, 3000);
@@ -69,7 +69,7 @@ export class App {
     await expect.poll(turn, { timeout: 60_000 }).toBe(true);
   }
 
-  /** On a device that has the first run behind it. */
+  /** Opens the app as on a device where it has run before. */
   async open() {
     await this.page.addInitScript(() => localStorage.setItem("isFirst", "true"));
     await this.page.goto("/");
@@ -81,7 +81,7 @@ export class App {
     await expect(this.text("我")).toBeVisible();
   }
 
-  /** All demo accounts have the same. */
+  /** All demo accounts have the same password. */
   async enterPassword(phone: string) {
     await this.type("手机", phone);
     await this.type("密码", "demo1234");
@@ -90,18 +90,18 @@ export class App {
 }
 
 interface Fixtures {
-  /** What the service starts a test with; "demo" has reminders that open by themselves. */
+  /** The data that the service starts a test with. "demo" has reminders that open by themselves. */
   seed: Seed;
   service: Service;
   app: App;
-  /** Somebody else, on a device of his own. */
+  /** Another user on another device. */
   colleague: App;
 }
 
 export const test = base.extend<Fixtures, { server: Service }>({
   seed: ["small", { option: true }],
   server: [
-    // eslint-disable-next-line no-empty-pattern -- Playwright reads the names of what a fixture needs
+    // eslint-disable-next-line no-empty-pattern -- Playwright reads the names of the fixtures that are needed
     async ({}, provide) => {
       const service = await startService({ dev: true, web: resolve(__dirname, "../dist/web") });
       await provide(new Service(service.url));

@@ -1,6 +1,6 @@
 import { expect, test } from "./app";
 
-test("a company of one's own, colleagues in it, and back to the first one", async ({
+test("a user founds a company, invites colleagues and switches back to the first one", async ({
   app,
   colleague,
   service,
@@ -13,7 +13,7 @@ test("a company of one's own, colleagues in it, and back to the first one", asyn
   await expect(app.text("公司名已存在，请更换其他名称")).toBeVisible();
   await app.type("公司全称", "王五的木工坊");
   await app.type("公司简称", "木工坊");
-  // The company is founded, but the answer gets lost.
+  // The company is created, but the response is lost.
   await app.page.route("**/api/v1/enterprises", async (route) => {
     if (route.request().method() !== "POST") return route.fallback();
     await route.fetch();

@@ -14,7 +14,7 @@ async function say(app: App, message: string) {
   await app.press("发送");
 }
 
-test("two members talk, and see what was read", async ({ app, colleague }) => {
+test("two members exchange messages and see how many are unread", async ({ app, colleague }) => {
   await openChannel(app);
   await colleague.signIn("13800000002");
   await colleague.press("消息");
@@ -34,7 +34,7 @@ test("two members talk, and see what was read", async ({ app, colleague }) => {
   await expect(colleague.text("未读 (1)")).toBeVisible();
 });
 
-test("what is written without connection is sent again, once", async ({ app, colleague, page }) => {
+test("a message written offline is sent once when retried", async ({ app, colleague, page }) => {
   await openChannel(app);
   await openChannel(colleague, "13800000002");
   await page.context().setOffline(true);
@@ -49,7 +49,7 @@ test("what is written without connection is sent again, once", async ({ app, col
   await expect(app.text("地铁里写的")).toHaveCount(1);
 });
 
-test("unread messages are counted, and read ones reported, once the service is there again", async ({
+test("unread messages are counted, and read ones reported, after the service has recovered", async ({
   app,
   service,
 }) => {
@@ -66,7 +66,7 @@ test("unread messages are counted, and read ones reported, once the service is t
   await expect(app.text("未读 (1)")).toBeVisible();
 });
 
-test("a draft survives a crash", async ({ app, page }) => {
+test("a draft survives a reload", async ({ app, page }) => {
   await openChannel(app);
   await app.type("消息", "还没写完");
   const getStored = async () => JSON.stringify(await page.context().storageState({ indexedDB: true }));
@@ -79,7 +79,7 @@ test("a draft survives a crash", async ({ app, page }) => {
   await expect(app.field("消息")).toHaveValue("还没写完");
 });
 
-test("on a full disk a draft survives a reload, and one that was sent stays away", async ({ app, page }) => {
+test("a draft survives a reload on a full disk, and is gone once sent", async ({ app, page }) => {
   await page.addInitScript(() => {
     IDBFactory.prototype.open = () => {
       throw new DOMException("The disk is full", "QuotaExceededError");
@@ -104,7 +104,7 @@ test("on a full disk a draft survives a reload, and one that was sent stays away
   await expect(app.field("消息")).toHaveValue("");
 });
 
-test("a message of 4000 characters goes out, a longer one does not", async ({ app }) => {
+test("a message of 4000 characters is sent, a longer one is refused", async ({ app }) => {
   await openChannel(app);
   const longest = "长".repeat(4000);
   await app.type("消息", `${longest}了`);

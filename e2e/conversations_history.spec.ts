@@ -30,8 +30,8 @@ const read = (page: Page) =>
   });
 
 /**
- * Scrolls until a post is in view. Gives all that were seen on the way: by small steps, since a busy browser may take
- * two at once.
+ * Scrolls until a post is in view, and returns the numbers of all posts that were seen on the way. The steps are small
+ * because a busy browser may take two at once.
  */
 async function scrollTo(page: Page, post: number, step: number) {
   const seen = new Set<number>();
@@ -45,12 +45,12 @@ async function scrollTo(page: Page, post: number, step: number) {
   return [...seen].sort((one, other) => one - other);
 }
 
-test("240 posts are read back to the first and forward again without a gap or a double", async ({ page }) => {
+test("240 posts scroll back to the first and forward again without gaps or duplicates", async ({ page }) => {
   expect(await scrollTo(page, 1, -300)).toEqual(range(1, count));
   expect(await scrollTo(page, count, 300)).toEqual(range(1, count));
 });
 
-test("the way to the first unread post, and from there on to the newest", async ({ app, page }) => {
+test("the new-messages button leads to the first unread post, newer ones follow", async ({ app, page }) => {
   await scrollTo(page, count - 30, -300);
   await app.text(/条新消息$/).click();
   await expect(app.text(/^第1条/)).toBeInViewport();

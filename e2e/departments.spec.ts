@@ -16,7 +16,7 @@ async function pickColleague(app: App, change: string) {
   await app.press("李四");
 }
 
-test("a new department gets a colleague, who then leaves the company and his work to another", async ({
+test("a colleague can be moved to a new department and dismissed, with a successor for the tasks", async ({
   app,
   colleague,
   service,

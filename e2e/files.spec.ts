@@ -36,7 +36,7 @@ const text = (name: string, content: string): Upload => ({
 const shown = (app: App, name: string) =>
   app.page.getByAltText(name).and(app.page.locator(":not([inert] *)"));
 
-test("pictures and a document reach a colleague, who looks, saves and forwards", async ({
+test("pictures sent to a channel can be viewed, saved and forwarded by a colleague", async ({
   app,
   colleague,
 }) => {
@@ -52,7 +52,7 @@ test("pictures and a document reach a colleague, who looks, saves and forwards",
   const { page } = colleague;
   await shown(colleague, "现场2.png").click();
   await expect(colleague.text(/^查看原图/)).toBeVisible();
-  // It comes after the one that was opened.
+  // The next picture is drawn only after the opened one.
   await expect(shown(colleague, "现场3.png").first()).toBeAttached();
   await page.mouse.move(350, 400);
   await page.mouse.down();
@@ -75,7 +75,7 @@ test("pictures and a document reach a colleague, who looks, saves and forwards",
   await expect(colleague.text("转发成功")).toBeVisible();
 });
 
-test("a document is read, renamed for everybody, downloaded again after a break, and deleted", async ({
+test("a document can be opened after a failure, renamed, downloaded and deleted", async ({
   app,
   colleague,
   service,
@@ -104,7 +104,7 @@ test("a document is read, renamed for everybody, downloaded again after a break,
   const saved = page.waitForEvent("download");
   await colleague.press(colleague.field("更多"));
   await colleague.press("下载");
-  // Browsers drop dots at the beginning.
+  // Browsers don't keep a leading dot.
   expect((await saved).suggestedFilename()).toMatch(/^[._]+x\.HTML$/);
 
   await colleague.press(colleague.field("更多"));
@@ -113,7 +113,7 @@ test("a document is read, renamed for everybody, downloaded again after a break,
   await expect(colleague.text("成功删除")).toBeVisible();
 });
 
-test("the last of many pictures stays in view once they are sent", async ({ app }) => {
+test("the last of many sent pictures stays in view", async ({ app }) => {
   await app.signIn();
   await openChat(app);
   const tall = (i: number) => ({ ...picture(i), buffer: photo(i, 240, 520) });
@@ -122,7 +122,7 @@ test("the last of many pictures stays in view once they are sent", async ({ app 
   await expect(shown(app, "现场9.png")).toBeInViewport({ ratio: 0.9 });
 });
 
-test("a long screenshot opens at its top, in all its pixels, and is scrolled", async ({ app }) => {
+test("a long screenshot opens at its top in full resolution and can be scrolled", async ({ app }) => {
   await app.signIn();
   await openChat(app);
   await send(app, "照片", [{ ...picture(1), buffer: photo(1, 600, 9000) }]);
@@ -131,13 +131,13 @@ test("a long screenshot opens at its top, in all its pixels, and is scrolled", a
   const full = shown(app, "现场1.png").last();
   await expect.poll(() => full.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBe(600);
   const getTop = async () => Math.round((await full.boundingBox())!.y);
-  // Below the buttons.
+  // The picture begins below the buttons.
   await expect.poll(getTop).toBe(96);
   await app.page.mouse.wheel(0, 2000);
   await expect.poll(getTop).toBe(96 - 2000);
 });
 
-test("what cannot be sent is named, and a broken upload can be sent again", async ({ app, service }) => {
+test("an empty picture is refused by name, and a failed upload can be retried", async ({ app, service }) => {
   await app.signIn();
   await openChat(app);
   const empty = { name: "空.png", mimeType: "image/png", buffer: Buffer.alloc(0) };
@@ -156,7 +156,7 @@ test("what cannot be sent is named, and a broken upload can be sent again", asyn
   await expect(app.text("4人未读")).toHaveCount(2);
 });
 
-test("all pictures of a channel are reached, page after page and by the keys", async ({ app }) => {
+test("the pictures of a channel load page by page and can be browsed with the keyboard", async ({ app }) => {
   const channel = data.channels.get(fixedId("shilikejichat"))!;
   const bytes = { content: photo(1, 80, 60), mime_type: "image/png" };
   for (let i = 0; i < 90; i++) {

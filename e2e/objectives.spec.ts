@@ -8,7 +8,7 @@ const periodOf = (year: number) => ({
   end_at: new Date(year + 1, 0, 1).getTime() - 1,
 });
 
-/** It takes every press while it is there; to get at what lies below, the browser would scroll to another page. */
+/** Waits until the notice is gone. To press what the notice covers, Playwright would scroll to another page. */
 async function waitForNoticeToClose(app: App) {
   await expect(app.text("修改成功")).toBeVisible();
   await expect(app.text("修改成功")).toBeHidden();
@@ -22,13 +22,13 @@ async function name(app: App, text: string) {
   await expect(app.text(text)).toBeVisible();
 }
 
-/** Opens the bar of an objective in the tree and takes one of its ways. */
+/** Opens the bar of an objective in the tree and presses one of its buttons. */
 async function operate(app: App, objective: string, operation: string) {
   await app.press(objective);
   await app.press(operation);
 }
 
-test("a year's objectives are made, followed by a colleague, and deleted", async ({
+test("a colleague sees objectives as they are created, updated and deleted", async ({
   app,
   colleague,
   service,
@@ -106,7 +106,7 @@ test("a year that fails to load can be loaded again", async ({ app, service }) =
   await expect(app.text("你还没有创建目标")).toBeVisible();
 });
 
-test("what is written in a new objective outlasts moves, changes of the tree and reminders", async ({
+test("the name typed for a new objective survives scrolling, tree changes and notices", async ({
   app,
   service,
 }) => {
@@ -141,10 +141,10 @@ test("what is written in a new objective outlasts moves, changes of the tree and
   await expect(app.field("目标名称")).toHaveValue("华南营收");
 });
 
-test.describe("on a journey to the west", () => {
+test.describe("in a time zone west of the company's", () => {
   test.use({ timezoneId: "America/Los_Angeles" });
 
-  test("a year has the objectives that begin with it at home", async ({ app, service }) => {
+  test("a year still shows its own objectives", async ({ app, service }) => {
     const self = await service.actAs("13800000001");
     await app.signIn();
     const year = await app.page.evaluate(() => new Date().getFullYear());

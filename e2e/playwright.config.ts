@@ -1,6 +1,6 @@
 import { defineConfig } from "@playwright/test";
 
-// The service runs in the workers, at the clock of the browser.
+// The service runs in the workers, which need the same time zone as the browser.
 const timezoneId = (process.env.TZ = "Asia/Shanghai");
 
 export default defineConfig({
@@ -9,10 +9,10 @@ export default defineConfig({
   // Each worker has a service of its own (see `app.ts`), so that tests may reset it.
   workers: process.env.CI ? 3 : 4,
   fullyParallel: true,
-  // Other work may keep the machine busy: a test takes its time as long as each step gets on.
+  // On a busy machine a test may be slow, as long as each of its steps finishes in time.
   timeout: 180_000,
   expect: { timeout: 20_000 },
-  // Screens move, and a press may meet a busy machine: what passes only at a second try is told as flaky.
+  // A press may fail on a moving screen or a busy machine. A test that passes only on a retry is reported as flaky.
   retries: process.env.CI ? 2 : 0,
   reporter: process.env.PLAYWRIGHT_JSON_OUTPUT_NAME ? [["list"], ["json"]] : "list",
   use: {

@@ -12,7 +12,7 @@ async function openFromTask(app: App, entry: string) {
   await app.press(entry);
 }
 
-test("a colleague puts a reminder off, finishes it the next time, and finds it among the finished ones", async ({
+test("a notice can be postponed, completed and found among the completed ones", async ({
   app,
   colleague,
   service,
@@ -48,7 +48,7 @@ test("a colleague puts a reminder off, finishes it the next time, and finds it a
   await expect(colleague.text("1 项已完成")).toBeVisible();
 });
 
-test("a reminder waits for its answer above all else, but not when it has become pointless", async ({
+test("a notice stays above all other screens until it is answered or becomes obsolete", async ({
   app,
   service,
 }) => {
@@ -94,7 +94,7 @@ test("a reminder waits for its answer above all else, but not when it has become
   await expect(app.text("编辑资料")).toBeVisible();
 });
 
-test("a half-written step outlasts a reminder and a look at another window", async ({ app, service }) => {
+test("a half-written step survives a notice and a switch to another window", async ({ app, service }) => {
   const self = await service.actAs("13800000001");
   const { id: own } = await self<{ id: string }>("GET /users");
   const receivers = [{ range_type: "staff", range_id: own }];
@@ -125,7 +125,7 @@ test("a half-written step outlasts a reminder and a look at another window", asy
   await expect(app.text("预订三楼会议室和投影")).toBeVisible();
 });
 
-test("a report names a colleague, who reads it where it arrives", async ({ app, colleague, service }) => {
+test("a report reaches the colleague it mentions and is marked read", async ({ app, colleague, service }) => {
   await colleague.signIn("13800000002");
   await colleague.press("今日待办");
   await colleague.press("进展汇报");
@@ -147,7 +147,7 @@ test("a report names a colleague, who reads it where it arrives", async ({ app, 
   await app.press("保存");
   await expect(app.text("请核对附件 @李四")).toBeVisible();
 
-  // It stays in the list of those unread until one leaves it.
+  // The report stays in the list of unread reports until the user leaves the list.
   await expect(colleague.text("已读")).toBeVisible();
   await expect(colleague.text("请核对附件 @李四")).toBeVisible();
   const asColleague = await service.actAs("13800000002");

@@ -3,7 +3,7 @@ import { fixedId } from "../service/core/data";
 
 const wangwu = fixedId("wangwu");
 
-test("late answers for an older text change nothing, and what was opened is offered again", async ({
+test("late answers to an older search text are ignored, and opened results are suggested again", async ({
   app,
   service,
 }) => {
@@ -36,14 +36,14 @@ test("late answers for an older text change nothing, and what was opened is offe
   await expect(app.text("季度报表")).toBeVisible();
 });
 
-test("a message that was found leads to its place, and two steps back to the results", async ({
+test("a found message opens at its place in the channel, and going back returns to the results", async ({
   app,
   service,
 }) => {
   const from = { channel_id: fixedId("welcome"), user_id: fixedId("lisi"), type: "custom_generic" };
   for (let n = 1; n <= 120; n++)
     await service.dev("POST /posts", { ...from, message: n % 3 ? `第${n}条` : `第${n}条，关于搬家` });
-  // As with somebody who keeps scrolling: the browser has no idle moment, and the list has to go on all the same.
+  // As if the user never stopped scrolling: the list must keep loading although the browser is never idle.
   await app.page.addInitScript(() => (window.requestIdleCallback = () => 1));
   await app.signIn();
   await app.press("消息");
@@ -52,7 +52,7 @@ test("a message that was found leads to its place, and two steps back to the res
   await app.press("40条匹配信息");
   await expect(app.text('"熟悉新系统"的沟通记录')).toBeVisible();
 
-  // Drawn ahead, below the view.
+  // This row is drawn ahead, below the visible area.
   await expect(app.text("第63条，关于搬家")).toBeVisible();
 
   const first = app.text("第3条，关于搬家");
@@ -68,7 +68,7 @@ test("a message that was found leads to its place, and two steps back to the res
   await expect(app.text("40条匹配信息")).toBeVisible();
 });
 
-test("a task that was deleted since it was opened says so, and is offered no more", async ({
+test("a task deleted since it was opened shows an error and is no longer suggested", async ({
   app,
   service,
 }) => {
@@ -83,7 +83,7 @@ test("a task that was deleted since it was opened says so, and is offered no mor
   await expect(app.field("消息")).toBeVisible();
   await app.field("返回").click();
   await app.type("搜索", "");
-  // While its screen still slides away, it would hear of the deletion and take the task out of what is offered.
+  // A screen that is still closing would react to the deletion and remove the task from the suggestions.
   await expect(app.page.getByRole("textbox", { name: "消息" })).toHaveCount(0);
   await colleague(`DELETE /tasks/${id}`);
   await app.press("搬办公室");

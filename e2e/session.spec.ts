@@ -1,6 +1,6 @@
 import { App, expect, test } from "./app";
 
-test("a start without connection goes on with the session, unless another account is wanted", async ({
+test("an offline start continues the session unless the user chooses another account", async ({
   app,
   page,
 }) => {
@@ -24,7 +24,7 @@ test("a start without connection goes on with the session, unless another accoun
   await expect(app.text("李四")).toBeVisible();
 });
 
-test("a reload asks before a half-written form is lost", async ({ app, page }) => {
+test("a reload asks before discarding a half-written form", async ({ app, page }) => {
   await app.signIn();
   await app.press("我");
   await app.press("反馈问题与建议");
@@ -35,7 +35,7 @@ test("a reload asks before a half-written form is lost", async ({ app, page }) =
   await expect(app.field("标题")).toHaveValue("时间显示错误");
 });
 
-test("a tab that is signed out from another one leaves its new user alone", async ({
+test("a tab left from the previous user does not end the new user's session", async ({
   app,
   page,
   context,
@@ -69,7 +69,7 @@ for (const when of ["at once", "at the next start"]) {
   });
 }
 
-test("the service's pages open also after the browser was closed", async ({ app, page, context }) => {
+test("the service's pages open after a browser restart", async ({ app, page, context }) => {
   await app.signIn();
   for (const { name, expires } of await context.cookies())
     if (expires < 0) await context.clearCookies({ name });
@@ -78,7 +78,7 @@ test("the service's pages open also after the browser was closed", async ({ app,
   await expect(page.frameLocator("iframe").getByText("绩效工作台")).toBeVisible();
 });
 
-test("a sign-out leaves no token behind", async ({ app, page }) => {
+test("a sign-out removes the token from the browser's storage", async ({ app, page }) => {
   const opening = page.waitForResponse("**/users/login");
   await app.signIn();
   const { token } = (await (await opening).allHeaders()) as { token: string };
@@ -93,7 +93,7 @@ test("a sign-out leaves no token behind", async ({ app, page }) => {
   expect(await isKept()).toBe(false);
 });
 
-test("a browser that stores nothing for the page serves for the day", async ({ app, page }) => {
+test("the app works in a browser that blocks all storage", async ({ app, page }) => {
   await page.addInitScript(() => {
     for (const name of ["localStorage", "sessionStorage", "indexedDB"])
       Object.defineProperty(window, name, {
@@ -112,7 +112,7 @@ test("a browser that stores nothing for the page serves for the day", async ({ a
   await expect(app.text("退出登录")).toBeVisible();
 });
 
-test("an open tab starts anew when a new version has taken its code from the server", async ({
+test("an open tab loads the new version when its own code is missing from the server", async ({
   app,
   page,
 }) => {
@@ -128,7 +128,7 @@ test("an open tab starts anew when a new version has taken its code from the ser
     await route.fulfill({ response, body });
   });
   await app.press("我");
-  // As during an upload.
+  // Prevents a reload, as the app does during an upload.
   const keeper = await page.evaluateHandle(() => {
     const keep = (event: Event) => event.preventDefault();
     window.addEventListener("beforeunload", keep);
@@ -146,7 +146,7 @@ test("an open tab starts anew when a new version has taken its code from the ser
   expect((await page.request.get("/_expo/static/js/web/Settings-old.js")).status()).toBe(404);
 });
 
-test("a page that a network puts in the place of a screen's code ends nothing", async ({ app, page }) => {
+test("a screen loads on retry after a network's login page replaced its code", async ({ app, page }) => {
   await app.signIn();
   await app.press("我");
   await expect(app.text("设置")).toBeVisible();

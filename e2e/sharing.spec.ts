@@ -1,6 +1,6 @@
 import { expect, test, type App } from "./app";
 
-/** As another app would: its page hands over a text and files, and opens the share screen. */
+/** Shares a text and files as another app would: a test page hands them over and opens the share screen. */
 async function share(app: App, text: string, names: string[]) {
   await app.page.goto("/share_test");
   await app.page.getByLabel("文字").fill(text);
@@ -9,7 +9,7 @@ async function share(app: App, text: string, names: string[]) {
   await app.page.getByText("分享到Wendro").click();
 }
 
-/** The share screen reads what the app has stored, which it does a while after the sign-in. */
+/** Signs in and waits until the app has stored its state, because the share screen reads it. */
 async function signIn(app: App) {
   await app.signIn();
   const isStored = async () =>
@@ -17,7 +17,7 @@ async function signIn(app: App) {
   await expect.poll(isStored).toBe(true);
 }
 
-test("what another app shares lands in a channel, once, also when it did not go out at first", async ({
+test("text and files shared from another app arrive once, even after a failed send", async ({
   app,
   page,
   service,
@@ -52,7 +52,7 @@ test("what another app shares lands in a channel, once, also when it did not go 
   await expect(app.text("看看这个")).toHaveCount(1);
 });
 
-test("more than five files are refused", async ({ app }) => {
+test("more than five shared files are refused", async ({ app }) => {
   await signIn(app);
   await share(app, "", ["1.txt", "2.txt", "3.txt", "4.txt", "5.txt", "6.txt"]);
   await expect(app.text("共享限制最多 5 个文件。")).toBeVisible();

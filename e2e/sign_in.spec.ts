@@ -1,6 +1,6 @@
 import { expect, test } from "./app";
 
-test("the first run, then by password", async ({ app, page }) => {
+test("a first run leads through the introduction to the password sign-in", async ({ app, page }) => {
   await page.goto("/");
   await app.press("同意并接受");
   await page.getByRole("button", { name: "能力复用" }).click();
@@ -11,7 +11,7 @@ test("the first run, then by password", async ({ app, page }) => {
   await expect(app.text("李四")).toBeVisible();
 });
 
-test("by code, into the company that has invited him", async ({ app, service }) => {
+test("an invited user signs in by code and joins the company", async ({ app, service }) => {
   const phone = "13800000006";
   const admin = await service.actAs("13800000001");
   const [company] = await admin<{ id: string }[]>("GET /enterprises");
@@ -25,7 +25,7 @@ test("by code, into the company that has invited him", async ({ app, service }) 
   await app.type("验证码", await service.smsCode(phone));
   await app.press("立即登录");
   await expect(app.text("示例科技")).toBeVisible();
-  // He is taken in, but the answer gets lost.
+  // The user becomes a member, but the response is lost.
   await app.page.route("**/accepted", async (route) => {
     await route.fetch();
     await route.abort();
@@ -37,7 +37,7 @@ test("by code, into the company that has invited him", async ({ app, service }) 
   await expect(app.text("示例科技")).toBeVisible();
 });
 
-test("a new user founds his company", async ({ app, service }) => {
+test("a new user signs up and founds a company", async ({ app, service }) => {
   const phone = "13911112222";
   await app.open();
   await app.press("注册");

@@ -5,7 +5,7 @@ import type { Task } from "../src/records/tasks";
 
 const [wangwu, lisi] = [fixedId("wangwu"), fixedId("lisi")];
 
-/** Of this week, for both. */
+/** Creates a task for both members that lasts a week from today. */
 async function createTask(service: Service, task: Partial<Task>, parent_ids: string[] = []) {
   const send = await service.actAs("13800000001");
   const today = new Date().setHours(9, 0, 0, 0);
@@ -21,7 +21,10 @@ async function openChart(app: App, phone: string) {
   await app.field("甘特图").click();
 }
 
-/** With a finger, by a share of the bar, which is as wide as the chart. The next row's bar lies right below. */
+/**
+ * Drags the progress with a finger, by a share of the bar, which is as wide as the chart. The bar of the next row is
+ * right below and must not take the touch.
+ */
 async function drag({ page }: App, share: number) {
   const handle = (await page.getByTestId("progress-handle").first().boundingBox())!;
   const { width } = (await page.getByTestId("gantt-x").boundingBox())!;
@@ -37,7 +40,7 @@ async function drag({ page }: App, share: number) {
   await touch("touchEnd");
 }
 
-test("the progress of a dragged bar reaches a colleague, and a refused one goes back", async ({
+test("a dragged progress bar updates a colleague's chart, and a refused drag is undone", async ({
   app,
   colleague,
   service,
@@ -61,8 +64,8 @@ test("the progress of a dragged bar reaches a colleague, and a refused one goes 
   await expect(colleague.text("春季发布会 50%")).toBeVisible();
 });
 
-test("a day of the calendar shows its tasks and takes a new one", async ({ app, service }) => {
-  // Beside the first task of the demo company.
+test("a calendar day lists its tasks and can add a new one", async ({ app, service }) => {
+  // The second task of today: the demo company already has one.
   await createTask(service, { name: "预订机票" });
   await app.signIn();
   await app.press("今日待办");

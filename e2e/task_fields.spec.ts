@@ -11,12 +11,12 @@ async function openDetail(app: App, task: string) {
 
 const option = (app: App, name: string) => app.page.getByRole("radio", { name });
 
-test("a task reaches the colleague who is responsible for it, and his changes come back", async ({
+test("a new task reaches the responsible colleague, whose changes come back", async ({
   app,
   colleague,
   service,
 }) => {
-  // Pickers offer those first who were added last.
+  // Pickers list the most recently added members first.
   const me = await service.actAs("13800000001");
   await me(`POST /channels/${fixedId("welcome")}/members`, [fixedId("fengsi")]);
   await app.signIn();
@@ -46,7 +46,7 @@ test("a task reaches the colleague who is responsible for it, and his changes co
   await expect(app.text("附上演示账号")).toBeVisible();
 });
 
-test("without connection a field keeps its old value", async ({ app, page }) => {
+test("a field keeps its old value when a change fails offline", async ({ app, page }) => {
   await app.signIn();
   await openDetail(app, "熟悉新系统");
   await expect(app.text("未开始")).toBeVisible();
@@ -57,13 +57,13 @@ test("without connection a field keeps its old value", async ({ app, page }) => 
   await expect(app.text("修改状态失败!, 请稍后重试")).toBeVisible();
   await expect(app.text("未开始")).toBeVisible();
   await app.type("进度", "40");
-  // The notice still lies over the page: a press would meet that.
+  // The notice still covers the page and would receive a press.
   await page.keyboard.press("Tab");
   await expect(app.text("修改进度失败!, 请稍后重试")).toBeVisible();
   await expect(app.field("进度")).toHaveValue("0");
 });
 
-test("a new task that could not be sent waits in its form, and is created once", async ({ app, page }) => {
+test("a new task that fails to send stays in its form and is created once", async ({ app, page }) => {
   await app.signIn();
   await app.field("新建").click();
   await app.field("新建项目/任务").click();
@@ -79,7 +79,7 @@ test("a new task that could not be sent waits in its form, and is created once",
   await expect(app.text("路上想到的")).toHaveCount(1);
 });
 
-test("units are made where the search finds none, whatever was chosen before", async ({ app }) => {
+test("a unit that the search does not find can be created, even with another selected", async ({ app }) => {
   await app.signIn();
   await openDetail(app, "熟悉新系统");
   await app.press(app.page.getByRole("button", { name: "单位" }));

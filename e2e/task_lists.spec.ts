@@ -5,7 +5,7 @@ import type { Task } from "../src/records/tasks";
 
 const [wangwu, lisi] = [fixedId("wangwu"), fixedId("lisi")];
 
-/** As the colleague who shares all tasks with the user. */
+/** Sends requests as the colleague who shares all tasks with the user. */
 async function actAsColleague(service: Service) {
   const send = await service.actAs("13800000002");
   const create = (name: string, admin_ids: string[], values?: Partial<Task>) =>
@@ -16,13 +16,13 @@ async function actAsColleague(service: Service) {
   return { send, create };
 }
 
-/** Through the drawer, which the name of the present list opens. */
+/** Switches to another list in the drawer, which opens by a press on the name of the current list. */
 async function turn(app: App, from: string, to: string) {
   await app.press(from);
   await app.press(to);
 }
 
-/** To the right: what stands at the left end of the row. */
+/** Swipes a row. A swipe to the right reveals the action at its left end. */
 async function swipe(app: App, name: string, to: "left" | "right") {
   const { y } = (await app.text(name).boundingBox())!;
   const { mouse } = app.page;
@@ -33,7 +33,7 @@ async function swipe(app: App, name: string, to: "left" | "right") {
   await mouse.up();
 }
 
-test("a member finds a task, finishes it by a swipe, and sees what a colleague changes", async ({
+test("a task list can be searched, filtered and swiped, and follows a colleague's changes", async ({
   app,
   service,
 }) => {
@@ -69,10 +69,10 @@ test("a member finds a task, finishes it by a swipe, and sees what a colleague c
   await expect(app.text("写季度报表")).toBeHidden();
 });
 
-test("a row that leaves the list under the finger leaves no other one open", async ({ app, service }) => {
+test("a row that disappears during a swipe leaves no other row open", async ({ app, service }) => {
   const { send, create } = await actAsColleague(service);
   const running = { status: "InProgress", status_ex: "进行中" } as const;
-  // More than are drawn: what comes into reach takes over the row.
+  // More tasks than the list draws: when one leaves, its row is reused for the task that comes into reach.
   for (let i = 1; i <= 40; i++) await create(`盘点${i}号仓库`, [lisi], running);
   const held = await create("核对总账", [lisi], running);
   await app.signIn();
@@ -80,7 +80,7 @@ test("a row that leaves the list under the finger leaves no other one open", asy
 
   const { mouse } = app.page;
   const { y } = (await app.text(held.name).boundingBox())!;
-  // Also waits until the drawer has left.
+  // This also waits until the drawer has closed.
   await app.text(held.name).hover();
   await mouse.down();
   await mouse.move(90, y, { steps: 5 });

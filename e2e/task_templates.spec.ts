@@ -6,17 +6,17 @@ test.use({ seed: "demo" });
 
 const DAY = 24 * 3600_000;
 
-test("a template becomes a tree of tasks at another time, without those who have left", async ({
+test("a template creates its tasks at the chosen time, without members who have left", async ({
   app,
   service,
 }) => {
-  // They would open over the screens.
+  // Reminders would open over the screens.
   await service.dev("POST /rules", { path: "/notices/sendings/**", body: [], times: 9 });
   await app.signIn();
   await app.field("新建").click();
   await app.field("从模板创建").click();
 
-  // There the app is a column in the middle of the window: both cards of a row have to fit in.
+  // In a wide window the app is a column in the middle, and both cards of a row have to fit into it.
   await app.page.setViewportSize({ width: 1280, height: 844 });
   await expect(app.text("交付流程 02")).toBeInViewport({ ratio: 1 });
   await app.page.setViewportSize({ width: 390, height: 844 });

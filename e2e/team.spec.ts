@@ -6,14 +6,14 @@ import type { Task } from "../src/records/tasks";
 const [wangwu, lisi] = [fixedId("wangwu"), fixedId("lisi")];
 const taskId = fixedId("welcome");
 
-/** Through the drawer, which the name of the present content opens. */
+/** Switches to another view in the drawer, which opens by a press on the name of the current view. */
 const turn = async (app: App, from: string, to: string) => {
   await app.press(from);
   await app.press(to);
 };
 
-test("who leads people sees their tasks and how full their days are", async ({ app, service }) => {
-  // The first working day of this month: its cell is in view.
+test("a manager sees the team's tasks and how full each day is", async ({ app, service }) => {
+  // The cell of the first working day of this month is in view.
   const day = new Date(new Date().setHours(0, 0, 0, 0));
   day.setDate(1);
   while (day.getDay() % 6 === 0) day.setDate(day.getDate() + 1);
@@ -43,10 +43,10 @@ test("who leads people sees their tasks and how full their days are", async ({ a
   await app.press("已完成数量");
   await expect(app.text("暂无数据")).toBeVisible();
 
-  // A wide window shows one column in its middle.
+  // In a wide window the app is a column in the middle.
   await app.page.setViewportSize({ width: 1280, height: 844 });
   await turn(app, "团队总览", "人力视图");
-  // Its row moves until the chart above is there.
+  // The member's row moves until the chart above it has been drawn.
   const getPlace = async () => JSON.stringify(await app.text("李四").boundingBox());
   let last = "";
   await expect.poll(async () => last === (last = await getPlace()), { intervals: [500] }).toBe(true);
@@ -56,7 +56,7 @@ test("who leads people sees their tasks and how full their days are", async ({ a
   await expect(app.text("月初盘点: 3小时")).toBeVisible();
 });
 
-test("somebody without a team is told so, and sees the numbers of his own task", async ({ app, service }) => {
+test("a user without a team sees an empty overview and a task's statistics", async ({ app, service }) => {
   const enterprise_id = fixedId("shilikeji");
   await service.dev("PUT /roles", {
     enterprise_id,
@@ -76,13 +76,13 @@ test("somebody without a team is told so, and sees the numbers of his own task",
   await expect(app.text("暂无资源")).toBeVisible();
 
   await turn(app, "人力视图", "全部任务");
-  // Tasks that did not come are no tasks of which none is finished.
+  // Tasks that failed to load must not be counted as unfinished.
   await service.dev("POST /rules", { path: "/tasks/*/tree", status: 500, times: 100 });
   await app.field("子任务").first().click();
   await app.field("统计").click();
   await expect(app.text("加载失败")).toBeVisible();
   await service.dev("DELETE /rules");
-  // They are asked for again by themselves.
+  // The app requests the tasks again by itself.
   await expect(app.text("任务总量")).toBeVisible();
   await expect(app.text("2个")).toBeVisible();
   await app.text("各成员实际总工时消耗图").scrollIntoViewIfNeeded();

@@ -1,6 +1,6 @@
 /**
- * Switches for tests and for looking at rare cases: the only way to data and trouble that no ordinary route makes.
- * They answer this machine alone, and only requests with a header that no foreign web page can send.
+ * Switches for tests and for trying out rare cases: the only way to create data and trouble that ordinary routes can't.
+ * They accept only requests from this machine, with a header that no foreign web page can send.
  */
 import type { FastifyInstance, FastifyRequest } from "fastify";
 import { setTimeout as wait } from "node:timers/promises";
@@ -39,13 +39,13 @@ interface LoggedRequest {
 
 let rules: (Rule & { left: number; matches: RegExp })[] = [];
 let log: LoggedRequest[] = [];
-/** Lets the answers go that are kept back, by the name of their rule. */
+/** Functions that release the held responses, by the name of their rule. */
 const held = new Map<string, (() => void)[]>();
 
 const logged = new WeakMap<FastifyRequest, LoggedRequest>();
 const releases = new WeakMap<FastifyRequest, Promise<void>>();
 
-/** API paths without their common beginning. */
+/** The path of a request, without the prefix of the API. */
 const pathOf = (request: FastifyRequest) => request.url.split("?")[0]!.replace(apiPath, "");
 
 function pattern(path: string): RegExp {
@@ -53,7 +53,7 @@ function pattern(path: string): RegExp {
   return new RegExp(`^${escaped.replace(/\*\*|\*/g, (stars) => (stars === "*" ? "[^/]+" : ".*"))}$`);
 }
 
-/** What has come, and what has gone. */
+/** Lists what has been added, and what has been removed. */
 const differences = (before: string[], after: string[]) =>
   [
     [after.filter((one) => !before.includes(one)), true],
@@ -73,7 +73,7 @@ function clearRules() {
 
 const secrets = /password|^code$|verify_code|auth_code|token/i;
 
-/** A copy without what must not be read in a log. */
+/** Returns a copy without secrets, for the log. */
 function redacted(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(redacted);
   if (!value || typeof value !== "object") return value;
@@ -127,7 +127,7 @@ function applyRules(app: FastifyInstance): void {
       return reply.status(status).type("application/json").send(JSON.stringify(body));
     } else if (rule.hold) {
       const name = rule.hold;
-      // From the start: the release may come before the answer is ready.
+      // Registered before the handler runs, because the release may come before the response is ready.
       const released = new Promise<void>((go) => held.set(name, [...(held.get(name) ?? []), go]));
       releases.set(request, released);
     }
@@ -135,7 +135,7 @@ function applyRules(app: FastifyInstance): void {
   app.addHook("onSend", async (request) => releases.get(request));
 }
 
-/** Somebody answers, so that live messages are seen without a second client. */
+/** Lets a colleague reply to "echo …", so that live messages can be seen without a second client. */
 function registerAutoReply(app: FastifyInstance): void {
   app.addHook("onResponse", async (request) => {
     const { message } = (request.body ?? {}) as { message?: unknown };

@@ -1,5 +1,5 @@
 /**
- * The local service: all that the client talks to, in one process, with demo data.
+ * The local service: everything that the client talks to, in one process, with demo data.
  *
  *     npx tsx service/main.ts --port 8090 --web dist --dev
  *
@@ -49,16 +49,16 @@ import { registerDevSwitches } from "./dev";
 import { startReminders } from "./routes/work/notices";
 
 interface ServiceOptions {
-  /** 0 or none: any free port. */
+  /** When 0 or omitted, any free port. */
   port?: number;
-  /** Loop-back unless given; a phone in the same network needs another. */
+  /** By default localhost, which a phone in the same network can't reach. */
   host?: string;
   /** Folder of the browser build. */
   web?: string;
   /** Origins of development servers that may call the service. */
   origins?: string[];
   seed?: Seed;
-  /** Opens the switches under /dev and answers "echo …" in the company chat. */
+  /** Enables the test switches under /dev, and replies to "echo …" in the company chat. */
   dev?: boolean;
 }
 
@@ -68,7 +68,7 @@ export interface Service {
   close: () => Promise<void>;
 }
 
-/** These never get the browser build's page. */
+/** Requests for these paths are never answered with the page of the browser build. */
 const ownPaths = /^\/(_expo|api|assets|static|media|perf|preview|datatrack|invite|dev)(\/|$)/;
 
 export async function startService(options: ServiceOptions = {}): Promise<Service> {
@@ -81,7 +81,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     forceCloseConnections: true,
     routerOptions: { maxParamLength: 500 },
   });
-  // An empty body is none, whatever its type says.
+  // An empty body counts as no body, whatever its content type.
   app.addContentTypeParser("application/json", { parseAs: "string" }, (_request, text, done) => {
     try {
       done(null, text ? JSON.parse(String(text)) : undefined);
@@ -107,7 +107,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
       origin: options.origins,
       credentials: true,
       methods: ["GET", "POST", "PUT", "DELETE"],
-      // Without the header of the test switches: no page of another origin gets at them.
+      // The header of the test switches is missing here, so that no page of another origin can use them.
       allowedHeaders: [
         "Accept-Language",
         "Authorization",
@@ -141,7 +141,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
       root: options.web,
       wildcard: true,
       cacheControl: false,
-      // A name with a hash stands for one content: nobody has to ask for it twice.
+      // A file with a hash in its name never changes, so browsers don't have to request it again.
       setHeaders(reply, path) {
         const hasContentHash = /[-.][0-9a-f]{32}\.\w+$/.test(path);
         reply.setHeader("Cache-Control", `public, max-age=${hasContentHash ? "31536000, immutable" : 0}`);
@@ -177,7 +177,7 @@ async function runFromCommandLine() {
       dev: { type: "boolean", default: false },
     },
   });
-  // Days and months begin as on this machine, so that a browser on it agrees.
+  // By default, days and months begin as on this machine, so that a browser on it agrees.
   if (values.tz) process.env.TZ = values.tz;
   const port = Number(values.port);
   const { url } = await startService({
@@ -190,11 +190,11 @@ async function runFromCommandLine() {
   }).catch((error: NodeJS.ErrnoException) => {
     if (error.code !== "EADDRINUSE") throw error;
     console.error(
-      `Port ${port} is taken. End what uses it, or choose another one: PORT=${port + 1} npm start`,
+      `Port ${port} is in use. Stop the program that uses it, or choose another: PORT=${port + 1} npm start`,
     );
     process.exit(1);
   });
-  // Without the browser app in it, the service has no page to open.
+  // With a development server, the page to open is there and not on the service.
   console.log(`Open ${values.origin?.[0] ?? url} and sign in as 13800000001 with the password demo1234.`);
 }
 

@@ -34,6 +34,6 @@ test.each<[RepeatRule, string, string | undefined]>([
   [{ type: "month", day: [31], ...at9 }, "2026-01-31T09:00", "2026-02-28T09:00"],
   [{ type: "quarter", month: [2, 5, 8, 11], day: [1], ...at9 }, "2026-02-01T09:00", "2026-05-01T09:00"],
   [{ type: "year", month: [2], day: [29], ...at9 }, "2027-02-28T09:00", "2028-02-29T09:00"],
-])("the rule %j comes after %s at %s", (rule, after, expected) => {
+])("the repeat rule %j comes after %s at %s", (rule, after, expected) => {
   expect(nextTime(rule, new Date(after).getTime())).toBe(expected ? new Date(expected).getTime() : 0);
 });

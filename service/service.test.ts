@@ -54,7 +54,7 @@ interface Frame {
   data: { channel_post_summary: ChannelPostSummary; post_id?: number };
 }
 
-/** An open, proved socket; `next` waits for the next event of a name. */
+/** Opens an authenticated socket. `next` waits for the next event with the given name. */
 async function connect(token: string) {
   const socket = new WebSocket(`${service.url.replace("http", "ws")}/api/v1/websocket`);
   const frames: Frame[] = [];
@@ -98,7 +98,7 @@ test("a password sign-in opens a session that ends with the sign-out", async () 
   expect((await request("GET /config/client")).status).toBe(200);
 });
 
-test("a new phone number signs up with the code it was sent, once", async () => {
+test("a sign-up code registers a new phone number, but only once", async () => {
   const phone = "13911112222";
   await request(`POST /users/sms/${phone}/sign_up`);
   const { code } = (await dev<{ code: string }>(`GET /dev/sms/${phone}`)).body;
@@ -111,7 +111,7 @@ test("a new phone number signs up with the code it was sent, once", async () => 
   expect((await signUp(code)).body.id).toBe("invalid_verify_code");
 });
 
-test("a post reaches its author and the others with growing versions, and is made once", async () => {
+test("a post sent twice is created once and reaches every member with growing versions", async () => {
   const [author, reader] = [await signIn(wangwu), await signIn(lisi)];
   const [own, other] = [await connect(author.token), await connect(reader.token)];
   const send = (pending: number) =>
@@ -135,7 +135,7 @@ test("a post reaches its author and the others with growing versions, and is mad
   other.socket.close();
 });
 
-test.each([499, 500, 501])("the queue gives %i missed events in full pages", async (count) => {
+test.each([499, 500, 501])("the event queue returns %i missed events in full pages", async (count) => {
   await dev("POST /dev/reset", { seed: "small" });
   const { ask } = await signIn(wangwu);
   const items = Array.from({ length: count }, (_, step) => ({ enterprise_id: company, step }));
@@ -157,7 +157,7 @@ test.each([499, 500, 501])("the queue gives %i missed events in full pages", asy
   expect((await page(2001, 500)).length).toBe(0);
 });
 
-test("rules answer, hold and count requests; the switches stay shut without their header", async () => {
+test("a dev rule can answer or hold a request, and dev routes need their header", async () => {
   await dev("POST /dev/rules", { path: "/system/*", status: 503, body: { id: "busy" } });
   expect((await request("GET /system/ping")).body).toEqual({ id: "busy" });
   expect((await request("GET /system/ping")).status).toBe(200);
@@ -190,7 +190,7 @@ test.each<[string, unknown]>([
 });
 
 test.each([null, 5, { action: "get_statuses_by_ids", seq: 2, data: { user_ids: 5 } }])(
-  "the frame %j closes its socket alone",
+  "the malformed frame %j closes only its own socket",
   async (frame) => {
     const { token } = await signIn(wangwu);
     const [{ socket }, other] = [await connect(token), await connect(token)];
@@ -202,7 +202,7 @@ test.each([null, 5, { action: "get_statuses_by_ids", seq: 2, data: { user_ids: 5
   },
 );
 
-test("a socket asks who is online, for which it has nothing to add", async () => {
+test("a socket can ask who is online without sending data", async () => {
   const { token } = await signIn(wangwu);
   const { socket } = await connect(token);
   const reply = new Promise((resolve) => socket.once("message", (text) => resolve(JSON.parse(String(text)))));
@@ -211,7 +211,7 @@ test("a socket asks who is online, for which it has nothing to add", async () =>
   socket.close();
 });
 
-test("a socket with a refused session closes with 4401", async () => {
+test("a socket closes with 4401 when its session ends", async () => {
   const { token } = await signIn(wangwu);
   const { socket } = await connect(token);
   const closed = new Promise((resolve) => socket.on("close", resolve));

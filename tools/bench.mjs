@@ -1,5 +1,5 @@
-// Runs every measurement in bench/: ratios against a plain baseline on the same data, never pass or fail.
-// Those named *.browser.bench.ts run in Chromium: Node is slow at handing out memory for large texts.
+// Runs the benchmarks in bench/. Most compare the code with a plain baseline on the same data; none passes or fails.
+// Files named *.browser.bench.ts run in Chromium, because Node is slow at allocating memory for large strings.
 import { readdirSync } from "node:fs";
 import { chromium, install, root, run } from "./lib.mjs";
 
@@ -11,7 +11,7 @@ const files = readdirSync(`${root}/bench`).filter(
 );
 for (const file of files) await (file.includes(".browser.") ? runInBrowser(file) : runInNode(file));
 
-/** As one script, like the app itself: what loads modules one by one makes their functions slower. */
+/** Bundles a benchmark into one script, like the app: modules that are loaded one by one have slower functions. */
 function bundle(file, options) {
   return build({
     entryPoints: [`${root}/bench/${file}`],

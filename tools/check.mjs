@@ -1,4 +1,4 @@
-// Types, lint, format, unused code and the unit tests of what changed: for while one works.
+// The quick checks during development: types, lint, format, unused code and the unit tests of changed files.
 import { install, run, bin } from "./lib.mjs";
 
 await install();

@@ -1,4 +1,4 @@
-// The app with fast refresh on its own port, talking to the local service.
+// Runs the app with fast refresh on its own port, together with the local service.
 import { createServer } from "node:net";
 import { install, run, bin, servicePort } from "./lib.mjs";
 
@@ -9,7 +9,7 @@ const isFree = (port) =>
   });
 
 const service = servicePort();
-// The service answers this origin alone, so Expo must not choose another port by itself.
+// The service accepts requests from this origin only, so Expo must not choose another port by itself.
 let app = 8081;
 while (!(await isFree(app))) app++;
 

@@ -1,4 +1,4 @@
-// End-to-end tests alone; arguments go to Playwright: npm run e2e -- sign_in --headed
+// Runs only the end-to-end tests. Arguments are passed to Playwright: npm run e2e -- sign_in --headed
 import { buildWeb, chromium, install, run, bin } from "./lib.mjs";
 
 await install();

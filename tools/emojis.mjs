@@ -1,5 +1,5 @@
-// Writes the emoji that messages can name, from the data package gemoji: their names and their code points.
-// The result is committed: run this only after a change of the package. Same input, same bytes.
+// Writes the names and code points of the emoji that messages can name, taken from the data package gemoji.
+// The result is committed: run this only after a change of the package. The same input gives the same bytes.
 import { writeFileSync } from "node:fs";
 import gemoji from "gemoji";
 

@@ -1,5 +1,5 @@
 // Builds the icon fonts and their glyph maps in assets/fonts from the tables in assets/icons.
-// The result is committed: run this only after a change of a table or a drawing. Same input, same bytes.
+// The result is committed: run this only after a change of a table or a drawing. The same input gives the same bytes.
 import { readFileSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { Readable } from "node:stream";
@@ -11,7 +11,7 @@ const require = createRequire(import.meta.url);
 const icons = new URL("../assets/icons/", import.meta.url);
 const fonts = new URL("../assets/fonts/", import.meta.url);
 
-/** "./gantt.svg" is a drawing of our own; "bell" and "fill/bell" are Phosphor's, by weight. */
+/** "./gantt.svg" is a file in assets/icons; "bell" and "fill/bell" are Phosphor icons, where "fill" is the weight. */
 function drawing(name) {
   if (name.startsWith("./")) return readFileSync(new URL(name, icons), "utf8");
   const [icon, weight = "regular"] = name.split("/").reverse();

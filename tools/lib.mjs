@@ -9,7 +9,7 @@ if (major < 20 || (major === 20 && minor < 19)) {
   process.exit(1);
 }
 
-// Whatever ends a command here has already said what is wrong, or says it in one line.
+// Errors are reported in one line, without a stack trace, unless the failed command has already printed its output.
 process.on("uncaughtException", (error) => {
   if (!error.isTold) console.error(error.message);
   process.exit(1);
@@ -28,8 +28,8 @@ function newest(path) {
 }
 
 const children = new Set();
-// Who ends `npm start` by its id ends this process alone (with `exec` in package.json): the service would go on running,
-// and its port stay taken.
+// Killing `npm start` by its process id ends only this process (because of `exec` in package.json). Without the handler
+// below, the service would keep running and hold its port.
 process.on("SIGTERM", () => process.exit(1));
 process.on("exit", () => {
   for (const child of children) child.kill();
@@ -56,7 +56,7 @@ export function run(command, args, { env, quiet = false, name = command } = {}) 
   });
 }
 
-/** Where the local service listens: PORT, else 8090. */
+/** The port of the local service: `PORT`, or 8090 by default. */
 export function servicePort() {
   const text = process.env.PORT ?? "8090";
   const port = Number(text);
@@ -78,7 +78,7 @@ function findChromium() {
     for (const name of CHROMIUM_NAMES) if (existsSync(join(folder, name))) return join(folder, name);
 }
 
-/** The browser for end-to-end tests: CHROMIUM_PATH, one on PATH, else one is installed. */
+/** Finds the browser for end-to-end tests: `CHROMIUM_PATH`, else one on `PATH`, else a newly installed one. */
 export async function chromium() {
   const found = findChromium();
   if (found) return found;

@@ -1,6 +1,6 @@
-// Draws the PNG beside each SVG source in assets/pictures, at three times its size (or at what the source says
-// in `data-scale`), so that it is sharp on every phone: whoever shows it gives it its size. The result is
-// committed: run this only after a change, with names to draw only those (`node tools/pictures.mjs logo no_data`).
+// Draws a PNG beside each SVG source in assets/pictures. To be sharp on every phone, it has three times the size of the
+// source (or `data-scale` times), so components that show it must set its size. The result is committed: run this only
+// after a change. To draw only some pictures, name them: `node tools/pictures.mjs logo no_data`.
 import { readdirSync, readFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import { chromium as browserType } from "@playwright/test";

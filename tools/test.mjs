@@ -1,4 +1,4 @@
-// Everything that must hold before a change lands. What can run side by side does.
+// Runs every check that must pass before a change lands, in parallel where possible.
 import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";

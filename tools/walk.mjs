@@ -1,8 +1,9 @@
-// A random walker that looks for trouble between the parts of the app: it presses whatever a user could press, while
-// colleagues change and delete what is on the screen, reminders pop up, answers fail or come late and the network goes.
+// A random walker that looks for faults in how the parts of the app work together. It presses whatever a user can,
+// while colleagues change and delete what is on the screen, reminders pop up, responses fail or are late, and the
+// network drops.
 //   npm run walk -- [first seed] [walkers] [minutes]       e.g. npm run walk -- 7 3 10
-// Each walker has a service and a browser of its own. What it finds goes to test-results/walk/SEED-N: a picture, and
-// the last steps. The same seed draws the same numbers, but the clock has a say too: the last steps tell more.
+// Each walker has its own service and browser. Each finding goes to test-results/walk/SEED-N, as a screenshot and the
+// last steps. A seed repeats the random numbers but not the timing, so the last steps say more than the seed.
 // To extend it, add a line to a table: `moves` (the user), `others` (colleagues and the user's second device),
 // `troubles` (service and network), `checks` (what must hold after each step) or `restChecks` (once all is quiet).
 import { Buffer } from "node:buffer";
@@ -27,10 +28,10 @@ const TEXTS = [
   " ",
   "13900000001",
 ];
-/** They end the game. */
+/** Buttons that are never pressed, because the walk could not continue after them. */
 const FORBIDDEN = /确认注销|确认退出|退出登录|退出账户|离职|切换服务器/;
 const SENDS = /^(保存|确定|完成|提交|创建|发送|发布|添加|下一步)(\s*[（(]\d+[）)])?$/;
-/** The sooner, the better: what ends a reminder or a question comes first, else the walker would stay for ever. */
+/** Buttons that leave a screen. Those that end a reminder or a question come first, or the walker would be stuck. */
 const WAYS_OUT = [
   "完成",
   "确认",
@@ -52,7 +53,7 @@ const WAYS_OUT = [
 const sleep = (ms) => new Promise((done) => setTimeout(done, ms));
 const { chromium } = await import("@playwright/test");
 
-/** Random numbers from a seed: one row for each of those who act, so that none disturbs the others. */
+/** Creates a random generator from a seed. Each actor has its own, so that none changes the numbers of the others. */
 function makeChance(seed) {
   const next = () => {
     seed = (seed + 0x6d2b79f5) | 0;
@@ -61,7 +62,7 @@ function makeChance(seed) {
     return ((t ^ (t >>> 14)) >>> 0) / 2 ** 32;
   };
   const pick = (list) => list[Math.floor(next() * list.length)];
-  /** From a table of `[weight, …]`. */
+  /** Draws a row from a table of `[weight, …]`. */
   const draw = (table) => {
     let left = next() * table.reduce((sum, [weight]) => sum + weight, 0);
     return table.find(([weight]) => (left -= weight) < 0) ?? table.at(-1);
@@ -69,7 +70,7 @@ function makeChance(seed) {
   return { next, pick, draw };
 }
 
-/** Runs in the page: what a user can read and press now. Covered screens are inert. */
+/** Runs in the page and returns what a user can read and press now. Covered screens are inert. */
 function readPage() {
   const isSeen = (element) => {
     if (element.closest("[inert]")) return false;
@@ -105,7 +106,7 @@ function readPage() {
     if (data.trim() && isSeen(parentElement)) texts.push(data);
   }
 
-  // The screen's name and properties, from the component around what lies in the middle.
+  // The screen's name and properties come from the React component around the element in the middle of the page.
   const middle = document.elementFromPoint(innerWidth / 2, innerHeight / 2) ?? document.body;
   let node = middle[Object.keys(middle).find((key) => key.startsWith("__reactFiber"))];
   while (node && !(node.memoizedProps?.id && node.memoizedProps.name && node.memoizedProps.props))
@@ -130,7 +131,7 @@ function readPage() {
   };
 }
 
-/** Runs in the page: the records in the store that the checks compare. */
+/** Runs in the page and returns the records in the store that the checks compare. */
 function readStore() {
   const holder = [...document.querySelectorAll("*")].find((e) =>
     Object.keys(e).some((k) => k.startsWith("__reactContainer")),
@@ -155,7 +156,7 @@ function readStore() {
         channel_id,
         unread_count,
       })),
-      // Those of another company came with one of its reminders, for the names above it: no event follows them.
+      // Tasks of another company are loaded only to name the parents of a reminder's task. No event updates them.
       tasks: Object.values(tasks.tasks)
         .filter((task) => task?.enterprise_id === enterpriseId)
         .map(pickFields),
@@ -227,7 +228,7 @@ class Walker {
     });
     await this.context.addInitScript(() => {
       if (location.protocol === "http:") localStorage.setItem("isFirst", "true");
-      // Another window would take all further presses, and so would the browser's question before a call or a mail.
+      // A new window would receive all further presses, and so would the browser's prompt before a call or an email.
       window.open = () => null;
       navigation.addEventListener("navigate", (event) => {
         if (/^(tel|mailto):/.test(event.destination.url)) event.preventDefault();
@@ -244,9 +245,9 @@ class Walker {
     this.page.on("filechooser", (chooser) => chooser.setFiles(chosen).catch(() => {}));
     this.page.on("request", (request) => {
       if (request.url().includes("/api/")) this.pending.add(request);
-      // What a screen or a row catches, so that the rest goes on. Without a network a script may not come.
+      // The app logs errors that a screen or a row has caught. A script that can't be loaded offline is no finding.
       const told = request.url().endsWith("/v1/logs") ? request.postData() : "";
-      if (told && !told.includes("AsyncRequireError")) void this.report("error told by the app", told);
+      if (told && !told.includes("AsyncRequireError")) void this.report("error logged by the app", told);
     });
     this.page.on("response", (response) => {
       const method = response.request().method();
@@ -256,7 +257,7 @@ class Walker {
     });
     for (const event of ["requestfinished", "requestfailed"])
       this.page.on(event, (request) => this.pending.delete(request) && (this.quietSince = Date.now()));
-    // What a reload cuts off is not always told.
+    // Requests that a reload aborts don't always emit an event.
     this.page.on("domcontentloaded", () => this.pending.clear());
     this.page.on("requestfailed", (request) => (this.lacksScript ||= request.resourceType() === "script"));
 
@@ -290,7 +291,7 @@ class Walker {
     await this.page.mouse.click(x, y, options);
   }
 
-  /** What was pressed seldom so far comes first. */
+  /** Prefers targets that have rarely been pressed. */
   drawTarget(targets = this.now.targets) {
     const allowed = targets.filter(({ name }) => !FORBIDDEN.test(name));
     const weigh = ({ name }) => 1 / (1 + (this.pressed.get(name) ?? 0));
@@ -299,7 +300,7 @@ class Walker {
 
   async step() {
     this.steps++;
-    // "Back" on the tabs leaves the app.
+    // Going back from the tabs leaves the app.
     if (!this.page.url().startsWith(this.url)) await this.page.goto(this.url);
     this.now = await this.read();
     const { screen } = this.now;
@@ -331,7 +332,7 @@ class Walker {
   async check(table) {
     for (const [name, isBroken] of table) {
       let what = await isBroken(this);
-      // Not what shows for the blink of an eye, nor two such moments, as when a reload ends with a reminder.
+      // Ignores states that last only a moment, even two in a row, as when a reload is followed by a reminder.
       for (let looks = 0; what && looks < 5; looks++) {
         await sleep(300);
         this.now = await this.read();
@@ -361,7 +362,7 @@ class Walker {
     await this.page.screenshot({ path: join(folder, "screen.png") }).catch(() => {});
   }
 
-  /** Ends all trouble, and looks whether the app comes to rest and the user finds back to the tabs. */
+  /** Ends all trouble, then checks that the app settles and that the user can get back to the tabs. */
   async rest() {
     this.note("rest");
     await this.dev("DELETE /rules");
@@ -383,7 +384,7 @@ class Walker {
       const named = (name) => targets.find((target) => target.name === name);
       const button = named(WAYS_OUT.find(named));
       const ways = ["back", "Escape", button ? "button" : "back"];
-      // "Back" would answer a question with "stay", and a reminder with nothing.
+      // Going back would answer a question with "stay", and would leave a reminder unanswered.
       const way = dialogs.length || screen === "NoticeModal" ? ways.at(-1 - (stuck % 3)) : ways[stuck % 3];
       this.note(`leave ${screen} by ${way}`);
       if (way === "back") await this.page.evaluate(() => history.back());
@@ -398,7 +399,7 @@ class Walker {
     await sleep(3000);
   }
 
-  /** Something the user looks at or has just left, else any task. */
+  /** Returns the id of a record that the user has open or has just left, or else of any task. */
   async target(chance) {
     let ids = chance.next() < 0.8 ? this.openIds : [];
     if (!ids.length) {
@@ -438,7 +439,7 @@ async function type(w) {
   if (hasEnter) await w.page.keyboard.press("Enter");
 }
 
-/** Presses at random hardly ever fill in all that a form asks for. */
+/** Fills in all fields and sends the form, because random presses hardly ever complete one. */
 async function sendForm(w) {
   for (const field of w.now.targets.filter(({ isField }) => isField)) {
     await w.press(field);
@@ -477,7 +478,7 @@ async function reload(w) {
 const moves = [
   [70, press],
   [7, pressBy({ kind: "long press", delay: 700 })],
-  // It lists what a swipe uncovers on phones.
+  // A right click lists the actions that a swipe reveals on phones.
   [4, pressBy({ kind: "right press", button: "right" })],
   [15, type],
   [8, sendForm],
@@ -489,13 +490,13 @@ const moves = [
 
 // --- Colleagues, and the user on other devices ---
 
-/** For each line of `{}` the id of what is open. */
+/** Sends a request in which `{}` stands for the id of an open record. */
 const onTarget = (line, makeBody) => async (w, chance) => {
   const id = await w.target(chance);
   return chance.pick(w.apis)(line.replace("{}", id), await makeBody?.(w, chance));
 };
 
-/** One of what a path of the open task lists. */
+/** Acts on a random entry of one of the open task's lists, as its author if possible. */
 const onListed = (list, act) => async (w, chance) => {
   const id = await w.target(chance);
   const listed = await w.apis[0](`GET /channels/${id}/${list}`);
@@ -507,7 +508,7 @@ const onListed = (list, act) => async (w, chance) => {
 
 async function remind(w, chance) {
   const channel_id = await w.target(chance);
-  // The app offers none in objectives: those end here.
+  // Ends here for objectives, because the app offers no reminders in them.
   await w.apis[0](`GET /tasks/${channel_id}`);
   const { id } = await w.apis[0]("POST /notices", {
     enterprise_id: w.enterpriseId,
@@ -528,7 +529,7 @@ async function answerReminders({ apis: [own] }) {
   for (const { notice_sending } of open) await own(`PUT /notices/sendings/${notice_sending.id}/confirmed`);
 }
 
-/** What has a number for an id: whichever kind it is. */
+/** Deletes an open record whose id is a number. Its kind is a guess. */
 async function deleteNumbered(w, chance) {
   if (!w.now.numbers.length) return;
   const kind = chance.pick(["departments", "notices", "steps", "files"]);
@@ -548,7 +549,7 @@ async function deleteDepartment(w, chance) {
   await w.apis[1](`DELETE /departments/${chance.pick(Object.keys(departments))}`);
 }
 
-/** [weight, name, what they do]; the service may refuse it */
+/** [weight, name, what they do]; the service may refuse the request */
 const others = [
   [4, "task deleted", onTarget("DELETE /tasks/{}")],
   [3, "task renamed", onTarget("POST /tasks/{}/modify", (w) => ({ name: `改名${w.steps}` }))],
@@ -591,7 +592,7 @@ const others = [
 
 // --- Service and network ---
 
-/** Not the scripts of the app: a screen without its script says so by design. */
+/** Leaves out the app's scripts: a screen whose script is missing shows an error by design. */
 const PATHS = ["channels", "enterprises", "tasks", "objectives", "posts", "notices", "staffs"];
 const METHODS = ["GET", "GET", "POST", "PUT", "DELETE"];
 const ANSWERS = [
@@ -621,7 +622,7 @@ async function goOffline(w, chance) {
 
 /** [weight, name, what goes wrong] */
 const troubles = [
-  [8, "answers fail or come late", spoilAnswers],
+  [8, "responses fail or are late", spoilAnswers],
   [2, "events come late", (w) => w.dev("POST /rules", { event: "*", delay_ms: 2500 })],
   [2, "trouble ends", (w) => w.dev("DELETE /rules")],
   [2, "socket dropped", (w, { pick }) => w.dev("POST /sockets/drop", { refuse_ms: pick([0, 2000]) })],
@@ -632,7 +633,7 @@ const troubles = [
 
 const find = (texts, pattern) => texts.find((text) => pattern.test(text));
 
-/** [name, what is broken, if anything]: after each step */
+/** [name, what is broken, if anything]; checked after each step */
 const checks = [
   [
     "broken screen",
@@ -651,7 +652,7 @@ const checks = [
   ["several dialogs", ({ now }) => now.dialogs.length > 1 && now.dialogs.join(" | ")],
 ];
 
-/** [name, what is broken, if anything]: when there was no trouble for some seconds */
+/** [name, what is broken, if anything]; checked after some seconds without trouble */
 const restChecks = [
   [
     "endless spinner",
@@ -760,7 +761,7 @@ const end = Date.now() + minutes * 60_000;
 await Promise.all(
   all.map(async (walker) => {
     await walker.start();
-    // A page that is being loaded anew can't be read.
+    // A step may fail because a page can't be read while it reloads.
     while (Date.now() < end)
       await walker.step().catch(({ message }) => walker.note(`  (${message.split("\n")[0]})`));
     await walker.browser.close();

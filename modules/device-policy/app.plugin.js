@@ -2,7 +2,7 @@ const { mkdirSync, writeFileSync } = require("fs");
 const { join } = require("path");
 const { AndroidConfig, withAndroidManifest, withDangerousMod } = require("expo/config-plugins");
 
-/** What an administrator can set for the app, with the titles that his console shows. */
+/** The settings that an administrator can make for the app, with their titles in the management console. */
 const restrictions = {
   serverUrl: "Server address",
   username: "User name",
@@ -14,7 +14,7 @@ const restrictions = {
   timeoutVPN: "Longest request in seconds",
 };
 
-/** Android asks each app to declare the settings that can be managed; iOS does not. */
+/** Declares the managed settings, which only Android requires. */
 module.exports = function withDevicePolicy(config) {
   config = withAndroidManifest(config, (mod) => {
     AndroidConfig.Manifest.addMetaDataItemToMainApplication(

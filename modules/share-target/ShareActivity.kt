@@ -6,10 +6,10 @@ import com.facebook.react.defaults.DefaultNewArchitectureEntryPoint.fabricEnable
 import com.facebook.react.defaults.DefaultReactActivityDelegate
 import expo.modules.ReactActivityDelegateWrapper
 
-/** What other apps share opens here, beside the app's own activity. */
+/** Shows what other apps share, separately from the app's own activity. */
 class ShareActivity : ReactActivity() {
   override fun onCreate(savedInstanceState: Bundle?) {
-    // The screens start anew, so nothing can be restored into them.
+    // The screens always start from the beginning, so no saved state can be restored into them.
     super.onCreate(null)
     WindowCompat.getInsetsController(window, window.decorView).isAppearanceLightStatusBars = true
   }

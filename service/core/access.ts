@@ -1,4 +1,4 @@
-/** Who sees and may do what. The `assert…` functions refuse the request. */
+/** Decides who may see and do what. The `assert…` functions refuse the request if the user may not. */
 
 import type { ChannelRow } from "./data";
 import { data, isStaff, staffOf } from "./data";
@@ -24,11 +24,11 @@ export function parentsOf(id: Id): Id[] {
   return [...data.children].filter(([, children]) => children.includes(id)).map(([parent]) => parent);
 }
 
-/** Company chats are read by all staff, tasks and objectives by members of them or of an ancestor. */
+/** All staff see the company chat. Members of a task or an objective see it and everything below it. */
 export function sees(userId: Id, channelId: Id): boolean {
   const channel = data.channels.get(channelId);
   if (!channel || !isStaff(channel.enterprise_id, userId)) return false;
-  // It stays among the data, so that it can be restored.
+  // Deleted tasks stay in `data`, so that they can be restored.
   if (data.tasks.get(channelId)?.status === "Deleted") return false;
   return (
     channel.type === "Default" ||
@@ -56,15 +56,15 @@ export function ownChannel(userId: Id, channelId: Id): ChannelRow {
 }
 
 /**
- * What somebody works on: its checklist, hours, reports, reminders and files. Whoever has created a task still does so
- * after he has left its conversation.
+ * Returns the channel if the user may change its checklist, hours, reports, reminders and files. The creator of a task
+ * may do so even after leaving its conversation.
  */
 export function ownWork(userId: Id, channelId: Id): ChannelRow {
   const channel = readableChannel(userId, channelId);
   return data.tasks.get(channelId)?.creator_id === userId ? channel : ownChannel(userId, channelId);
 }
 
-/** What stands at the top of the user's trees: tasks or objectives of which no parent is seen. */
+/** The roots of the user's trees: the tasks or objectives that the user sees without seeing a parent of them. */
 export function rootsOf(userId: Id, type: ChannelRow["type"]): Set<Id> {
   const seen = [...data.channels.values()].filter((c) => c.type === type && sees(userId, c.id));
   return new Set(seen.map((c) => c.id).filter((id) => !parentsOf(id).some((parent) => sees(userId, parent))));

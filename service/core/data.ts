@@ -1,9 +1,9 @@
 /**
- * All data of the service. It lives in memory only and starts anew with each process and each reset.
+ * All data of the service. It is kept in memory only, and starts anew with each process and each reset.
  *
- * Rows are the records that go over the wire, save what differs from reader to reader (`ChannelRow`, `PostRow`):
- * those get a view function in their family. A new kind of record gets a line in `emptyData` and its rows from
- * `demo/`.
+ * Rows are the records as clients receive them. Where a record differs from reader to reader (`ChannelRow`, `PostRow`),
+ * its family has a function that returns the reader's view. To add a new kind of record, add a line to `emptyData`, and
+ * its rows in `demo/`.
  */
 import { randomBytes, randomUUID } from "node:crypto";
 
@@ -38,7 +38,7 @@ import type {
 export interface Account {
   user: User;
   password: string;
-  /** Outside identities that sign this user in. */
+  /** The identities at other services that sign this user in. */
   identities: string[];
 }
 
@@ -57,7 +57,7 @@ export interface Session {
   user_id: Id;
 }
 
-/** What one member did with one channel. Posts go in when they are written, out when they are read. */
+/** The state of a channel for one member. Posts are added to `unread` when they are written, and removed when read. */
 export interface Reader {
   unread: Set<number>;
   unreadMentions: Set<number>;
@@ -75,20 +75,20 @@ export interface ChannelRow extends Pick<
 }
 
 export interface PostRow extends Omit<Post, "read" | "flagged" | "unread_count"> {
-  /** Who could see it when it was written, its author left out. */
+  /** The users who could see the post when it was written, without its author. */
   receiver_ids: Id[];
   flagged_by: Set<Id>;
-  /** Nobody else sees it. */
+  /** When set, only these users see the post. */
   only_for?: Id[];
 }
 
 export type NoticeRow = Notice & Required<Pick<Notice, "user_ids" | "repeat_rule">>;
 
-/** Bytes of an upload, or a picture that is drawn when it is asked for. */
+/** The content of a file or picture. Texts and SVG drawings may be strings. */
 export interface Bytes {
   mime_type: string;
   content: Buffer | string;
-  /** What a video looks like before it plays, and its measures. */
+  /** For videos: the picture that is shown before they play, and their size and duration. */
   film?: { still: Bytes; width: number; height: number; duration: number };
 }
 
@@ -98,26 +98,26 @@ function emptyData() {
     sessions: new Map<string, Session>(),
     /** By phone, the newest last. */
     codes: new Map<string, SmsCode[]>(),
-    /** Client configuration that differs from the usual; null leaves a value out. */
+    /** Client configuration that differs from the defaults. A value that is null is left out. */
     config: {} as Record<string, string | null>,
     enterprises: new Map<Id, EnterpriseInfo>(),
-    /** Key: enterprise id and user id in one text. Ask `staffOf`. */
+    /** By `memberKey`. Use `staffOf` to read it. */
     staffs: new Map<string, StaffView>(),
     departments: new Map<number, DepartmentView>(),
     invites: new Map<Id, Invite>(),
-    /** What the invited person's staff record starts with, by invitation id. */
+    /** The initial values of the invited person's staff record, by invitation id. */
     inviteStarts: new Map<Id, StaffStart>(),
     inviteLinks: new Map<Id, InviteLink>(),
-    /** What the performance reviews of an enterprise still want of each of its people. */
+    /** What each member still has to do for the performance reviews, by enterprise id. */
     reviewDuties: new Map<Id, string[]>(),
     feedbacks: [] as Feedback[],
     images: new Map<Id, Image>(),
-    /** Bytes below the image prefix, by path. */
+    /** The files below the image prefix, by path. */
     media: new Map<string, Bytes>(),
     metas: [] as DataMeta[],
-    /** Feature tokens, by enterprise id and user id in one text. */
+    /** Feature tokens, by `memberKey`. */
     authorizations: new Map<string, string[]>(),
-    /** Roles beside that of the staff record, same key. */
+    /** Roles in addition to that of the staff record, by `memberKey`. */
     roles: new Map<string, string[]>(),
 
     channels: new Map<Id, ChannelRow>(),
@@ -129,30 +129,30 @@ function emptyData() {
     objectives: new Map<Id, ObjectiveInfo>(),
     /** By objective, the earliest first. */
     objectivePlans: new Map<Id, ObjectivePlan[]>(),
-    /** Tasks and objectives: children in their order, by parent id. */
+    /** The children of tasks and objectives in their order, by parent id. */
     children: new Map<Id, Id[]>(),
-    /** What a deletion took along, by the task that was deleted. */
+    /** All tasks that a deletion has removed, by the id of the task that the user deleted. */
     deletedWith: new Map<Id, Id[]>(),
     watches: new Map<Id, TaskWatch[]>(),
-    /** What each person finds in the collaboration tab, by enterprise id and user id. Ask `offersFor`. */
+    /** What each person finds in the collaboration tab, by `memberKey`. Use `offersFor` to read it. */
     offers: new Map<string, { entrances: CollaborationEntrance[]; filters: SavedFilter[] }>(),
     labels: [] as Label[],
     templates: new Map<number, TaskTemplate>(),
-    /** What each person chose last, the latest first. Ask `noteUse`. */
+    /** What each person chose last, the latest first. Use `recordLastUsed` to add to it. */
     lastUsed: new Map<string, string[]>(),
     notices: new Map<number, NoticeRow>(),
     sendings: new Map<number, NoticeSendingItem>(),
     steps: new Map<number, Step>(),
     workHours: [] as MemberWorkHours[],
     reports: new Map<number, ChannelReport>(),
-    /** Who has read a report, by its id. */
+    /** The users who have read a report, by its id. */
     reportReaders: new Map<number, Set<Id>>(),
   };
 }
 
 export let data = emptyData();
 
-/** Forgets everything but the clock and the counters of versions: clients may hold older ones. */
+/** Clears everything except the clock and the version counter, because clients may still hold earlier versions. */
 export function clearData(): void {
   data = emptyData();
   numbers.clear();
@@ -162,7 +162,7 @@ export function clearData(): void {
 
 let last: Ms = 0;
 
-/** The present time, later than any this function gave before: events, versions and changed records need it so. */
+/** The current time, but always later than the last result: events and changed records rely on that. */
 export function tick(): Ms {
   last = Math.max(Date.now(), last + 1);
   return last;
@@ -170,19 +170,19 @@ export function tick(): Ms {
 
 let version = Date.now() * 1000;
 
-/** Later than any before, also those from before a restart. It is no time: each summary takes several at once. */
+/** Greater than all versions before, also those before a restart. Not a time: each summary takes several at once. */
 export const nextVersion = () => ++version;
 
 const letters = "abcdefghijklmnopqrstuvwxyz0123456789";
 
-/** A new record id. It starts with a letter, so that it is never taken for a number. */
+/** Creates a record id. It starts with a letter, so that it is never mistaken for a number. */
 export function newId(): Id {
   return Array.from(randomBytes(26), (byte, i) => letters[byte % (i ? 36 : 26)]).join("");
 }
 
 /** The id of a demo record: the same at every start and readable in logs. */
 export function fixedId(name: string): Id {
-  if (!/^[a-z][a-z0-9]{0,25}$/.test(name)) throw new Error(`no id can be made of "${name}"`);
+  if (!/^[a-z][a-z0-9]{0,25}$/.test(name)) throw new Error(`Cannot make an id from "${name}"`);
   return name.padEnd(26, "x");
 }
 
@@ -190,23 +190,23 @@ export const secret = () => randomUUID().replaceAll("-", "");
 
 const numbers = new Map<string, number>();
 
-/** The next number of a counter: posts, files, departments … each count for themselves, from 1. */
+/** The next number of a counter. Posts, files, departments and so on each have their own counter, which starts at 1. */
 export function nextNumber(counter: string): number {
   const next = (numbers.get(counter) ?? 0) + 1;
   numbers.set(counter, next);
   return next;
 }
 
-/** Puts a task or objective below another: behind the sibling `previousId`, first for "", else last. */
+/** Puts a task or objective below another: after the sibling `previousId`, first if that is "", and otherwise last. */
 export function placeBelow(parentId: Id, id: Id, previousId?: Id | null): void {
   const others = (data.children.get(parentId) ?? []).filter((child) => child !== id);
   const behind = others.indexOf(previousId ?? "") + 1;
   data.children.set(parentId, others.toSpliced(previousId === "" ? 0 : behind || others.length, 0, id));
 }
 
-// --- Questions that many families ask ---
+// --- Queries that many families need ---
 
-/** At most `count` of those older than `id`, the newest first; 0 starts from the newest. */
+/** Returns at most `count` items older than `id`, the newest first. An `id` of 0 starts from the newest. */
 export const before = <T extends { id: number }>(
   list: readonly T[],
   id: number | string,

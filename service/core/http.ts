@@ -1,14 +1,14 @@
 /**
- * The ground rules of all requests: addresses, sessions, errors.
+ * The basics of all requests: routes, sessions and errors.
  *
  * To add a route, call `route` in the module of its family, at its top level:
  *
  *     route("PUT /channels/:c/pinned", ({ userId, params }) => { … });
  *
- * What the handler returns is the JSON body, `undefined` stands for `{"status":"OK"}`. `fail` refuses. Ids in the path
- * come decoded. `body(shape)` gives the body with what the shape names and nothing else, and refuses any other: read it
- * before anything changes. Fixed words win over placeholders, whatever the order. Pages and pictures outside the API
- * are `page`s.
+ * The handler's result is sent as JSON; `undefined` becomes `{"status":"OK"}`. `fail` refuses the request. Ids from
+ * the path are already decoded. `body(shape)` returns only the properties that the shape names, and refuses a body that
+ * does not match it: call it before you change any data. Fixed path segments win over placeholders, whatever the order
+ * of the routes. For pages and pictures outside the API, call `page`.
  */
 import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
 import { prettifyError, type ZodType } from "zod";
@@ -46,7 +46,7 @@ interface Route {
 
 const routes: Route[] = [];
 
-/** `open`: needs no session and ignores a stale one. */
+/** Adds a route to the API. An `open` route needs no session and ignores a stale one. */
 export function route<Line extends string>(
   line: Line,
   handler: (call: Call<Params<Line>>) => unknown,
@@ -56,7 +56,7 @@ export function route<Line extends string>(
   routes.push({ method, url: apiPath + path, open, handler });
 }
 
-/** A GET outside the API. */
+/** Adds a GET route outside the API. */
 export function page<Path extends string>(
   url: Path,
   handler: (call: Call<Params<Path>>) => unknown,
@@ -93,7 +93,7 @@ function accept<T>(shape: ZodType<T>, sent: unknown): T {
 // --- Sessions ---
 
 const cookieNames = { token: "QELTOKEN", csrf: "QELCSRF", user: "QELUSERID" };
-/** Pictures, players and web views send no headers of ours: there the cookie counts. */
+/** Pictures, players and web views don't send an `Authorization` header, so these paths also accept the cookie. */
 const byCookie = /^(\/api\/v1\/files|\/media|\/perf|\/preview)\//;
 
 export function createSession(userId: Id): Session {
@@ -102,10 +102,10 @@ export function createSession(userId: Id): Session {
   return session;
 }
 
-/** Signs the user in with this reply. */
+/** Signs the user in with this response. */
 export function openSession(reply: FastifyReply, userId: Id): void {
   const { token, csrf } = createSession(userId);
-  // Browsers drop cookies without an end when they are closed, while the app keeps its session.
+  // Browsers delete cookies without an expiry date when they are closed, but the app keeps its session.
   const cookie = { path: "/", sameSite: "lax", maxAge: 31 * 24 * 3600 } as const;
   reply
     .headers({ Token: token, "User-Id": userId, "X-Csrf-Token": csrf })

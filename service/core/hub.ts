@@ -5,9 +5,9 @@
  *
  *     emit("channel_pinned", { to: [userId], enterprise_id, channel_id }, { channel_id, pinned: true });
  *
- * Give a function of the receiver in place of the payload when people see different values. `enterprise_id` is
- * added to the payload. The event goes to every open socket of the receivers and into their queues; the frames leave
- * after the reply of the request that caused them.
+ * If the values differ between receivers, pass a function of the receiver's id in place of the payload. `enterprise_id`
+ * is added to the payload. The event goes to every open socket of the receivers and into their queues. The frames are
+ * sent after the response to the request that caused them.
  */
 import type { WebSocket } from "ws";
 import { z } from "zod";
@@ -47,15 +47,15 @@ type QueueName = "queue" | "override";
 type Payload = object | ((userId: Id) => object);
 
 const queueLength = 20_000;
-/** The client takes the totals of its other enterprises from these. */
+/** Queued for all enterprises of the user, because clients read the totals of their other enterprises from them. */
 const forAllEnterprises = ["posted", "post_read_sync"];
 
-/** Keys: name of the queue, user and enterprise in one text. */
+/** The key is the name of the queue, the user id and the enterprise id, joined. */
 const queues = new Map<string, QueueItem[]>();
 const sockets = new Map<WebSocket, { user_id: Id; token: string; seq: number }>();
 export const frames: { at: Ms; user_id: Id; frame: unknown }[] = [];
 
-/** Set by the switches: how long events of a name wait, and until when new sockets are refused. */
+/** Set by the test switches: delays by event name, and until when new sockets are refused. */
 export const simulatedFaults = {
   eventDelays: new Map<string, number>(),
   refuse: { until: 0, status: 503 },
@@ -66,7 +66,7 @@ export function emit(event: string, target: Target, payload: Payload, options: O
   const event_date = options.event_date ?? tick();
   for (const receiver of new Set(target.to)) {
     const own = typeof payload === "function" ? payload(receiver) : payload;
-    // Records change later, events do not.
+    // The records may change later, but the event must not.
     const body = structuredClone(options.bare || !enterprise_id ? own : { enterprise_id, ...own });
     if (options.queue !== false) {
       const item = { type: event, update_at: event_date, data: body, enterprise_id, channel_id, user_id };
@@ -95,7 +95,7 @@ function socketsOf(userId?: Id): WebSocket[] {
   return [...sockets].filter(([, client]) => !userId || client.user_id === userId).map(([socket]) => socket);
 }
 
-/** Sends to sockets that are open now, in a later turn. */
+/** Sends an event to these sockets in a later turn of the event loop. */
 function send(to: WebSocket[], event: string, rest: object) {
   if (!to.length) return;
   const text = JSON.stringify({ event, ...rest });
@@ -110,7 +110,7 @@ function send(to: WebSocket[], event: string, rest: object) {
   else setImmediate(deliver);
 }
 
-/** `which`: a session's token or a user's id; all without it. */
+/** Closes the sockets of a session (given its token) or of a user (given the id), or all sockets. */
 export function closeSockets(which?: string, code = 1001): void {
   for (const [socket, client] of sockets) {
     if (which && client.token !== which && client.user_id !== which) continue;
@@ -119,7 +119,7 @@ export function closeSockets(which?: string, code = 1001): void {
   }
 }
 
-/** Ends the user's sessions, or one of them. Code 4401 tells a client that its session was refused. */
+/** Ends the user's sessions, or those that `which` selects. Code 4401 tells a client that its session was refused. */
 export function endSessions(userId: Id, which: (token: string) => boolean = () => true, code = 4401): void {
   for (const { token, user_id } of data.sessions.values()) {
     if (user_id !== userId || !which(token)) continue;
@@ -137,7 +137,7 @@ export function clearHub(): void {
   simulatedFaults.refuse.until = 0;
 }
 
-/** What a client sends; each action takes its own part of `data`. */
+/** A message from a client. Each action uses its own part of `data`. */
 const clientFrame = z.object({
   action: z.string(),
   seq: z.number(),
@@ -216,7 +216,7 @@ for (const name of ["queue", "override"] as const) {
     if (!isStaff(params.e, userId)) fail(403, "invalid_authority");
     const size = Math.min(Number(params.size), 100_000);
     const direction = params.order === "SORT_BY_UPDATE_DESC" ? -1 : 1;
-    // The sort is stable: items of one time stay in the order written.
+    // The sort is stable, so items with the same time keep their order.
     return (queues.get(name + userId + params.e) ?? [])
       .filter((item) => item.update_at >= Number(params.from))
       .sort((a, b) => direction * (a.update_at - b.update_at))

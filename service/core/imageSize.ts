@@ -8,7 +8,7 @@ export function imageSize(bytes: Buffer): Size | undefined {
   try {
     return png(bytes) ?? gif(bytes) ?? jpeg(bytes) ?? webp(bytes) ?? svg(bytes);
   } catch (error) {
-    // Reading behind the end: the picture is cut off.
+    // The picture is truncated, and the read went past its end.
     if (error instanceof RangeError) return undefined;
     throw error;
   }

@@ -1,4 +1,4 @@
-/** Pictures drawn on the spot: avatars, logos, photographs for the demo chats, covers. */
+/** Draws pictures: avatars, logos, covers, and the photographs of the demo chats. */
 import { existsSync, readFileSync } from "node:fs";
 import { deflateSync } from "node:zlib";
 
@@ -11,7 +11,7 @@ const svgType = "image/svg+xml";
 const escape = (text: string) =>
   text.replace(/[&<>"]/g, (c) => ({ "&": "&amp;", "<": "&lt;", ">": "&gt;", '"': "&quot;" })[c]!);
 
-/** A number that belongs to the text for good: equal names get equal colours. */
+/** Returns a number that depends only on the text, so that equal names get equal colors. */
 const hash = (text: string) => [...text].reduce((h, c) => (h * 31 + c.codePointAt(0)!) >>> 0, 7);
 
 const font = `font-family="PingFang SC, Noto Sans SC, Noto Sans CJK SC, Microsoft YaHei, sans-serif"`;
@@ -36,7 +36,7 @@ function gradient([from, to]: [string, string]): string {
   return `<defs><linearGradient id="g" x2="0.6" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient></defs>`;
 }
 
-/** Chinese given names by their last two characters, others by their initials. */
+/** Returns the last two characters of a Chinese name, or the initials of any other name. */
 function initials(name: string): string {
   if (/\p{Script=Han}/u.test(name)) return [...name].slice(-2).join("");
   const words = name.trim().split(/\s+/);
@@ -46,17 +46,17 @@ function initials(name: string): string {
     .join("");
 }
 
-function drawInitials(text: string, colours: [string, string], radius: number): string {
+function drawInitials(text: string, colors: [string, string], radius: number): string {
   const size = text.length > 1 ? 76 : 104;
   return drawing(
     200,
     200,
-    `${gradient(colours)}<rect width="200" height="200" rx="${radius}" fill="url(#g)"/>` +
+    `${gradient(colors)}<rect width="200" height="200" rx="${radius}" fill="url(#g)"/>` +
       `<text x="100" y="102" ${font} font-size="${size}" font-weight="500" fill="#fff" text-anchor="middle" dominant-baseline="central">${escape(text)}</text>`,
   );
 }
 
-/** Stores the bytes as a picture with its two sizes. */
+/** Stores a picture. Both of its sizes get the same content. */
 export function addImage(content: Buffer | string, mime_type = svgType, id: Id = newId()): Image {
   const image = { id, small: `images/formal/${id}/small.png`, large: `images/formal/${id}/large.png` };
   data.images.set(id, image);
@@ -73,7 +73,7 @@ export function logoFor(name: string, id?: Id): Image {
   return addImage(drawInitials(name[0] ?? "", palette[hash(name) % palette.length]!, 0), svgType, id);
 }
 
-/** The mark of enterprises that have chosen none; its path is known to the client. */
+/** The logo of enterprises that have not chosen one. The client knows its path. */
 export function defaultLogo(): Image {
   const path = "images/formal/default/enterprise";
   return { id: "", small: `${path}/small.png`, large: `${path}/large.png` };
@@ -85,7 +85,7 @@ const building =
 
 const pick = <T>(list: readonly T[], n: number) => list[n % list.length]!;
 
-// --- Drawings of the app; the service is started in the project's folder ---
+// --- Drawings of the app; the service must be started in the project's folder ---
 
 /** A picture emoji or a sticker by its name. */
 export function emoji(name: string): string | undefined {
@@ -122,10 +122,10 @@ export function assistantPicture(): Image {
 
 // --- Files ---
 
-type Colour = [number, number, number];
+type Color = [number, number, number];
 
 /** Sky, horizon, hills, foreground. */
-const scenes: [Colour, Colour, Colour, Colour][] = [
+const scenes: [Color, Color, Color, Color][] = [
   [
     [142, 197, 240],
     [255, 241, 214],
@@ -158,14 +158,14 @@ const scenes: [Colour, Colour, Colour, Colour][] = [
   ],
 ];
 
-/** From one colour to the other; beyond 0 and 1 it stays with the nearer one. */
-function mix(a: Colour, b: Colour, part: number): Colour {
+/** Mixes two colors: `a` up to 0, `b` from 1 on, and a mixture in between. */
+function mix(a: Color, b: Color, part: number): Color {
   if (part <= 0) return a;
   if (part >= 1) return b;
   return [a[0] + (b[0] - a[0]) * part, a[1] + (b[1] - a[1]) * part, a[2] + (b[2] - a[2]) * part];
 }
 
-/** A landscape as PNG, another one for each seed. */
+/** Draws a landscape as PNG, a different one for each seed. */
 export function photo(seed: number, width: number, height: number): Buffer {
   const [sky, horizon, hills, front] = pick(scenes, seed);
   /** The height of a ridge in each column. */
@@ -176,7 +176,7 @@ export function photo(seed: number, width: number, height: number): Buffer {
     });
   const [far, near] = [ridge(0.58, 0.13, seed), ridge(0.8, 0.07, seed + 2)];
   const sun = { x: width * (0.2 + (seed % 6) / 10), y: height * 0.26, r: Math.min(width, height) * 0.09 };
-  const sunlight: Colour = [255, 252, 240];
+  const sunlight: Color = [255, 252, 240];
   const rows = Buffer.alloc((width * 3 + 1) * height);
   let at = 0;
   for (let y = 0; y < height; y++) {
@@ -184,16 +184,16 @@ export function photo(seed: number, width: number, height: number): Buffer {
     const air = mix(sky, horizon, y / (height * 0.7));
     for (let x = 0; x < width; x++) {
       const behind = mix(sunlight, air, Math.hypot(x - sun.x, y - sun.y) - sun.r);
-      const colour = mix(mix(behind, hills, y - far[x]!), front, y - near[x]!);
-      rows[at++] = colour[0];
-      rows[at++] = colour[1];
-      rows[at++] = colour[2];
+      const color = mix(mix(behind, hills, y - far[x]!), front, y - near[x]!);
+      rows[at++] = color[0];
+      rows[at++] = color[1];
+      rows[at++] = color[2];
     }
   }
   return png(width, height, rows);
 }
 
-/** Packs rows of RGB values, each led by a filter byte. */
+/** Encodes rows of RGB values, each preceded by a filter byte, as PNG. */
 function png(width: number, height: number, rows: Buffer): Buffer {
   const chunk = (type: string, content: Buffer) => {
     const body = Buffer.concat([Buffer.from(type), content]);
@@ -223,9 +223,9 @@ function crc32(bytes: Buffer): number {
   return ~crc >>> 0;
 }
 
-/** What stands for a file that is no picture itself; a video gets a still. */
+/** Returns the picture that represents a file which is not a picture itself. */
 export function filePicture({ extension, mime_type }: { extension: string; mime_type: string }) {
-  // Black: a scene would pass for what was filmed.
+  // Videos get a black frame, because any scene could be mistaken for their content.
   if (mime_type.startsWith("video/"))
     return { mime_type: "image/png", content: png(640, 360, Buffer.alloc((640 * 3 + 1) * 360)) };
   const sheet = `<path d="M50 20h70l36 36v124H50z" fill="#fff" stroke="#C9D2E0" stroke-width="4"/><path d="M120 20v36h36" fill="#E8EDF5" stroke="#C9D2E0" stroke-width="4"/>`;

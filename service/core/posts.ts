@@ -1,7 +1,7 @@
 /**
- * Posts as each member has them, and their summaries.
+ * Posts as each member sees them, and the summaries of channels.
  *
- * `addPost` writes one and tells the members; system posts and the assistant's go the same way.
+ * `addPost` stores a post and notifies the members. It also serves for system posts and those of the assistant.
  */
 import { sees } from "./access";
 import type { ChannelRow, PostRow, Reader } from "./data";
@@ -101,7 +101,7 @@ export interface NewPost {
   pending_id?: number;
   create_at?: Ms;
   flagged_by?: Id[];
-  /** Nobody else sees it. */
+  /** When set, only these users see the post. */
   only_for?: Id[];
 }
 
@@ -109,7 +109,7 @@ function mentionsOf(post: Pick<Post, "props">): Id[] {
   return ((post.props.mention_members as Person[] | undefined) ?? []).map((p) => p.user_id);
 }
 
-/** Stores a post without telling anybody: for demo data. Everybody else calls `addPost`. */
+/** Stores a post without notifying anybody. This is for demo data only; all other code calls `addPost`. */
 export function storePost(channel: ChannelRow, values: NewPost): PostRow {
   const { message = "", props = {}, create_at = tick(), flagged_by, ...rest } = values;
   const row: PostRow = {
@@ -147,13 +147,13 @@ export function addPost(channel: ChannelRow, values: NewPost): PostRow {
   return row;
 }
 
-/** A post of the assistant in the company chat. */
+/** Adds a post of the assistant to the company chat. */
 export function assistantPost(enterpriseId: Id, type: string, props: object, only_for?: Id[]): void {
   const chat = companyChat(enterpriseId);
   if (chat) addPost(chat, { user_id: DefaultUserId, type, props: { ...props }, only_for });
 }
 
-/** The mentioned people as the post keeps them; "All" is everybody. */
+/** Returns the props in which a post stores the mentioned people. The id "All" stands for everybody. */
 export function mentionProps(enterpriseId: Id, ids: Id[] = []) {
   const everybody = { user_id: "All", name: "所有人", nickname: "", avatar: undefined };
   const people = ids.map((id) => (id === "All" ? everybody : personOf(enterpriseId, id)));

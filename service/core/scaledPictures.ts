@@ -1,23 +1,23 @@
-/** The small forms in which pictures are looked at until somebody wants the whole. */
+/** Reduced versions of pictures, which are shown until somebody opens the original. */
 import sharp from "sharp";
 
 import type { Bytes } from "./data";
 
-/** In pixels. The shorter side of a long screenshot would come to nothing. */
+/** In pixels. `shorter` is a minimum: without it, a long screenshot would become a thin line. */
 const sizes = { thumbnail: { longer: 480, shorter: 200 }, preview: { longer: 1280, shorter: 400 } };
 export type ScaledSize = keyof typeof sizes;
 export const scaledSizes = Object.keys(sizes) as ScaledSize[];
 
 const made = new WeakMap<Bytes, Partial<Record<ScaledSize, Promise<Bytes>>>>();
 
-/** Made when it is first asked for. What cannot be made smaller stays as it is: drawings and broken pictures. */
+/** Scales the picture on the first request. Drawings and broken pictures can't be scaled and stay as they are. */
 export function scalePicture(picture: Bytes, size: ScaledSize): Promise<Bytes> {
   const forms = made.get(picture) ?? {};
   made.set(picture, forms);
   return (forms[size] ??= draw(picture, size).catch(() => picture));
 }
 
-/** Cameras save pictures lying on their side and note it; from 5 on width and height change places. */
+/** Whether a camera has saved the picture on its side. From orientation 5 on, width and height are swapped. */
 export const isOnItsSide = ({ content }: Bytes) =>
   sharp(Buffer.from(content))
     .metadata()
@@ -25,7 +25,7 @@ export const isOnItsSide = ({ content }: Bytes) =>
     .catch(() => false);
 
 async function draw(picture: Bytes, size: ScaledSize): Promise<Bytes> {
-  // An animation moves in its preview.
+  // Animations are not scaled for the preview, so that they keep moving.
   const isAnimated = picture.mime_type === "image/gif" && size === "preview";
   if (picture.mime_type.includes("svg") || isAnimated) return picture;
   const original = sharp(Buffer.from(picture.content));

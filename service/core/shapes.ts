@@ -1,11 +1,11 @@
-/** Pieces of which the bodies of requests are made: see `body` in `http.ts`. */
+/** Shapes that many request bodies consist of: see `body` in `http.ts`. */
 import { z } from "zod";
 
 export const ids = z.array(z.string());
 
 export const numbers = z.array(z.int());
 
-/** Up to the last moment that a date can name. */
+/** At most the latest time that a `Date` can hold. */
 export const time = z.number().min(0).max(8.64e15);
 
 /** A part of a list. */

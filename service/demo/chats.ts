@@ -14,7 +14,7 @@ import { createFile, publishFile } from "../routes/messaging/files";
 
 const { wangwu, lisi, hanmeimei, lilei, fengsi } = who;
 
-/** Posts of all channels; they are stored in the order of their times, as ids grow with them. */
+/** The posts of all channels. They are stored in the order of their times, because later posts need greater ids. */
 let lines: { channel: ChannelRow; author: Id; at: Ms; content: Content }[] = [];
 
 const channelOf = (key: string) => data.channels.get(fixedId(key))!;
@@ -54,7 +54,7 @@ function store(): void {
   lines = [];
 }
 
-/** Everybody has read everything but the last posts: colleagues a few of them, the reader those given. */
+/** Marks all but the latest posts as read. Colleagues keep a few unread ones, the demo user the given numbers. */
 function markAllReadExcept(unread: Record<string, number>): void {
   for (const channel of data.channels.values()) {
     channel.member_ids.forEach((userId, i) => {
@@ -128,7 +128,7 @@ function seedCompanyChat(): void {
   ]);
 }
 
-/** What is said in the busy channel, over and over with other numbers. */
+/** The talks in busy channels, which are repeated with other numbers. */
 const rounds: [number, string][][] = [
   [
     [0, "今天的构建首屏 {n} ms，比昨天快了一点。"],

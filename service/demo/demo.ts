@@ -1,6 +1,6 @@
 /**
- * Demo data, built anew at every start: the same each time but for the dates, which lie around today. Ids are made of
- * readable names by `fixedId`, so that tests can name them.
+ * Demo data, created at every start. It is always the same except for the dates, which are around today. `fixedId`
+ * makes the ids from readable names, so that tests can refer to them.
  */
 import { seedChats, seedFirstChat } from "./chats";
 import { seedHours } from "./hours";
@@ -11,7 +11,7 @@ import { seedTemplates } from "./templates";
 import { seedDefinitions, seedFirstTask, seedObjectives, seedReminders, seedWork } from "./work";
 import { recordLastUsed } from "../routes/system/lastUsed";
 
-/** "small": one company of five with one task; "large": the same with 300 people and their work; "empty": the accounts alone. */
+/** "small": one task in a company of five; "large": the same with 300 people and their work; "empty": only accounts. */
 export type Seed = "demo" | "small" | "large" | "empty";
 
 export function seedDemo(seed: Seed): void {

@@ -1,4 +1,4 @@
-/** A project's channel in which everything that a message list can show has happened, the odd cases at its beginning. */
+/** A project's channel with everything that a message list can show. The odd cases come first. */
 import { document, event, mention, person, picture, recalled, type Line } from "./content";
 import { who } from "./people";
 import { at } from "./work";
@@ -15,7 +15,7 @@ ${Array.from({ length: 23 }, (_, i) => `  steps.push(await measure("第 ${i + 1}
 const task = (key: string) => ({ id: fixedId(key), name: data.tasks.get(fixedId(key))!.name });
 const goal = (key: string) => ({ id: fixedId(key), name: data.objectives.get(fixedId(key))!.name });
 
-/** What a newer service could send, or a broken record: the list shows them all the same. */
+/** Posts that a newer service could send, and broken records. The list must show them all the same. */
 const oddCases = (): Line[] => [
   [fengsi, { type: "custom_poll", message: "", props: { title: "周五团建去哪里？" } }],
   [fengsi, { type: "custom_file", message: "丢失的附件.zip" }],

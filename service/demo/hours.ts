@@ -3,7 +3,7 @@ import { data, nextNumber } from "../core/data";
 
 const estimates = [16, 6, 24, null, 40, 10];
 
-/** For all who work on a task that has a time and no hours yet; now and then somebody has estimated nothing. */
+/** Adds hours for everybody who works on a task that has dates but no hours yet. A few people have no estimate. */
 export function seedHours(): void {
   const known = new Set(data.workHours.map((row) => row.channel_id));
   let count = 0;

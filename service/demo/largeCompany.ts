@@ -1,4 +1,4 @@
-/** A company of 300 people in 40 departments, with what strains a list: long names, no picture, nobody there. */
+/** A company of 300 people in 40 departments, with hard cases for lists: long names, no pictures, no members. */
 import type { Id } from "@/records/common";
 
 import { seedHours } from "./hours";
@@ -43,7 +43,7 @@ export function seedLargeCompany(size = 300, departments = 40): void {
     staff.push(id);
   }
 
-  // Eight large ones below the root, the others below these; the last one has nobody.
+  // Eight large departments below the root, the others below these. The last one is empty.
   const tops: number[] = [];
   const share = Math.floor(staff.length / departments);
   for (let i = 1; i < departments; i++) {

@@ -9,7 +9,7 @@ import { photo } from "../core/pictures";
 
 const [width, height, seconds, rate] = [320, 180, 8, 8];
 
-/** One element of the container: its id, the length of what it holds, and that. */
+/** Encodes an element of the container: its id, the length of its content, and the content. */
 function element(id: number, ...content: Buffer[]): Buffer {
   const body = Buffer.concat(content);
   const head = Buffer.from(id.toString(16), "hex");
@@ -46,7 +46,7 @@ const frames = await Promise.all(
       .webp({ quality: 60, effort: 6 })
       .toBuffer();
     if (i === 0) writeFileSync("service/demo/film.webp", picture);
-    // Behind the two heads of the picture's own container lies a key frame of VP8.
+    // The picture's own container has two headers, which are followed by a VP8 key frame.
     return picture.subarray(20, 20 + picture.readUInt32LE(16));
   }),
 );
@@ -70,7 +70,7 @@ const info = element(
 const video = element(0xe0, uint(0xb0, width), uint(0xba, height));
 const track = element(0xae, uint(0xd7, 1), uint(0x73c5, 1), uint(0x83, 1), text(0x86, "V_VP8"), video);
 const tracks = element(0x1654ae6b, track);
-/** Where each second begins, so that players can jump; all numbers have one length, hence the table, too. */
+/** Where each second begins, so that players can seek. All numbers are equally long, so the table's length is fixed. */
 const makeCues = (first: number) => {
   let position = first;
   const cues = clusters.map((cluster, second) => {

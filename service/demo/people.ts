@@ -47,7 +47,7 @@ export function seedAccounts(): void {
   }
 }
 
-/** A member of an enterprise; people without a named account get one that nobody signs in to. */
+/** Adds a member to an enterprise. People without a named account get one that nobody signs in to. */
 export function join(enterpriseId: Id, id: string, name: string, values: Partial<StaffView> = {}): Id {
   const userId = fixedId(id);
   if (!data.accounts.has(userId))
@@ -66,7 +66,7 @@ const common = { email: "", land_line: "0571-88000000" };
 
 const rule = (type: FieldValueRuleType, value: number) => ({ type, value, modifiable: true });
 
-/** What this company keeps of its people besides the usual. */
+/** The fields that this company has added to its staff records. */
 const staffFields = [
   field("years", "工作年限", "Number", {
     value_rules: [rule("max", 99.5)],
@@ -83,7 +83,7 @@ const staffFields = [
   field("regular_at", "转正日期", "Date"),
 ];
 
-/** The five whom every test can count on. */
+/** Creates the first company with the five members that every test can rely on. */
 export function seedCompany(): void {
   createEnterprise(
     who.wangwu,
@@ -134,7 +134,7 @@ const withLin =
 const others = "陈晨 赵敏 孙悦 钱程 刘洋 杨帆 黄蓉 何平 沈倩 顾言".split(" ");
 const duties = ["工程师", "高级工程师", "设计师", "运营专员", "销售经理", "人事专员", "财务专员", "客服专员"];
 
-/** The rest of the first company, its departments, and two more companies. */
+/** Creates the other members of the first company, its departments, and two more companies. */
 export function seedOrganisation(): void {
   const staff = [...withLin, ...others].map((name, i) =>
     join(enterprises.a, `staff${i + 1}`, name, {

@@ -21,7 +21,7 @@ const hours: Record<string, [user: Id, spent: number | null, planned: number | n
     [lisi, 46, 80],
     [wangwu, 12, 20],
     [lilei, 30.5, 60],
-    // Has left the task since.
+    // This member has left the task since then.
     [fixedId("staff1"), 6, 6],
   ],
   websitedesign: [[lisi, 40, 40]],

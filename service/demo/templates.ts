@@ -7,7 +7,7 @@ import { data, fixedId, nextNumber } from "../core/data";
 import { coverFor } from "../core/pictures";
 import { createLabel } from "../routes/work/labels";
 
-/** Name, what it is for, and the tasks below it; "/" begins the tasks below one of them. */
+/** The name, the purpose and the tasks of a template. A "/" separates a task from its subtasks. */
 const publicOnes: [name: string, description: string, below: string][] = [
   ["新员工入职", "从发录用通知到试用期谈话，一步不落。", "准备工位/领取电脑/开通账号，入职培训，试用期谈话"],
   ["产品版本发布", "排期、开发、测试、上线各有负责人。", "需求评审，开发/接口/页面，测试，上线/灰度/全量"],

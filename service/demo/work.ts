@@ -321,7 +321,7 @@ const single: Node[] = [
   { key: "invoices", name: "十二月发票核对", days: [0, 0], admin_ids: [wangwu], priority: 3 },
 ];
 
-/** Nine of a kind, to be found by "甲0". */
+/** Nine similar tasks, which a search for "甲0" finds. */
 const rooms: Node[] = Array.from({ length: 9 }, (_, i) => ({
   key: `room${i + 1}`,
   name: `甲0${i + 1} 机房巡检`,
@@ -358,7 +358,7 @@ export function seedFirstTask(): void {
 
 export function seedWork(): void {
   for (const node of [...projects, ...single, ...rooms]) createTaskTree(node);
-  // Only for the members of the project: others see it without being in it.
+  // Members of the project see this task even if they are not members of the task.
   createTaskTree({ key: "websitelegal", name: "隐私条款审阅", days: [6, 9], admin_ids: [hanmeimei] }, [
     fixedId("website"),
   ]);
@@ -532,7 +532,7 @@ const goals: Goal[] = [
   },
 ];
 
-/** All amounts are sums from the start. What was reached has come evenly until now. */
+/** All amounts are running totals. The amount reached is spread evenly over the months until now. */
 function planMonths(objective: ObjectiveInfo, plannedBelow: Record<number, number>): ObjectivePlan[] {
   const months = sliceObjectivePlans(objective)!;
   const past = months.filter(({ begin_at }) => begin_at <= Date.now()).length;
@@ -583,7 +583,7 @@ export function seedObjectives(): void {
 export function seedReminders(): void {
   const common = { enterprise_id, creator_id: wangwu };
   const soon = new Date(Date.now() + 5 * 60_000);
-  // Repeated ones go out by day.
+  // The app offers only the hours in `HOUR_OPTIONS` for repeated reminders.
   const hour = Math.min(Math.max(soon.getHours(), HOUR_OPTIONS[0]!.value), HOUR_OPTIONS.at(-1)!.value);
   createNotice({
     ...common,

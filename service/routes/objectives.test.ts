@@ -28,7 +28,7 @@ async function create(name: string, admin_member_id: Id, parent_ids: Id[] = []) 
   return id;
 }
 
-test("whoever sees one of an objective's parents, or none, hears of it and of its sums", async () => {
+test("an objective and its sums reach a member who sees only one of its parents, or none", async () => {
   const store = await service.signIn("13800000002");
   const unseen = await create("华北", wangwu);
   const seen = await create("全国", lisi);
@@ -53,7 +53,7 @@ test("whoever sees one of an objective's parents, or none, hears of it and of it
   store.dispatch(close());
 });
 
-test("an objective comes and goes with all that is summed up in it", async () => {
+test("an objective loses its sum when its unit changes, and regains it with the old unit", async () => {
   const top = await create("华东", wangwu);
   const middle = await create("江苏", wangwu, [top]);
   const low = await create("南京", wangwu, [middle]);

@@ -1,4 +1,4 @@
-/** Yearly objectives. Formulas are not computed: their values stand as the demo data gives them. */
+/** Yearly objectives. Formulas are not computed: their values stay as they are in the demo data. */
 import { z } from "zod";
 
 import { moveIntoFirstMonth } from "../../src/domain/objectiveTrees";
@@ -52,7 +52,7 @@ export function objectiveView(objective: ObjectiveInfo): ObjectiveInfo {
   return { ...objective, leaf: !children_num, children_num };
 }
 
-/** Who sees an objective sees all below it: the tree is the same for everybody. */
+/** The tree is the same for everybody, because whoever sees an objective sees all below it. */
 function objectiveTree(objective: ObjectiveInfo): ObjectiveInfo {
   return {
     ...objectiveView(objective),
@@ -62,7 +62,7 @@ function objectiveTree(objective: ObjectiveInfo): ObjectiveInfo {
   };
 }
 
-/** The ways down to the objective's parents, each from the topmost objective that the user sees. */
+/** The paths to the objective's parents, each from the topmost objective that the user sees. */
 export function parentPaths(userId: Id, id: Id): Id[][] {
   return parentsOf(id)
     .filter((parent) => sees(userId, parent))
@@ -72,7 +72,7 @@ export function parentPaths(userId: Id, id: Id): Id[][] {
     });
 }
 
-/** The objectives without a parent that the user sees. */
+/** The objectives that the user sees without seeing a parent of them. */
 function rootsFor(enterpriseId: Id, userId: Id): ObjectiveInfo[] {
   return [...data.objectives.values()].filter(
     (o) =>
@@ -87,7 +87,7 @@ function readable(userId: Id, id: Id): ObjectiveInfo {
   return data.objectives.get(id) ?? fail(404, "not_found");
 }
 
-/** Only those responsible and the participants change an objective. */
+/** Returns an objective that the user may change. Only its responsible people and participants may. */
 function own(userId: Id, id: Id): ObjectiveInfo {
   ownChannel(userId, id);
   return data.objectives.get(id) ?? fail(404, "not_found");
@@ -197,7 +197,7 @@ const toTarget = (objective: ObjectiveInfo, userId: Id) => ({
 
 type Part = Partial<ObjectiveInfo> & { id: Id };
 
-/** Everybody hears of the objectives that he sees, of each once. */
+/** Sends the changes to everybody who sees the objectives, merged into one part per objective. */
 function announce(changed: ReturnType<typeof toTarget>, changes: Part[]): void {
   const byId = new Map<Id, Part>();
   for (const part of changes) byId.set(part.id, { ...byId.get(part.id), ...part });
@@ -211,7 +211,7 @@ function announce(changed: ReturnType<typeof toTarget>, changes: Part[]): void {
     }));
 }
 
-/** A plan's rows tell what was reached by their end: the present one and those to come follow the objective. */
+/** Puts the amount reached into the current and future plans. Past plans keep what was reached by their end. */
 function movePlans({ id, finished_amount }: Part): ObjectivePlan[] {
   if (finished_amount === undefined) return [];
   const open = (data.objectivePlans.get(id) ?? []).filter(({ end_at }) => end_at >= Date.now());
@@ -227,13 +227,13 @@ function write(objective: ObjectiveInfo, userId: Id, type: string, props: object
 
 const round = (amount: number) => Number(amount.toFixed(3));
 
-/** Adds to the objectives above as far as they sum up what is below them. Gives what has changed. */
+/** Adds the amount to all parents whose sums include the objective, and so on upwards. Returns the changes. */
 function addToAncestors(objective: ObjectiveInfo, added: number): Part[] {
   if (!objective.aggregate || !added) return [];
   return parentsOf(objective.id).flatMap((parentId) => {
     const parent = data.objectives.get(parentId);
     if (!parent || parent.calc_expr?.expr) return [];
-    // Somebody has set the sum lower by hand: his value stays.
+    // The sum would fall below 0 because somebody has set it lower by hand. That value stays.
     if (Math.min(objective.finished_amount, parent.finished_amount) >= 0 && parent.finished_amount < -added)
       return [];
     parent.finished_amount = round(parent.finished_amount + added);
@@ -246,7 +246,7 @@ function addToAncestors(objective: ObjectiveInfo, added: number): Part[] {
 const isSummedUp = ({ unit }: Pick<ObjectiveInfo, "unit">, parents: ObjectiveInfo[]) =>
   parents.length > 0 && parents.every((parent) => parent.unit === unit);
 
-/** After a change of units: what counts in the unit of its parent is summed up there, all else is taken out. */
+/** After a change of units, adds an objective to its parents' sums if it has their unit, or else takes it out. */
 function updateAggregate(objective: ObjectiveInfo, userId: Id, formerUnit: string): Part[] {
   const { id, name, aggregate: was, finished_amount: amount } = objective;
   const parents = parentsOf(id).flatMap((parentId) => data.objectives.get(parentId) ?? []);
@@ -342,7 +342,7 @@ for (const [field, type] of [
     write(objective, userId, type, { [`old_${field}`]: before, ...change });
     if (field !== "unit") return;
     const children = childrenOf(objective.id);
-    // It counts above with all that is summed up in it: so it leaves before its children and comes after them.
+    // The objective's amount includes its children, so it leaves the parents' sums before them or joins after them.
     const family = objective.aggregate ? [objective, ...children] : [...children, objective];
     const sums = family.flatMap((one) => updateAggregate(one, userId, String(before)));
     if (sums.length) announce(toTarget(objective, userId), sums);

@@ -24,7 +24,7 @@ import {
 } from "../core/posts";
 import { ids, numbers } from "../core/shapes";
 
-/** Marks posts as read and tells their authors. Gives those that were unread until now. */
+/** Marks posts as read, and returns those that were unread until now. */
 function markRead(channel: ChannelRow, userId: Id, postIds: Iterable<number>): PostRow[] {
   const reader = readerOf(channel, userId);
   const now = tick();
@@ -48,7 +48,7 @@ function ownPost(userId: Id, id: string): PostRow {
   return isFor(row, userId) ? row : fail(404, "not_found");
 }
 
-/** The `count` posts next after `id`, newest first. */
+/** The first `count` posts after `id`, newest first. */
 function after(posts: PostRow[], id: number, count: number): PostRow[] {
   return posts
     .filter((p) => p.id > id)
@@ -101,7 +101,7 @@ route("POST /channels/:c/posts", ({ userId, params, body }) => {
   });
   const pendingIds = [...sent.pending_ids];
 
-  // A client that waited in vain sends again: what came through the first time is not posted twice.
+  // A client that got no response sends its posts again. Those that arrived the first time are not posted twice.
   const once = (write: (pending_id?: number) => PostRow) => {
     const pending = pendingIds.shift();
     const known = channel.posts.find((p) => pending && p.pending_id === pending && p.user_id === userId);
@@ -149,7 +149,7 @@ route("POST /channels/:c/posts/read", ({ userId, params, body }) => {
 route("PUT /posts/:id/recall", ({ userId, params }) => {
   const row = ownPost(userId, params.id);
   if (row.user_id !== userId) fail(403, "invalid_authority");
-  // It would stay in the channel's lists.
+  // Otherwise the file would stay in the channel's lists.
   if (row.file) removeFile(row.file);
   recall(row);
 });
@@ -195,7 +195,7 @@ function forward(
       const people = rows.map((p) => [p.user_id, personOf(source.enterprise_id, p.user_id)]);
       const props = {
         origin_channel_name: source.name,
-        // They stay as they are now, whatever becomes of their files.
+        // A copy, so that the posts in the bundle stay as they are, whatever happens to their files.
         posts: structuredClone(views(rows, userId)),
         users: Object.fromEntries(people),
       };
@@ -229,7 +229,7 @@ route("POST /channels/:c/files/forward", ({ userId, params, body }) => {
   forward(source, userId, rows, sent);
 });
 
-/** What people wrote or sent, by its text or the name of its file. */
+/** Whether a search finds the post. Only posts that people have sent are found, by their text or file name. */
 export const matchesTerm = ({ status, type, message, file }: PostRow, term: string) =>
   status === "Normal" &&
   type.startsWith("custom_") &&

@@ -1,9 +1,9 @@
 import type { Id } from "@/records/common";
 
 /**
- * The next page of a list that the service counts from its start; `getHeld` gives what is here of it. Each page begins
- * with a known record. When it does not, some have left the list before their events came, and others have moved up:
- * then what lies before it comes along.
+ * Loads the next page of a list that the service pages by offset. `getLoadedIds` returns the ids loaded so far. Each
+ * page overlaps them by one record. When its first record is unknown, some records have left the list before their
+ * events arrived, and others have moved up: then the records before the page are loaded as well.
  */
 export async function fetchNextPage<T extends { id: Id }>(
   size: number,

@@ -5,17 +5,17 @@ import type { GetState, RootState, Thunk } from "@/store/types";
 
 import { request } from "./request";
 
-/** What was loaded, and the actions that store it. */
+/** The loaded data and the actions that store it. */
 export type Loaded<T> =
   | { data: T; actions: Action[]; error?: undefined }
   | { error: RequestError; data?: undefined; actions?: undefined };
 
 /**
- * A load that can join a larger change of the store: without `dispatchNow` the caller dispatches the `actions` himself.
+ * Loads data. When `dispatchNow` is false, the caller dispatches the returned `actions` together with others.
  *
  *     const { actions = [], error } = await dispatch(loadChannels(ids, false));
  *
- * `owner` as in `request`.
+ * `owner` is the same as in `request`.
  */
 export const load =
   <T>(

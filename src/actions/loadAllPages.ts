@@ -6,17 +6,17 @@ import type { RootState, Thunk } from "@/store/types";
 import { once } from "./request";
 
 interface WholeList<T> {
-  /** Names the list among all. */
+  /** A name that no other list has. */
   name: string;
   pageSize: number;
   isLoaded: (state: RootState) => boolean;
-  /** Stores the page that follows this id, 0 for the first. */
+  /** Loads and stores the page after this id; 0 stands for the first page. */
   loadPage: (after: number) => Thunk<Promise<Result<T[]>>>;
 }
 
 /**
- * Loads a list page by page until a short one ends it; what has broken off goes on from there the next time. A list
- * that is whole is left alone. The last id in the store doesn't tell where to go on: events add to it.
+ * Loads a list page by page until a short page ends it. After a failure, the next call continues there; a complete list
+ * is not loaded again. The position is stored separately, because events also add ids to the list.
  */
 export const loadAllPages = <T extends { id: number }>({
   name,

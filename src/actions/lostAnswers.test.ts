@@ -27,7 +27,7 @@ const makeTask = async (values = {}) => {
   );
   return data!.id;
 };
-/** A colleague's, for which the user is responsible. */
+/** Creates a task as a colleague and makes the user responsible for it. */
 const getTask = async () => {
   store = await service.signIn("13800000002");
   const id = await makeTask({ admin_ids: [wangwu] });
@@ -49,9 +49,9 @@ test.each<[string, () => Promise<Thunk<Promise<Result<unknown>>>>]>([
   ],
   ["a task that was left", async () => deleteChannelMembers(await getTask(), [wangwu])],
   ["a pinned conversation", async () => channelPinned(chat, "put")],
-  ["a marked message", async () => flaggedPost(chat, await write())],
+  ["a flagged message", async () => flaggedPost(chat, await write())],
   ["a recalled message", async () => recallPost(await write())],
-])("%s is not called failed when only the answer was lost", async (_, prepare) => {
+])("%s gives no error when only the response is lost", async (_, prepare) => {
   const change = await prepare();
   for (const method of ["PUT", "DELETE", "POST"])
     await service.dev("POST /rules", { method, path: "**", hold: "lost" });
@@ -59,7 +59,7 @@ test.each<[string, () => Promise<Thunk<Promise<Result<unknown>>>>]>([
   Client1.setRequestTimeout(200);
   const changing = store.dispatch(change);
   await service.untilAsked("**");
-  // Only the first try is not waited for.
+  // Only the first attempt may time out.
   Client1.setRequestTimeout(30_000);
   expect((await changing).error).toBeUndefined();
 });

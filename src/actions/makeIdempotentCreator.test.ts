@@ -49,7 +49,7 @@ test.each([
     () => NoticeClient.getNoticesInChannel(task, 9),
   ],
   [
-    // It reminds a colleague alone: the lists of the user's own reminders lack it.
+    // This reminder is for a colleague only, so the lists of the user's own reminders don't contain it.
     "/notices",
     () => store.dispatch(makeNoticeCreator(task)(notice(fixedId("lisi")))),
     async () =>
@@ -64,11 +64,11 @@ test.each([
   ],
   [
     "/channels/*/steps",
-    // Phones copy the numbers of their contacts with marks for the reading direction.
+    // Phone numbers copied from a phone's contacts contain marks for the reading direction.
     () => store.dispatch(createStep(task, "订会议室 \u202d13800000002\u202c")),
     () => StepClient.getStepListAfter(task, 0, 9),
   ],
-])("what was sent to %s is found when its answer was lost", async (path, create, list) => {
+])("a record sent to %s is found when its response is lost", async (path, create, list) => {
   await service.dev("POST /rules", { method: "POST", path, hold: "lost", times: 1 });
   await service.dev("DELETE /requests");
   Client1.setRequestTimeout(300);
@@ -80,7 +80,7 @@ test.each([
   expect(made.map(({ id }) => id)).toEqual([data?.id]);
 });
 
-test("an equal one that was there before is not taken for the new one", async () => {
+test("an equal older record does not pass for the new one", async () => {
   const create = () => store.dispatch(makeReportCreator(task)(report));
   await create();
   await store.dispatch(loadChannelReportList(task, 0, 9));

@@ -12,9 +12,9 @@ interface Made {
 
 interface Creation<B, T extends Made> {
   send: (body: B) => Thunk<Promise<Result<T>>>;
-  /** Those made last, among which an attempt without an answer may stand. */
+  /** Loads the newest records, which may include one whose response was lost. */
   loadNewest: (body: B) => Thunk<Promise<Result<T[]>>>;
-  /** Whether the user has made it with this body, which reads as the service would give it back. */
+  /** Whether the user created the record by sending `body`, which is parsed like a response. */
   isMade: (record: T, body: B, state: RootState) => boolean;
   getKnown: (state: RootState) => ById<T>;
   remove: (record: T) => Thunk<Promise<Result<unknown>>>;
@@ -26,12 +26,12 @@ interface Attempt<B, T> {
   known: ById<T>;
 }
 
-/** The clocks of phones and of the service may differ by that much. */
+/** How far the clocks of phones and of the service may differ. */
 export const MAX_CLOCK_SKEW = 5 * MINUTE;
 
 /**
- * Creates one record, however often it has to be sent: when the connection breaks off, the service may have created it
- * although no answer came. One creation serves one form.
+ * Creates a record only once, however often the request is sent: when the connection breaks, the service may have
+ * created the record although no response arrived. Each form needs its own creator.
  */
 export function makeIdempotentCreator<B, T extends Made>({
   send,
@@ -58,7 +58,7 @@ export function makeIdempotentCreator<B, T extends Made>({
         const { data: made, error } = await dispatch(findCreated(unanswered));
         if (error) return { error };
         if (made && JSON.stringify(body) === JSON.stringify(unanswered.body)) return { data: made };
-        // The user has changed it since.
+        // The user has changed the input since, so the record of the earlier attempt is deleted.
         const removal = made && (await dispatch(remove(made)));
         if (removal?.error) return { error: removal.error };
       }
@@ -73,8 +73,8 @@ export function makeIdempotentCreator<B, T extends Made>({
 }
 
 /**
- * The same without a form that keeps the creation: one that failed is kept under a name for what it sends. The service
- * may have got it, and whoever sends the same again must not have it twice.
+ * Like `makeIdempotentCreator`, for callers without a form that holds the creator. After a failure, the creator is kept
+ * under a `name` for the content, because sending the same content again must not create a second record.
  */
 export function makeKeyedCreator<B, T extends Made>() {
   const failed = new Map<string, ReturnType<typeof makeIdempotentCreator<B, T>>>();

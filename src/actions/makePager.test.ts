@@ -4,7 +4,7 @@ import { makePager, type Pages } from "./makePager";
 
 type Step = ["ask", string] | ["more"] | ["stop"] | ["answer", number, number] | ["fail", number];
 
-/** Requests are numbered as they are sent; an answer has so many items, "a0", "a1", … for the question "a". */
+/** Runs the steps. Requests are numbered in order; an answer has the given number of items: "a0", "a1", … for "a". */
 async function play(steps: Step[]) {
   const sent: { start: string; settle: (result: Result<string[]>) => void }[] = [];
   let shown: Pages<string, string> | undefined;
@@ -29,7 +29,7 @@ async function play(steps: Step[]) {
   return [sent.map((one) => one.start).join(" "), shown?.items?.join(" ") ?? null, shown?.isLoading];
 }
 
-test("a page that belongs to an ended visit is asked for anew, from the first on", async () => {
+test("an outdated page makes the list load again from its first page", async () => {
   const answers: Result<string[]>[] = [
     { data: ["a", "b"] },
     { error: Object.assign(new Error(), { isOutdated: true as const }) },
@@ -51,12 +51,12 @@ test("a page that belongs to an ended visit is asked for anew, from the first on
 
 test.each<[string, Step[], unknown[]]>([
   [
-    "pages follow",
+    "the next page is appended",
     [["ask", "a"], ["answer", 0, 2], ["more"], ["answer", 1, 1], ["more"]],
     ["a0 a2", "a0 a1 a2", false],
   ],
   [
-    "late",
+    "an outdated response",
     [
       ["ask", "a"],
       ["ask", "b"],
@@ -66,7 +66,7 @@ test.each<[string, Step[], unknown[]]>([
     ["a0 b0", "b0", false],
   ],
   [
-    "late, the newer one still out",
+    "an outdated response before the newer one",
     [
       ["ask", "a"],
       ["ask", "b"],
@@ -75,19 +75,19 @@ test.each<[string, Step[], unknown[]]>([
     ["a0 b0", null, true],
   ],
   [
-    "a late second page",
+    "an outdated second page",
     [["ask", "a"], ["answer", 0, 2], ["more"], ["ask", "b"], ["answer", 2, 1], ["answer", 1, 2]],
     ["a0 a2 b0", "b0", false],
   ],
   [
-    "failed, then again",
+    "a failed page is requested again",
     [["ask", "a"], ["answer", 0, 2], ["more"], ["fail", 1], ["more"], ["answer", 2, 1]],
     ["a0 a2 a2", "a0 a1 a2", false],
   ],
   ["a failed first page", [["ask", "a"], ["fail", 0], ["more"], ["more"]], ["a0", null, false]],
-  ["stopped", [["ask", "a"], ["stop"], ["answer", 0, 2], ["more"]], ["a0", null, false]],
+  ["a response after `stop`", [["ask", "a"], ["stop"], ["answer", 0, 2], ["more"]], ["a0", null, false]],
   [
-    "the same again",
+    "the same question twice",
     [
       ["ask", "a"],
       ["ask", "a"],
@@ -97,8 +97,10 @@ test.each<[string, Step[], unknown[]]>([
     ["a0 a0", "a0", false],
   ],
   [
-    "two ends reached at once",
+    "the end of the list is reported twice",
     [["ask", "a"], ["answer", 0, 2], ["more"], ["more"]],
     ["a0 a2", "a0 a1", true],
   ],
-])("%s", async (_case, steps, result) => expect(await play(steps)).toEqual(result));
+])("a paged list handles its responses: %s", async (_case, steps, result) =>
+  expect(await play(steps)).toEqual(result),
+);

@@ -3,7 +3,7 @@ import type { RequestError, Result } from "@/common/result";
 import { latestOnly } from "./request";
 
 export interface Pages<Q, T> {
-  /** Whose answers these are; null before the first question and after the last. */
+  /** The question that these pages answer; null before the first `ask` and after `stop`. */
   question: Q | null;
   /** Null until the first page has come. */
   items: readonly T[] | null;
@@ -21,8 +21,8 @@ export const NO_PAGES = {
 } as const;
 
 /**
- * The pages of one question at a time. A first page replaces, the others are added; a failed one is asked for again by
- * the next `more`. `load` gets what is held: its length or its last item tells where the next page starts.
+ * Loads the pages of one question at a time. `more` appends the next page, or requests it again if it failed. `load`
+ * receives the items loaded so far: their number or the last one tells where the next page starts.
  */
 export function makePager<Q, T>(
   load: (question: Q, held: readonly T[]) => Promise<Result<T[]>>,
@@ -36,7 +36,7 @@ export function makePager<Q, T>(
   async function loadPage(question: Q, held: readonly T[]) {
     change({ isLoading: true });
     const result = await latest(load(question, held));
-    // Dropped: the state belongs to another question by now.
+    // The response is outdated: the state belongs to another question by now.
     if (!result) return;
     if (result.error?.isOutdated) return void loadPage(question, []);
     if (result.error) return change({ isLoading: false, error: result.error });
@@ -49,7 +49,7 @@ export function makePager<Q, T>(
       pages = { ...NO_PAGES, question };
       void loadPage(question, []);
     },
-    /** Does nothing after a failed first page: a list that reports its end at once would ask for ever. */
+    /** Does nothing after a failed first page: an empty list reports its end immediately, so it would retry forever. */
     more() {
       const { question, items, hasMore, isLoading } = pages;
       if (question !== null && items && hasMore && !isLoading) void loadPage(question, items);

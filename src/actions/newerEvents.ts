@@ -1,12 +1,12 @@
 /**
- * An answer can be older than events that have come while it was under way. So each request gathers those events, and
- * they are told once more to what it has put into the store. Lists that are loaded once stay right by that, and a late
- * reply to one's own change undoes no newer one.
+ * A response can be older than events that arrived while the request was in flight. Each request therefore gathers
+ * these events and applies them again to the data that it stores. So lists that are loaded only once stay correct, and
+ * a late response to a user's change doesn't undo a newer change.
  */
 import type { Action } from "@/store/action";
 import type { RootState, Thunk } from "@/store/types";
 
-/** What events, the oldest first, make of a state that may know of them already. */
+/** Applies events, oldest first, to a state that may already contain their changes. */
 type ReplayEvents<Event> = (state: RootState, events: Event[]) => RootState;
 
 interface PendingRequest {
@@ -15,7 +15,7 @@ interface PendingRequest {
   ended: Promise<void>;
 }
 
-/** One for each request under way. */
+/** One entry for each request in flight. */
 const pendingRequests = new Set<PendingRequest>();
 
 export function addEventToPendingRequests<Event>(event: Event, replayEvents: ReplayEvents<Event>) {
@@ -25,10 +25,10 @@ export function addEventToPendingRequests<Event>(event: Event, replayEvents: Rep
   }
 }
 
-/** The ends of all that are under way now. For events that don't tell what has changed: it must be loaded again. */
+/** Returns promises for the ends of all requests in flight, whose responses may overwrite newer data. */
 export const getPendingRequests = () => [...pendingRequests].map(({ ended }) => ended);
 
-/** For one request, from now until `stop`. */
+/** Gathers the events for one request, from now until `stop`. */
 export function collectNewerEvents() {
   let end = () => {};
   const gathered: PendingRequest = { events: [], ended: new Promise((resolve) => (end = resolve)) };
@@ -38,7 +38,7 @@ export function collectNewerEvents() {
       pendingRequests.delete(gathered);
       end();
     },
-    /** Dispatches what the request has brought. */
+    /** Dispatches an action of the request, then applies the gathered events to the data that it stored. */
     store:
       (action: Action): Thunk<Action> =>
       (dispatch, getState) => {
@@ -58,7 +58,7 @@ export function collectNewerEvents() {
 const isMap = (value: unknown): value is Record<string, unknown> =>
   Object.prototype.toString.call(value) === "[object Object]";
 
-/** `told` where the request has brought something. All else has followed the events before, and perhaps newer ones. */
+/** Returns `told` where the request has changed the state, else `brought`, which may follow even newer events. */
 function merge<T>(before: T, brought: T, told: T): T {
   if (told === brought || !isMap(before) || !isMap(brought) || !isMap(told)) return told;
   const merged: Record<string, unknown> = {};

@@ -38,19 +38,22 @@ test.each([
   ["switches", { enterprise: "b" }, { error: expect.any(Error) }, 0],
   ["enters the same company again", { visit: 2 }, { error: expect.any(Error) }, 0],
   ["signs out", { user: "", enterprise: "" }, { error: expect.any(Error) }, 0],
-])("a reply for a user who %s", async (_case, move, result, stored) => {
-  const load = request(async (tell) => {
-    await Promise.resolve();
-    tell(store);
-    return "reply";
-  });
-  const pending = dispatch(load);
-  Object.assign(place, move);
-  expect(await pending).toEqual(result);
-  expect(dispatched).toHaveLength(stored);
-});
+])(
+  "a response is kept only for the enterprise visit that asked for it: the user %s",
+  async (_case, move, result, stored) => {
+    const load = request(async (tell) => {
+      await Promise.resolve();
+      tell(store);
+      return "reply";
+    });
+    const pending = dispatch(load);
+    Object.assign(place, move);
+    expect(await pending).toEqual(result);
+    expect(dispatched).toHaveLength(stored);
+  },
+);
 
-test("a failure that comes after a switch is told from others", async () => {
+test("a failure after an enterprise switch is marked as outdated", async () => {
   const fail = () => Promise.reject(new Error("refused"));
   const early = await dispatch(request(fail));
   const pending = dispatch(request(fail));
@@ -62,14 +65,14 @@ test("a failure that comes after a switch is told from others", async () => {
   expect(early.error).not.toHaveProperty("isOutdated");
 });
 
-test("what only answers its caller is dropped too, unless it belongs to the user", async () => {
+test("an enterprise switch outdates every request that is not bound to the user alone", async () => {
   const ask = async () => "reply";
   const pending = [dispatch(request(ask)), dispatch(request(ask, getCurrentUserId))];
   place.enterprise = "b";
   expect(await Promise.all(pending)).toEqual([{ error: expect.any(Error) }, { data: "reply" }]);
 });
 
-test("one request at a time for a key, in each enterprise", async () => {
+test("requests with the same key share one response within an enterprise", async () => {
   const send = jest.fn(async () => place.enterprise);
   const ask = () => dispatch(once("key", request(send)));
   const [first, second] = [ask(), ask()];
@@ -81,7 +84,7 @@ test("one request at a time for a key, in each enterprise", async () => {
   expect(send).toHaveBeenCalledTimes(3);
 });
 
-test("changes of one record go out one after another, and none after a switch", async () => {
+test("changes of one record are sent one after another, and none after a change of user", async () => {
   const sent: string[] = [];
   const answers: (() => void)[] = [];
   const change = (record: string, text: string) => {
@@ -108,7 +111,7 @@ test("changes of one record go out one after another, and none after a switch", 
   expect(sent).toHaveLength(3);
 });
 
-test("a change that hangs holds up the next one no longer than it may", async () => {
+test("a change without a response holds up the next one only until the timeout", async () => {
   const sent: string[] = [];
   const change = (text: string, answer: Promise<void>) => {
     const send = () => {
@@ -127,7 +130,7 @@ test("a change that hangs holds up the next one no longer than it may", async ()
 test.each([
   ["lost", {}, 2],
   ["a refusal", { status_code: 500 }, 1],
-])("a change whose answer is %s goes out as often as it must", async (_case, failure, times) => {
+])("a change is sent again only if its response was lost (response: %s)", async (_case, failure, times) => {
   const send = jest.fn().mockRejectedValueOnce(Object.assign(new Error(), failure)).mockResolvedValue("done");
   const result = await dispatch(retryIfUnanswered(request(send)));
   expect(result).toEqual(times === 2 ? { data: "done" } : { error: expect.objectContaining(failure) });
@@ -135,24 +138,24 @@ test.each([
 });
 
 test.each<[string, (number | undefined)[], boolean]>([
-  ["found by nobody", [404], true],
+  ["not found", [404], true],
   ["refused", [403], false],
-  ["not shown after a try without an answer", [undefined, 403], true],
-  ["out of reach", [undefined, undefined], false],
-])("a deletion of what is %s", async (_, statuses, isDeleted) => {
+  ["refused after an attempt without a response", [undefined, 403], true],
+  ["unreachable", [undefined, undefined], false],
+])("a deletion succeeds only if the record is gone: it is %s", async (_, statuses, isDeleted) => {
   const send = jest.fn();
   for (const status_code of statuses) send.mockRejectedValueOnce(Object.assign(new Error(), { status_code }));
   expect(!(await dispatch(removal(send))).error).toBe(isDeleted);
 });
 
-test("nobody can leave what has gone", async () => {
+test("a change of members fails when the task is gone", async () => {
   const missing = Object.assign(new Error(), { status_code: 404 });
   expect(await dispatch(changeParticipants("task", () => Promise.reject(missing)))).toEqual({
     error: missing,
   });
 });
 
-test("only the newest request answers", async () => {
+test("latestOnly drops the response to an older request", async () => {
   const latest = latestOnly();
   const slow = latest(new Promise((resolve) => setTimeout(resolve, 5, "old")));
   expect(await latest(Promise.resolve("new"))).toBe("new");

@@ -9,36 +9,36 @@ import { getCurrentUserId } from "@/store/users/selectors";
 
 import { collectNewerEvents } from "./newerEvents";
 
-/** Another one for each time that an enterprise is entered: what was asked for before belongs to an emptied store. */
+/** Identifies a visit to an enterprise: data requested during an earlier visit belongs to an emptied store. */
 const getVisitKey = (state: RootState) =>
   `${getCurrentUserId(state)}/${getCurrentEnterpriseId(state)}/${getEnterpriseVisit(state)}`;
 
-/** `{data}` or `{error}` of a promise: for what belongs to no enterprise, such as signing in. */
+/** Turns a promise into `{data}` or `{error}`, for requests that belong to no enterprise, such as signing in. */
 export async function toResult<T>(pending: Promise<T>): Promise<Result<T>> {
   try {
     return { data: await pending };
   } catch (error) {
-    // No answer of the service, but a fault in the app: the caller goes on, and the fault must not be lost.
+    // This is a bug in the app, not an error from the service: the caller continues, so the bug must be logged.
     if (error instanceof TypeError) FileLogger.error("An action failed: ", error);
     return { error: error as RequestError };
   }
 }
 
 /**
- * An asynchronous action on the data of the current enterprise. A late reply must never land in another company, nor in
- * the same one entered anew: after that or a logout the given `dispatch` throws, which ends the action with `{error}`.
- * A failure that comes so late says so as well: its caller has nobody to tell any more.
+ * An asynchronous action on the data of the current enterprise. A late response must never reach another enterprise, or
+ * the same one entered again: after a switch or a logout, the given `dispatch` throws, which ends the action with
+ * `{error}`. A failure this late is also marked as `isOutdated`, because its caller has nobody left to tell.
  *
- * Events that have come since the start change once more what the given `dispatch` stores, see `gatherEvents`.
+ * Events that arrive during the request are applied again to the stored response, see `collectNewerEvents`.
  *
  *     export const loadChannel = (id: Id) =>
  *       request(async (dispatch, getState) => {
  *         const channel = await ChannelClient.loadChannel(getCurrentEnterpriseId(getState()), id);
- *         dispatch(receivedChannels([channel]));
+ *         dispatch(receivedChannelList([channel]));
  *         return channel;
  *       });
  *
- * Data of the user, which an enterprise switch leaves alone, has `getCurrentUserId` as its `owner`.
+ * For data of the user, which stays when the enterprise is switched, pass `getCurrentUserId` as `owner`.
  */
 export function request<T>(
   run: (dispatch: Dispatch, getState: GetState) => Promise<T>,
@@ -60,13 +60,13 @@ export function request<T>(
   };
 }
 
-/** A request that by itself changes nothing in the store. */
+/** Sends a request without storing its response. */
 export const ask = <T>(send: (enterpriseId: Id) => Promise<T>) =>
   request((_, getState) => send(getCurrentEnterpriseId(getState())));
 
 /**
- * For what events only say that it must be loaded again: an answer that another one has overtaken is asked for anew.
- * `getMark` gives the same as before when there was none.
+ * Loads data whose events only say that it must be loaded again. Repeats the request when the stored data has changed
+ * before the response arrived. `getSnapshot` returns the same value as long as nothing has changed.
  */
 export async function fetchUntilStable<T>(getSnapshot: () => unknown, fetch: () => Promise<T>): Promise<T> {
   for (let repeats = 2; ; repeats--) {
@@ -79,7 +79,7 @@ export async function fetchUntilStable<T>(getSnapshot: () => unknown, fetch: () 
 const pendingRequests = new Map<string, Promise<unknown>>();
 
 /**
- * While the request for a key is under way, asking again waits for the same answer. `owner` as in `request`.
+ * Shares a request: while one for the key is in flight, further calls wait for its response. `owner`: see `request`.
  *
  *     export const loadYear = (year: number) => once(`objectives/${year}`, request(async (dispatch) => …));
  */
@@ -98,7 +98,7 @@ export function once<R>(
   };
 }
 
-/** A change that may arrive twice: without an answer it is sent once more. */
+/** Sends a change that may safely arrive twice, and sends it once more when no response arrives. */
 export const retryIfUnanswered =
   <T>(change: Thunk<Promise<Result<T>>>): Thunk<Promise<Result<T>>> =>
   async (dispatch) => {
@@ -106,7 +106,7 @@ export const retryIfUnanswered =
     return isOutcomeUnknown(result) ? dispatch(change) : result;
   };
 
-/** After such a change the user may no longer see what he has changed: refused the second time, it was made the first. */
+/** Sends a change that may end the user's access: a refusal of the second attempt means that the first succeeded. */
 const sendAccessChange =
   (send: () => Promise<unknown>): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
@@ -116,7 +116,7 @@ const sendAccessChange =
     return [403, 404].includes(second.error?.status_code ?? 0) ? { data: true } : second;
   };
 
-/** A deletion that may arrive twice. What somebody else has deleted before has gone, too. */
+/** Sends a deletion, which may arrive twice. It also succeeds when somebody else has already deleted the subject. */
 export const removal =
   (send: () => Promise<unknown>): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
@@ -126,15 +126,15 @@ export const removal =
 
 const turns = new Map<string, Promise<unknown>>();
 
-/** Over with the change, but no later than `patience` after the turn before. */
+/** Resolves when the change is over, but no later than `maxDelay` after the end of the previous turn. */
 async function endTurn(change: Promise<unknown>, before: Promise<unknown> | undefined, maxDelay: Ms) {
   await before;
   await endsWithin(maxDelay, change);
 }
 
 /**
- * Changes with the same key go out one after another: a slow one would undo those that came after it. With `patience`
- * one that hangs holds up the next for no longer.
+ * Sends changes with the same key one after another, because a slow one would undo those after it. `timeout` limits
+ * how long a change that hangs blocks the next one.
  */
 export function runInOrder<T>(
   key: string,
@@ -160,19 +160,19 @@ export function runInOrder<T>(
   };
 }
 
-/** `inTurn` and `repeatable` for a change that an event reports back: `subject` names what is changed. */
+/** Sends a change that an event reports back, in order and with a retry. `subject` names what is changed. */
 export const change = <T>(subject: string, send: (enterpriseId: Id) => Promise<T>) =>
   runInOrder(subject, retryIfUnanswered(ask(send)));
 
-/** The same for who takes part: the user may take himself out, or hand his part over. */
+/** Like `change`, for the people of a subject: users may remove themselves or hand over their role. */
 export const changeParticipants = (subject: string, send: () => Promise<unknown>) =>
   runInOrder(subject, sendAccessChange(send));
 
 /**
- * Only the newest of several requests counts: the answer of an older one becomes undefined.
+ * Keeps only the result of the newest request: older ones resolve to undefined.
  *
  *     const [latest] = useState(latestOnly);
- *     const result = await latest(dispatch(searchStaffs(term)));
+ *     const result = await latest(dispatch(searchStaffs(query)));
  *     if (result?.data) setStaffs(result.data);
  */
 export function latestOnly() {

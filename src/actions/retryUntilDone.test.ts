@@ -3,7 +3,7 @@ import { makeStore } from "@/testing/store";
 
 import { retryUntilDone, retryAllNow } from "./retryUntilDone";
 
-test("what comes during a request is asked for anew, and after a failure with the next connection", async () => {
+test("insist loads again after an event during a request, and after a failure on reconnecting", async () => {
   jest.useFakeTimers();
   const store = makeStore();
   const failure = { error: new Error("offline") };

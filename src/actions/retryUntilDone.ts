@@ -11,9 +11,9 @@ interface Repeated {
 const runningLoads = new Map<unknown, Repeated>();
 
 /**
- * Loads what no screen would ask for again, say because of an event: a failed request is repeated with growing pauses and
- * after the next connection, until the service has answered or the enterprise is left. What has the same name is repeated
- * once for all that ask for it.
+ * Loads data that no screen would request again, for example after an event: a failed request is retried with growing
+ * pauses and on the next connection, until the service has answered or the user has left the enterprise. Calls with the
+ * same `name` share these retries.
  */
 export const retryUntilDone =
   (load: Thunk<Promise<Result<unknown>>>, name?: string): Thunk<Promise<void>> =>
@@ -25,7 +25,7 @@ export const retryUntilDone =
       let end = () => {};
       const isOver = new Promise<void>((resolve) => (end = resolve));
       const loader = makeLoader(async () => {
-        // Each time: it runs once more for an event that comes during the request.
+        // Set in every run, because a `start` during the request makes the loader run again after the key is deleted.
         runningLoads.set(key, own);
         if (!hasFinalResult(await dispatch(load)) && getEnterpriseVisit(getState()) === visit) return false;
         runningLoads.delete(key);
@@ -39,7 +39,7 @@ export const retryUntilDone =
     return repeated.isOver;
   };
 
-/** Ends the pauses: the connection is back. */
+/** Retries now instead of after the pause, because the connection is back. */
 export function retryAllNow() {
   for (const { loader } of runningLoads.values()) loader.retryNow();
 }

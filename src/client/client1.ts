@@ -4,7 +4,7 @@ import { postRoutes } from "./routes/posts";
 import { progressRoutes } from "./routes/progress";
 import { systemRoutes } from "./routes/system";
 
-/** The session with the service, and those of its routes that belong to no family. */
+/** The REST client with its session, and the routes that have no client object of their own. */
 export const Client1 = Object.assign(rest, {
   ...systemRoutes,
   ...postRoutes,

@@ -1,6 +1,6 @@
 import type { RequestError } from "@/common/result";
 
-// Other parts of a path hold ids, names and numbers of people.
+// The words that logs may contain. Other parts of a path can be ids, names or phone numbers of people.
 const routeWords = new Set(
   (
     "api v4 users teams scheme name members channels posts reactions commands files preferences hooks incoming " +
@@ -24,7 +24,7 @@ export function cleanUrlForLogging(baseUrl: string, url: string): string {
 
 type Details = Pick<RequestError, "message" | "intl" | "server_error_id" | "status_code"> & { url: string };
 
-/** A failed request. Its stack begins with message and cleaned address; `message` alone is what the service said. */
+/** A failed request. Its stack begins with the message and the filtered URL; `message` is only the service's text. */
 export class ClientError extends Error implements RequestError {
   readonly url: string;
   readonly intl?: RequestError["intl"];
@@ -33,7 +33,7 @@ export class ClientError extends Error implements RequestError {
 
   constructor(baseUrl: string, { message, url, intl, server_error_id, status_code }: Details) {
     super(`${message}: ${cleanUrlForLogging(baseUrl, url)}`);
-    // Errors hide their message from JSON, and reports are written as JSON.
+    // Errors exclude `message` from JSON by default, but reports are written as JSON.
     Object.defineProperty(this, "message", { value: message, enumerable: true });
     this.url = url;
     this.intl = intl;

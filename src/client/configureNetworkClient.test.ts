@@ -10,7 +10,7 @@ jest.mock("@/platform/managedConfig", () => ({
   ManagedConfigModule: { getConfig: jest.fn(async () => ({})), onChange: jest.fn() },
 }));
 
-test("the administrator of a managed phone sets how long requests may take, also later", async () => {
+test("the configuration of a managed phone sets the request timeout, also when it changes later", async () => {
   const nextRequest = async () => {
     await rest.doFetch("https://host").catch(() => {});
     return jest.mocked(sendRequest).mock.lastCall![1];

@@ -14,13 +14,13 @@ export async function configureNetworkClient(): Promise<void> {
   rest.setUserAgent(`${await getUserAgent()} Qel-${Platform.OS}/${appVersion}`);
 }
 
-/** A company's VPN may have to connect first, and need more time; its administrator sets both, the time in seconds. */
+/** Applies the administrator's VPN settings: a VPN may have to connect first, and need a longer timeout, in seconds. */
 async function applyManagedConfig(): Promise<void> {
   try {
     const { useVPN, timeoutVPN = "" } = await ManagedConfigModule.getConfig();
     rest.setWaitsForConnection(useVPN === "true");
     rest.setRequestTimeout(1000 * (parseInt(timeoutVPN, 10) || DEFAULT_TIMEOUT));
   } catch {
-    // What was set before stays.
+    // The previous settings stay.
   }
 }

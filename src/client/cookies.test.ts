@@ -9,15 +9,15 @@ jest.mock("@/platform/fileLog", () => ({ FileLogger: { error: jest.fn() } }));
 const named = (name: string, value: string, expires?: string): Cookie => ({ name, value, expires });
 
 test.each<[string, Record<string, Cookie>, string | null]>([
-  ["without one", {}, "2026-02-01T00:00:00.000Z"],
-  ["that names another", { QELENTERPRISEID: named("QELENTERPRISEID", "other") }, "2026-02-01T00:00:00.000Z"],
+  ["no cookie", {}, "2026-02-01T00:00:00.000Z"],
+  ["another enterprise", { QELENTERPRISEID: named("QELENTERPRISEID", "other") }, "2026-02-01T00:00:00.000Z"],
   [
-    "beside a user cookie that tells its end",
+    "no cookie, but a user cookie with an expiry date",
     { QELUSERID: named("QELUSERID", "u", "2026-01-09") },
     "2026-01-09",
   ],
-  ["that names it already", { QELENTERPRISEID: named("QELENTERPRISEID", "e") }, null],
-])("the cookie of the enterprise, %s", async (_case, cookies, expires) => {
+  ["the same enterprise", { QELENTERPRISEID: named("QELENTERPRISEID", "e") }, null],
+])("the enterprise cookie is written unless it is up to date: %s", async (_case, cookies, expires) => {
   jest.useFakeTimers({ now: Date.parse("2026-01-01T00:00:00Z") });
   jest.mocked(getCookies).mockResolvedValue(cookies);
   jest.mocked(setCookie).mockClear();
@@ -30,7 +30,7 @@ test.each<[string, Record<string, Cookie>, string | null]>([
   jest.useRealTimers();
 });
 
-test("an iPhone is told an end of the cookies that have none", async () => {
+test("cookies without an expiry date get one", async () => {
   const token = { ...named("QELTOKEN", "t"), httpOnly: true };
   const user = named("QELUSERID", "u", "2026-01-09");
   jest.mocked(getCookies).mockResolvedValue({ QELTOKEN: token, QELUSERID: user });
@@ -40,7 +40,7 @@ test("an iPhone is told an end of the cookies that have none", async () => {
   expect(jest.mocked(setCookie).mock.calls).toEqual([["https://host", kept]]);
 });
 
-test("a cookie store that fails breaks nothing", async () => {
+test("a failing cookie store causes no error", async () => {
   jest.mocked(getCookies).mockRejectedValue(new Error("no store"));
   await expect(ensureEnterpriseIdCookie("e", "https://host")).resolves.toBeUndefined();
 });

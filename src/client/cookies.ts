@@ -4,7 +4,7 @@ import { DAY } from "@/constants/general";
 import { getCookies, setCookie } from "@/platform/cookies";
 import { FileLogger } from "@/platform/fileLog";
 
-/** The CSRF value that the service left as a cookie. */
+/** Returns the CSRF token from the service's cookie. */
 export async function getCSRFCookie(url: string): Promise<string | undefined> {
   return (await getCookies(url).catch(() => undefined))?.QELCSRF?.value;
 }
@@ -12,8 +12,8 @@ export async function getCSRFCookie(url: string): Promise<string | undefined> {
 const inAMonth = () => new Date(Date.now() + 31 * DAY).toISOString();
 
 /**
- * iPhones forget a cookie without an end together with the app: after its next start, the files and pages that the service
- * shows in a web view would find nobody signed in.
+ * Adds an expiry date to cookies without one. Otherwise iOS deletes them when the app ends, and after the next start,
+ * the files and pages that the service shows in a web view would find no signed-in user.
  */
 export async function persistCookies(url: string): Promise<void> {
   if (Platform.OS !== "ios") return;
@@ -25,7 +25,7 @@ export async function persistCookies(url: string): Promise<void> {
   }
 }
 
-/** Web pages of the service learn from this cookie which enterprise the user works in. */
+/** Sets the cookie that tells the service's web pages which enterprise the user works in. */
 export async function ensureEnterpriseIdCookie(
   enterpriseId: string,
   url: string,
@@ -34,7 +34,7 @@ export async function ensureEnterpriseIdCookie(
   try {
     const { QELENTERPRISEID: stored, QELUSERID: user } = await getCookies(url);
     if (stored?.value === enterpriseId) return;
-    // Where the phone tells it, both cookies end together.
+    // Both cookies expire together, if the system reports when the user's cookie does.
     const expires = user?.expires ?? inAMonth();
     await setCookie(url, { name: "QELENTERPRISEID", value: enterpriseId, domain, path: "/", expires });
   } catch (error) {

@@ -1,9 +1,9 @@
 import { ClientError } from "./clientError";
 import { rest } from "./requests";
 
-/** Goes up with each sign-in that is sent or given up: only the newest may open a session. */
+/** Increases with each sign-in that is sent or abandoned: only the newest one may open a session. */
 let newest = 0;
-/** Browsers keep the cookies of the last reply: what was given up has to be over before the next sign-in is sent. */
+/** Browsers keep the cookies of the last response, so an abandoned sign-in must be over before the next one is sent. */
 let earlier: Promise<unknown> = Promise.resolve();
 
 const runInOrder = <T>(send: () => Promise<T>): Promise<T> => {
@@ -12,7 +12,7 @@ const runInOrder = <T>(send: () => Promise<T>): Promise<T> => {
   return sent;
 };
 
-/** Sends a sign-in and takes up the session that its reply opens. */
+/** Sends a sign-in and starts to use the session that its response opens. */
 export function openSession<T>(method: string, path: string, body?: object): Promise<T> {
   const own = ++newest;
   const url = rest.getBaseRoute() + path;
@@ -30,8 +30,8 @@ export function openSession<T>(method: string, path: string, body?: object): Pro
 }
 
 /**
- * The user has turned away from a sign-in: its session, open or still to come, is ended at the service. The client
- * forgets it with `removeAppCredentials`.
+ * Ends the session of an abandoned sign-in at the service, whether it is already open or still being opened.
+ * `removeAppCredentials` removes it from the client.
  */
 export function discardSession(): void {
   newest++;
@@ -41,6 +41,6 @@ export function discardSession(): void {
 
 const logoutUrl = () => `${rest.getBaseRoute()}/users/logout`;
 
-/** Out of reach, the service ends it by itself some day. */
+/** Ends a session at the service. Failures are ignored, because a session expires by itself in the end. */
 const logOutAtService = (headers: Record<string, string>) =>
   rest.doFetch(logoutUrl(), { method: "post", headers }).catch(() => undefined);

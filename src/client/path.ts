@@ -1,12 +1,12 @@
 /**
- * The path of a route. Its values are percent-encoded: whatever a user typed, it stays one segment or query value.
+ * Builds the path of a route. Values are percent-encoded: text typed by a user stays one segment or query value.
  *
  *     path`/users/signed/${phone}`
  */
 export function path(parts: TemplateStringsArray, ...values: (string | number | boolean)[]): string {
   return parts.reduce((text, part, i) => {
     const value = encodeURIComponent(values[i - 1]!);
-    // "." and ".." walk up the path even when they are encoded once.
+    // "." and ".." would change the path even if they were encoded once, so they are encoded twice.
     const isStep = /^\.\.?$/.test(value) && !text.includes("?");
     return text + (isStep ? value.replaceAll(".", "%252E") : value) + part;
   });

@@ -14,7 +14,7 @@ export const post = <T>(path: string, body?: unknown) => fetchRoute<T>("post", p
 export const put = <T>(path: string, body?: unknown) => fetchRoute<T>("put", path, body);
 export const del = <T>(path: string, body?: unknown) => fetchRoute<T>("delete", path, body);
 
-/** The service may write an empty list as null. Anything else that is no list must not be taken for one. */
+/** Returns the list of a response, where null is an empty list. Anything else that is not a list is an error. */
 function readList<T>(reply: T[] | null): T[] {
   if (reply && !Array.isArray(reply)) throw new TypeError("The service has not answered with a list.");
   return reply || [];
@@ -24,7 +24,7 @@ export const getList = async <T>(path: string) => readList(await get<T[] | null>
 export const postForList = async <T>(path: string, body: unknown) =>
   readList(await post<T[] | null>(path, body));
 
-/** What the service answers when there is nothing to tell. */
+/** The response of the service when there is nothing else to return. */
 export interface StatusReply {
   status: string;
 }

@@ -27,7 +27,7 @@ beforeEach(() => {
   client.setUrl("https://host");
 });
 
-test("a reply that opens a session gives the next requests their token and CSRF value", async () => {
+test("requests carry the token and CSRF value of the sign-in response", async () => {
   answer({});
   await client.doFetch(url, { method: "post" });
   expect(sentHeaders()).not.toHaveProperty("Authorization");
@@ -48,7 +48,7 @@ test("a reply that opens a session gives the next requests their token and CSRF 
   expect(sentHeaders()).not.toHaveProperty("X-CSRF-Token");
 });
 
-test("a token that comes after the sign-out renews nothing", async () => {
+test("a token that arrives after the sign-out is ignored", async () => {
   client.setToken("t");
   client.setCSRF("c");
   let reply = (_: HttpResponse) => {};
@@ -60,7 +60,7 @@ test("a token that comes after the sign-out renews nothing", async () => {
   expect(client.getToken()).toBe("");
 });
 
-test("the CSRF cookie serves until a reply brings a value, and never replaces a newer one", async () => {
+test("a stored CSRF cookie does not replace a newer value", async () => {
   let tellCookies = (_: object) => {};
   jest.mocked(getCookies).mockReturnValueOnce(new Promise((resolve) => (tellCookies = resolve)) as never);
   const slow = client.doFetch(url);
@@ -78,19 +78,19 @@ test.each([
   ["http://host/api/v1/files/1", false],
   ["https://host@other.com/", false],
   ["/media/1.png", false],
-])("an address like %s gets the token: %s", (address, own) => {
+])("a request to %s carries the token: %s", (address, own) => {
   client.setToken("t");
   expect(client.getAuthHeaders(address)).toEqual(own ? { Authorization: "BEARER t" } : {});
 });
 
-test("a server below a path shares its host with others", () => {
+test("a server with a path gets the token only below that path", () => {
   client.setUrl("https://host/work");
   client.setToken("t");
   expect(client.getAuthHeaders("https://host/work/media/1.png")).not.toEqual({});
   expect(client.getAuthHeaders("https://host/workers/1.png")).toEqual({});
 });
 
-test("a refused request says what the service said, and still updates what the service tells of itself", async () => {
+test("a refused request gives the service's error and still updates the cluster id", async () => {
   answer({
     ok: false,
     headers: { "x-cluster-id": "b" },
@@ -100,7 +100,7 @@ test("a refused request says what the service said, and still updates what the s
   expect(client.clusterId).toBe("b");
 });
 
-test("without a readable reply the request has failed", async () => {
+test("a request without a readable response fails", async () => {
   const invalid = {
     url,
     message: "Received invalid response from the server.",
@@ -121,7 +121,7 @@ test("without a readable reply the request has failed", async () => {
   });
 });
 
-test("a new version of the service is announced once", async () => {
+test("a new server version is announced once", async () => {
   const versions: string[] = [];
   const off = AppEventBus.on("server_version_changed", (version: string) => versions.push(version));
   for (const headers of [{}, {}, { "cache-control": "max-age=9", "x-version-id": "old" }]) {
@@ -136,14 +136,14 @@ test.each([
   ["http://host", "https://host/a", "https://host"],
   ["http://host", "https://other/a", "http://host"],
   ["http://elsewhere", "https://host/a", "http://elsewhere"],
-])("server %s, redirected to %s: server %s", async (server, last, expected) => {
+])("server %s after a redirect to %s is %s", async (server, last, expected) => {
   client.setUrl(server);
   answer({ url: last });
   await client.doFetch("http://host/a");
   expect(client.getUrl()).toBe(expected);
 });
 
-test("logs show the words of a route, never its values", () => {
+test("logged URLs show the words of a route, never its values", () => {
   const clean = (path: string) => cleanUrlForLogging("https://host", `https://host${path}`);
   expect(clean("/api/v1/channels/42/posts/7/before/30")).toBe(
     "/api/<filtered>/channels/<filtered>/posts/<filtered>/<filtered>/<filtered>",
@@ -152,14 +152,14 @@ test("logs show the words of a route, never its values", () => {
   expect(clean("")).toBe("");
 });
 
-test("with logging off no error is reported", async () => {
+test("no error is reported while logging is disabled", async () => {
   client.setEnableLogging(false);
   jest.mocked(sendRequest).mockClear();
   await expect(client.logClientError("broken")).rejects.toMatchObject({ message: "Logging disabled." });
   expect(sendRequest).not.toHaveBeenCalled();
 });
 
-test("no name hides its end behind marks that turn the reading direction", async () => {
+test("text direction marks are removed from responses", async () => {
   answer({ text: '{"name":"工资单\u202efdp.exe"}' });
   expect(await client.doFetch(url)).toEqual({ name: "工资单fdp.exe" });
 });

@@ -10,7 +10,7 @@ import { uploadFile } from "@/platform/upload";
 import { ClientError } from "./clientError";
 import { getCSRFCookie } from "./cookies";
 
-/** How many records a page holds before and after the one that it is asked for from. */
+/** The number of records in a page before or after the given record. */
 export const DEFAULT_LIMIT_BEFORE = 30;
 export const DEFAULT_LIMIT_AFTER = 30;
 
@@ -18,7 +18,7 @@ export interface RequestOptions {
   method?: string;
   body?: string | FormData;
   headers?: Record<string, string>;
-  /** A token in the reply is that of a new session, which the caller takes up, not a renewed one. */
+  /** Whether the response opens a new session, which the caller handles, instead of renewing the token. */
   opensSession?: boolean;
 }
 
@@ -29,13 +29,13 @@ interface FetchResult<T> {
 
 type Headers = HttpResponse["headers"];
 
-/** The one way to the service's REST interface, and the keeper of the session. */
+/** The client for the service's REST API, which also holds the session. */
 export class RestClient {
   /** What the service last reported about itself. */
   serverVersion = "";
   clusterId = "";
   csrf: string | null = "";
-  /** Hears of another token for the session that goes on. */
+  /** Called when the service has renewed the token of the current session. */
   onTokenRenewed: (formerToken: string) => void = () => {};
 
   private url = "";
@@ -57,8 +57,8 @@ export class RestClient {
     this.token = token;
   }
   /**
-   * Goes up with every sign-in and sign-out, and not with a renewed token. Whoever notes it before a request can tell
-   * whether the answer still concerns the session that asked.
+   * A number that changes with every sign-in and sign-out, but not with a renewed token. Compared before and after a
+   * request, it tells whether the response still belongs to the current session.
    */
   getSession = () => this.session;
   getCSRF = () => this.csrf;
@@ -66,7 +66,7 @@ export class RestClient {
   getUserId = () => this.userId;
   setUserId = (userId: string) => void (this.userId = userId);
 
-  /** Requests from now on carry no token. */
+  /** Removes the session, so that further requests carry no token. */
   forgetSession(): void {
     this.setToken("");
     this.userId = "";
@@ -80,18 +80,18 @@ export class RestClient {
   setEnableLogging = (enable: boolean) => void (this.enableLogging = enable);
   /** How long a request may take, in ms. */
   setRequestTimeout = (timeout: number) => void (this.timeout = timeout);
-  /** Whether a request without a network waits for one as long as it may take. */
+  /** Whether a request waits for a network connection, at most until its timeout. */
   setWaitsForConnection = (waits: boolean) => void (this.waitsForConnection = waits);
 
   getUrlVersion = () => "/api/v1";
   getBaseRoute = () => this.url + this.getUrlVersion();
-  // Transfers of files use these addresses themselves.
+  // File transfers use these URLs directly.
   getFilesRoute = () => `${this.getBaseRoute()}/files`;
   getFileRoute = (fileId: number) => `${this.getFilesRoute()}/${fileId}`;
   getUploadFormalImageRoute = () => `${this.getBaseRoute()}/images/formal`;
   getFeedbacksRoute = () => `${this.getBaseRoute()}/feedbacks`;
 
-  /** What proves the session to the service. For an address that is not the service's there is nothing to prove. */
+  /** Returns the headers that prove the session to the service, or none when `url` does not belong to the service. */
   getAuthHeaders(url: string, method = "get"): Record<string, string> {
     if (!isUrlUnder(url, this.url)) return {};
     return {
@@ -100,13 +100,13 @@ export class RestClient {
     };
   }
 
-  /** The parsed reply; fails with a `ClientError`. */
+  /** Sends a request and returns the parsed response. Throws a `ClientError` on failure. */
   async doFetch<T>(url: string, options: RequestOptions = {}): Promise<T> {
     return (await this.doFetchWithResponse<T>(url, options)).data;
   }
 
   async doFetchWithResponse<T>(url: string, options: RequestOptions): Promise<FetchResult<T>> {
-    // A session that was just opened meanwhile has the newer value.
+    // A session that is opened while the cookie is read has a newer value, which must stay.
     if (!this.csrf) {
       const stored = await getCSRFCookie(url);
       this.csrf ||= stored ?? this.csrf;
@@ -138,14 +138,14 @@ export class RestClient {
     throw this.refusal(url, parsed.json);
   }
 
-  /** Sends a form with a file of this device; fails like every request. */
+  /** Uploads a file of this device in a form. Throws a `ClientError` on failure. */
   async upload<T>(upload: Omit<Upload, "headers">): Promise<T> {
     const { url } = upload;
     const headers = { "X-Requested-With": "XMLHttpRequest", ...this.getAuthHeaders(url, "post") };
     const reply = await uploadFile({ ...upload, headers }).catch(() => undefined);
     const parsed = parse(reply?.body);
     if (!reply || !parsed) throw this.invalidResponse(url, reply?.body);
-    // Here a refusal may come with any status: what is uploaded stands in a field of its own, an error has an id.
+    // An upload can be refused with any status: an error has an `id`, an uploaded record is in its own field.
     const { id } = (parsed.json ?? {}) as { id?: string };
     if (reply.status < 300 && !id) return parsed.json as T;
     throw this.refusal(url, parsed.json);
@@ -175,14 +175,14 @@ export class RestClient {
     return new ClientError(this.url, { message, intl, url });
   }
 
-  /** A server that sends "http" on to "https" is asked there at once from then on. */
+  /** Uses "https" for all further requests after the server has redirected an "http" request there. */
   private adoptHttpsRedirect(asked: string, answered: string): void {
     if (!asked.startsWith("http:") || !answered.startsWith("https:")) return;
     const [from, to] = [new URL(asked), new URL(answered)];
     if (this.url === from.origin && from.host === to.host) this.url = to.origin;
   }
 
-  /** Takes up the session that a reply has opened, if it has. */
+  /** Starts to use the session that a response has opened, if there is one. */
   openSession(headers: Headers): void {
     if (!headers.token) return;
     this.session++;
@@ -205,7 +205,7 @@ export class RestClient {
   private readHeaders(headers: Headers): void {
     this.clusterId = headers["x-cluster-id"] || this.clusterId;
     const version = headers["x-version-id"];
-    // A stored copy of an answer tells of the version that the service had then.
+    // A response with `cache-control` can come from the cache, with the version that the service had then.
     if (version && !headers["cache-control"] && version !== this.serverVersion) {
       this.serverVersion = version;
       AppEventBus.emit("server_version_changed", version);

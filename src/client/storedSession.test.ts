@@ -39,7 +39,7 @@ beforeEach(async () => {
   jest.clearAllMocks();
 });
 
-test("a stored session comes back whole", async () => {
+test("a stored session is restored completely", async () => {
   await setAppCredentials("device", "user", "token", "csrf", server);
   expect(await readAppCredentials()).toMatchObject({ token: "token" });
   expect(inUse()).toEqual(["", "", "", null]);
@@ -49,7 +49,7 @@ test("a stored session comes back whole", async () => {
   expect(RuntimeState.deviceToken).toBe("device");
 });
 
-test("absent values stay absent", async () => {
+test("absent values of a stored session are read as empty", async () => {
   await setAppCredentials(undefined, "user", "token", null, server);
   expect(await readAppCredentials()).toMatchObject({ deviceToken: "", csrf: "" });
 
@@ -67,12 +67,12 @@ test.each([
   ["", "token", server],
   ["user", "", server],
   ["user", "token", ""],
-])("half a session (%j, %j, %j) is not stored", async (userId, token, url) => {
+])("an incomplete session (%j, %j, %j) is not stored", async (userId, token, url) => {
   await setAppCredentials("device", userId, token, "csrf", url);
   expect(mockStored.size).toBe(0);
 });
 
-test("removing goes on when a store fails, and the next start finds no session", async () => {
+test("a removed session stays removed even when a store fails", async () => {
   await setAppCredentials("device", "user", "token", "csrf", server);
   await getAppCredentials();
   jest.mocked(credentials.removeCredentials).mockRejectedValueOnce(new Error("locked"));
@@ -89,7 +89,7 @@ test("removing goes on when a store fails, and the next start finds no session",
   expect(await getAppCredentials()).toBeNull();
 });
 
-test("a session that cannot be stored leaves none of the user before", async () => {
+test("a session that cannot be stored does not leave the previous user's in place", async () => {
   await setAppCredentials("device", "old", "old", "old", server);
   jest.mocked(credentials.setCredentials).mockRejectedValueOnce(new Error("full"));
   await setAppCredentials("device", "new", "new", "new", server);
@@ -104,7 +104,7 @@ test("a sign-in right after the sign-out keeps its session", async () => {
   expect(await readAppCredentials()).toMatchObject({ userId: "new" });
 });
 
-test("what another tab has stored meanwhile stays", async () => {
+test("a sign-out keeps the session that another tab has stored", async () => {
   await setAppCredentials("device", "user", "token", "csrf", server);
   await getAppCredentials();
   await setAppCredentials("device", "other", "other", "csrf", server);

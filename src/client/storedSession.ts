@@ -17,7 +17,7 @@ export interface AppCredentials {
   csrf: string;
 }
 
-// One after the other: a sign-in right after the sign-out must find its session stored, not removed.
+// Writes run one after another, because a sign-in right after a sign-out must have its session stored, not removed.
 let lastWrite: Promise<void> = Promise.resolve();
 const writeInOrder = (write: () => Promise<void>) => (lastWrite = lastWrite.then(write));
 
@@ -26,7 +26,7 @@ export function getCurrentServerUrl(): Promise<string | null> {
   return getItem(URL_KEY);
 }
 
-/** Keeps the session for the next start. A failure is only logged: the user stays signed in until then. */
+/** Stores the session for the next start. A failure is only logged, because the user stays signed in until then. */
 export async function setAppCredentials(
   deviceToken: string | null | undefined,
   userId: string,
@@ -36,7 +36,7 @@ export async function setAppCredentials(
 ): Promise<void> {
   if (!userId || !serverUrl || !token) return;
   await writeInOrder(async () => {
-    // When the new session cannot be stored, the next start must not open that of the user before.
+    // Removed first: if the new session cannot be stored, the next start must not open the previous user's session.
     await attempt(removeCredentials(serverUrl));
     await write({ url: serverUrl, deviceToken: deviceToken ?? "", userId, token, csrf: csrf ?? "" });
   });
@@ -57,12 +57,12 @@ rest.onTokenRenewed = (formerToken) => {
   const [token, csrf] = [rest.getToken(), rest.getCSRF()];
   void writeInOrder(async () => {
     const stored = await read();
-    // A sign-in that is not over yet stores its session itself.
+    // A sign-in that is still in progress stores its session itself.
     if (stored?.token === formerToken) await write({ ...stored, token, csrf: csrf || stored.csrf });
   });
 };
 
-/** The stored session, or null. The session in use stays as it is. */
+/** Returns the stored session or null, without changing the current session. */
 export async function readAppCredentials(): Promise<AppCredentials | null> {
   await lastWrite;
   return read();
@@ -81,10 +81,10 @@ async function read(): Promise<AppCredentials | null> {
   }
 }
 
-/** Absent values were once stored as these words. */
+/** Older versions of the app stored missing values as these words. */
 const written = (text: string) => (/^\s*(undefined|null)\s*$/.test(text) ? "" : text.trim());
 
-/** Takes up the stored session, if there is one. */
+/** Starts to use the stored session, if there is one. */
 export async function getAppCredentials(): Promise<AppCredentials | null> {
   const stored = await readAppCredentials();
   if (!stored) return null;
@@ -98,8 +98,8 @@ export async function getAppCredentials(): Promise<AppCredentials | null> {
 }
 
 /**
- * Ends the session on this device. What is stored with another token stays, and the cookies too: in a browser somebody
- * has signed in in another tab.
+ * Ends the session on this device. A stored session with another token stays, and so do the cookies: in a browser,
+ * somebody has signed in in another tab.
  */
 export async function removeAppCredentials(): Promise<void> {
   const token = rest.getToken();
@@ -110,7 +110,7 @@ export async function removeAppCredentials(): Promise<void> {
     if (stored && stored.token !== token) return;
     const url = (await getCurrentServerUrl().catch(() => null)) ?? RuntimeState.currentServerUrl;
     RuntimeState.currentServerUrl = null;
-    // First what the next start looks for: without it the rest is never found.
+    // The URL is removed first, because the next start needs it to find the rest.
     const removed = [
       await attempt(removeItem(URL_KEY)),
       !url || (await attempt(removeCredentials(url))),
@@ -130,7 +130,7 @@ async function attempt(removal: Promise<void>): Promise<boolean> {
   }
 }
 
-/** Some replies bring the CSRF value as a cookie only. */
+/** Uses the CSRF token from the cookie, because some responses send it only there. */
 export async function setCSRFFromCookie(url: string): Promise<void> {
   const csrf = await getCSRFCookie(url);
   if (csrf) rest.setCSRF(csrf);

@@ -1,4 +1,4 @@
-/** Runs a task once the screen shows what the current event changed, so that it holds up neither tap nor keyboard. */
+/** Runs a task after the changes of the current event are on the screen, so that it delays neither taps nor typing. */
 export function afterPaint(task: () => void) {
   requestAnimationFrame(() => setTimeout(task));
 }

@@ -5,15 +5,15 @@ import type { Invite } from "@/records/organisation";
 
 import type { RequestError } from "./result";
 
-/** What was removed while somebody may look at it. */
+/** The removal of a task or objective that may be on the screen. */
 export interface Removal {
-  /** The user has left or was removed; the task or objective itself lives on. */
+  /** Whether only the user has left or was removed, while the task or objective still exists. */
   leaveFlag?: boolean;
-  /** He did it himself. */
+  /** Whether this was the user's own action. */
   selfFlag?: boolean;
 }
 
-/** All app-wide events by the names that are written where they are used, and what goes with each; undefined: nothing. */
+/** All app-wide events by name, with the type of their payload; undefined for events without one. */
 export interface AppEvents {
   check_connection: undefined;
   config_changed: Record<string, string>;
@@ -21,7 +21,7 @@ export interface AppEvents {
   pop_notification: ChannelPostSummary | undefined;
   PURGE_APP: undefined;
   remove_objective: Removal & { objectiveId: Id };
-  /** The first objective of a year that was not loaded. */
+  /** A new objective belongs to a year that is not loaded. */
   load_objective_year: { year: number };
   remove_tasks: Removal & { taskIds: Id[] };
   RESTART_APP: undefined;
@@ -30,24 +30,24 @@ export interface AppEvents {
   NAVIGATION_RESET: undefined;
   NAVIGATION_CLOSE_MODAL: undefined;
   QELInit: undefined;
-  /** All who are invited to the current company and have not joined it. */
+  /** Everyone who is invited to the current company and has not joined it. */
   UpdateInvites: Invite[];
   LOG_ERROR: RequestError;
   RECEIVED_QEL_INVITE: { invite?: Invite };
   RECEIVED_NEW_INVITE: undefined;
   SIGN_IN_CHANGED: undefined;
-  /** The session is about to end: what is being written must be in the store. */
+  /** The session is about to end, so everything that is being written must get into the store. */
   save_drafts: undefined;
-  /** The number whose buttons show from now on, by its id. */
+  /** The id of the stepper that shows its buttons from now on. */
   ChangeStepperActive: string;
 
-  // The channel screen that the user sees obeys.
+  // The following events are handled by the channel screen that the user sees.
   POST_INPUT_CONTENT: PostInputContent;
   insert_to_draft: string;
-  /** The same for an answer to a post. */
+  /** Like `insert_to_draft`, but for a reply to a post. */
   insert_to_comment: string;
   "scroll-to-bottom": boolean | undefined;
-  /** The post that is chosen first. */
+  /** The id of the post that is selected first. */
   POST_MULTI_SELECT: number;
   POST_MULTI_SELECT_ID: { postId: number; selected: boolean };
 }
@@ -56,7 +56,7 @@ export type AppEventName = keyof AppEvents;
 type Payload<E extends AppEventName> = undefined extends AppEvents[E]
   ? [payload?: AppEvents[E]]
   : [payload: AppEvents[E]];
-/** An event that is passed on: its name, then what goes with it. */
+/** The name and the payload of an event. */
 export type AppEvent = { [E in AppEventName]: [name: E, ...payload: Payload<E>] }[AppEventName];
 
 type Listener<E extends AppEventName> = (payload: AppEvents[E]) => void;

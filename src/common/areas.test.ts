@@ -8,7 +8,7 @@ test.each([
   ["330000", "浙江省"],
   ["339999", "浙江省"],
   ["", ""],
-])("the way down to %j", (code, expected) => {
+])("the area path of code %j starts at its province", (code, expected) => {
   expect(names(getAreaPath(code))).toBe(expected);
 });
 
@@ -17,13 +17,13 @@ test.each([
   ["330000", "浙江省/杭州市/上城区"],
   ["330200", "浙江省/宁波市/海曙区"],
   [undefined, "北京市/北京市/东城区"],
-])("what the wheels show for %j", (code, expected) => {
+])("the area picker opens on code %j or the first area below it", (code, expected) => {
   const { lists, path } = getAreaChoice(code);
   expect(names(path)).toBe(expected);
   lists.forEach((list, i) => expect(list).toContain(path[i]));
 });
 
-test("as nested options each area stands in its city, and each city in its province", () => {
+test("the area options nest districts in cities and cities in provinces", () => {
   const provinces = getFormatAreaData();
   const zhejiang = provinces.find(({ value }) => value === "330000");
   const hangzhou = zhejiang?.children?.[0];

@@ -1,8 +1,8 @@
 import { areaList } from "@vant/area-data";
 
 /**
- * The provinces, cities and areas of China. The table is large: only the screen `SelectArea` imports it, and others take
- * what they need from there, `import("…/SelectArea")`.
+ * The provinces, cities and areas of China. The table is large, so only the screen `SelectArea` imports it. Other
+ * modules load what they need from there, with `import("…/SelectArea")`.
  *
  * Codes have six digits. The first two name the province, the first four the city.
  */
@@ -26,14 +26,14 @@ const within = (list: Area[], code: string, count: number) =>
 
 const names: Record<string, string | undefined> = { ...province_list, ...city_list, ...county_list };
 
-/** From the province down to the code's own level; a code without a name adds nothing. */
+/** Returns the areas from the province down to the given code. Levels without a name are left out. */
 export const getAreaPath = (code: string): Area[] =>
   [...new Set([`${digits(code, 2)}0000`, `${digits(code, 4)}00`, code])].flatMap((level) => {
     const name = names[level];
     return name ? [{ code: level, name }] : [];
   });
 
-/** The three lists to choose from when `code` is chosen, with what is chosen in each: the first where it tells nothing. */
+/** Returns the three lists of a picker and the area selected in each: those of `code`, or else the first ones. */
 export function getAreaChoice(code = "") {
   const province = provinces.find((area) => digits(area.code, 2) === digits(code, 2)) ?? provinces[0]!;
   const ownCities = within(cities, province.code, 2);
@@ -50,7 +50,7 @@ export interface AreaOption extends Area {
   children?: AreaOption[];
 }
 
-/** All of them nested, for a picker that takes options. */
+/** Returns all areas as nested options for a picker. */
 export function getFormatAreaData(): AreaOption[] {
   const options = new Map<string, AreaOption>();
   const add = (list: Area[], parentOf?: (code: string) => string) =>

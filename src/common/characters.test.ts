@@ -5,7 +5,7 @@ test.each([
   ["👨‍👩‍👧👍🏽❤️", ["👨‍👩‍👧", "👍🏽", "❤️"]],
   ["🇨🇳🇯🇵1️⃣", ["🇨🇳", "🇯🇵", "1️⃣"]],
   ["", []],
-])("%s has its characters whole", (text, characters) => {
+])("%s is split into whole characters", (text, characters) => {
   expect(splitCharacters(text)).toEqual(characters);
   expect(dropLastCharacter(text)).toBe(characters.slice(0, -1).join(""));
 });

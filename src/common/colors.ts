@@ -35,7 +35,7 @@ export function changeOpacity(color: string, factor: number): string {
   return rgba(red, green, blue, alpha * factor);
 }
 
-/** Ratio 0 gives the first colour, 1 the second. */
+/** Ratio 0 gives the first color, 1 the second. */
 export function blendColors(first: string, second: string, ratio: number): string {
   const a = getComponents(first);
   const b = getComponents(second);
@@ -48,7 +48,7 @@ export function blendColors(first: string, second: string, ratio: number): strin
   );
 }
 
-/** The opaque "#rrggbb" that a translucent colour shows over white. */
+/** Returns the opaque "#rrggbb" that a translucent color shows over white. */
 export function getHexColor(color: string): string {
   const { red, green, blue, alpha } = getComponents(color.replace(/[\s+]/g, ""));
   const overWhite = (channel: number) =>
@@ -58,7 +58,7 @@ export function getHexColor(color: string): string {
   return `#${overWhite(red)}${overWhite(green)}${overWhite(blue)}`;
 }
 
-/** Styles that are built anew only for another theme than the last one. */
+/** Builds the styles again only when the theme changes. */
 export const makeStyleFromTheme = <Theme extends object, Styles>(
   build: (theme: Theme) => Styles,
 ): ((theme: Theme) => Styles) => lruMemoize(build);

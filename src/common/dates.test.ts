@@ -9,12 +9,12 @@ test.each([
   ["2026-01-01T00:01:00", "00:01", "00:01"],
   ["2026-01-02T08:00:00", "08:00", "08:00"],
   ["2025-12-31T23:59:00", "2025-12-31 23:59", "2025-12-31"],
-])("post time of %s", (time, long, short) => {
+])("a post of %s shows the time %s, in short %s", (time, long, short) => {
   expect(dates.getPostTime(at(time))).toBe(long);
   expect(dates.getPostTimeShortly(at(time))).toBe(short);
 });
 
-test("an earlier day of this year shows without the year", () => {
+test("a post of an earlier day this year shows no year", () => {
   jest.setSystemTime(at("2026-05-02T00:00:00"));
   expect(dates.getPostTime(at("2026-05-01T23:59:59"))).toBe("05-01 23:59");
 });
@@ -25,20 +25,22 @@ test.each([
   [99999, "27:46:39"],
   [360000, "100:00:00"],
   [-5, -5],
-])("duration of %s seconds", (duration, text) => expect(dates.formatDuration(duration)).toBe(text));
+])("a duration of %s seconds is shown as %s", (duration, text) =>
+  expect(dates.formatDuration(duration)).toBe(text),
+);
 
-test("months end on their last day", () => {
+test("a month added to the 31st ends on the last day of a shorter month", () => {
   expect(dates.addMonthTime(at("2026-01-31T08:15:00"), 1)).toBe(at("2026-02-28T08:15:00"));
   expect(dates.addMonthTime(at("2026-03-31T08:15:00"), -1)).toBe(at("2026-02-28T08:15:00"));
 });
 
-test("the latest months, newest first", () => {
+test("the latest months are listed newest first", () => {
   const starts = ["2026-05-01", "2026-04-01", "2026-03-01"].map((day) => at(`${day}T00:00:00`));
   expect(dates.getLatestDays(at("2026-05-15T12:00:00"), "month", 3)).toEqual(starts);
   expect(dates.getLatestDays(at("2026-05-15T12:00:00"), "day", 0)).toEqual([]);
 });
 
-test("periods follow each other without a gap, from the one of the first time to that of the last", () => {
+test("time ranges cover all months from the first time to the last without a gap", () => {
   const ranges = dates.getTimeRanges("month", at("2026-01-31T12:00:00"), at("2026-03-01T00:00:00"));
   const written = ranges.map(({ startTime, endTime }) =>
     [startTime, endTime].map((time) => dates.formatTime(time, "MM-DD HH:mm:ss.SSS")),
@@ -52,7 +54,7 @@ test("periods follow each other without a gap, from the one of the first time to
   expect(dates.getTimeRanges("week", Date.now(), undefined)).toEqual([]);
 });
 
-test("a day goes on to the next midnight, also when its last hour comes twice", () => {
+test("a day lasts until midnight even when the clocks go back", () => {
   // As in China in 1940, and every year elsewhere.
   expect(dates.getTimeRange("day", at("1940-10-12T12:00:00")).endTime).toBe(at("1940-10-13T00:00:00") - 1);
 });
@@ -62,11 +64,11 @@ test.each([
   ["Asia/Shanghai", 480],
   ["Asia/Kolkata", 330],
   ["America/New_York", -300],
-])("clocks in %s are %d minutes ahead", (zone, minutes) => {
+])("the UTC offset of %s is %d minutes", (zone, minutes) => {
   expect(dates.getUtcOffsetForTimeZone(zone)).toBe(minutes);
 });
 
-test("summer time counts while it lasts", () => {
+test("the UTC offset includes summer time", () => {
   jest.setSystemTime(at("2026-07-01T09:30:00"));
   expect(dates.getUtcOffsetForTimeZone("America/New_York")).toBe(-240);
 });

@@ -24,7 +24,7 @@ export function formatDuration(duration: number): string | number {
   return parts.map((part) => String(Math.trunc(part)).padStart(2, "0")).join(":");
 }
 
-/** Same time of day; a day that the month lacks becomes its last one. */
+/** Keeps the time of day. A day that the new month lacks becomes its last day. */
 export const addMonthTime = (time: number, months: number) => dayjs(time).add(months, "month").valueOf();
 
 /** The start of the unit that holds the time and those of the units before it, newest first. */
@@ -46,7 +46,7 @@ export const getTimeRange = (unit: CalendarUnit = "week", time = Date.now()) => 
   endTime: dayjs(time).add(1, unit).startOf(unit).valueOf() - 1,
 });
 
-/** One unit after the other, from the one that holds `from` to the one that holds `to`. */
+/** Returns all units from the one that holds `from` to the one that holds `to`. */
 export function getTimeRanges(unit: CalendarUnit = "week", from: number, to: number | undefined) {
   const ranges: ReturnType<typeof getTimeRange>[] = [];
   if (to === undefined) return ranges;
@@ -69,7 +69,7 @@ export const getDeviceUtcOffset = () => dayjs().utcOffset();
 
 export function getUtcOffsetForTimeZone(timeZone: string) {
   const now = new Date();
-  // Swedish times are written as the standard has them.
+  // Swedish times have the format of ISO 8601.
   const onClock = now.toLocaleString("sv-SE", { timeZone }).replace(" ", "T");
   return Math.round((Date.parse(`${onClock}Z`) - now.getTime()) / MINUTE);
 }

@@ -15,7 +15,7 @@ test("only the last call of a burst runs", () => {
   expect(fn.mock.calls).toEqual([[2]]);
 });
 
-test("with immediate the first call of each burst runs at once", () => {
+test("with immediate, the first call of each burst runs at once", () => {
   const fn = jest.fn();
   const atOnce = debounce(fn, 100, true);
   atOnce(1);

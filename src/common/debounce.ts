@@ -1,6 +1,6 @@
 /**
- * Runs only the last call of a burst, `wait` ms after it; with `immediate` only the first, at once.
- * `callback` follows each run.
+ * Runs only the last call of a burst, `wait` ms after it; with `immediate` only the first, at once. `callback` is
+ * called after each run.
  */
 export function debounce<A extends unknown[]>(
   fn: (...args: A) => unknown,

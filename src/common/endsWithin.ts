@@ -1,6 +1,6 @@
 import type { Ms } from "@/records/common";
 
-/** Waits for something to end, but no longer than `patience`; tells whether it has. */
+/** Waits for `pending`, but no longer than `timeout`. Returns whether it has ended by then. */
 export async function endsWithin(timeout: Ms, pending: Promise<unknown>): Promise<boolean> {
   let timer;
   const isLate = new Promise<boolean>((resolve) => (timer = setTimeout(resolve, timeout, false)));

@@ -9,7 +9,7 @@ import {
   isGif,
 } from "./files";
 
-test("sizes", () => {
+test("file sizes are formatted, and the upload limit defaults to 100 MB", () => {
   const sizes = [0, 1023, 1024, 1536, 1024 ** 2 - 1, 1024 ** 2, 1024 ** 5];
   expect(sizes.map(fileSizeFormat)).toEqual(["", "1023B", "1.00K", "1.50K", "1024.00K", "1.00M", "1024.00T"]);
   expect([{}, { MaxFileSize: "" }, { MaxFileSize: "5000" }].map(getAllowedServerMaxFileSize)).toEqual([
@@ -17,7 +17,7 @@ test("sizes", () => {
   ]);
 });
 
-test("kinds and extensions", () => {
+test("file types and extensions are read from MIME types, headers and names", () => {
   const types = ["image/png; a=b", " IMAGE/PNG", "", "no/such"];
   expect(types.map(getExtensionFromMime)).toEqual(["png", "png", null, null]);
   const headers = [
@@ -34,7 +34,7 @@ test("kinds and extensions", () => {
   ]).toEqual([true, false, true]);
 });
 
-test("a name cannot end its place in a header", () => {
+test("a quote in a file name does not end the header value", () => {
   expect(`filename="${encodeHeaderURIStringToUTF8('报"告.txt')}"`).toBe(
     `filename="%E6%8A%A5%22%E5%91%8A.txt"; filename*="utf-8''%E6%8A%A5%22%E5%91%8A.txt"`,
   );

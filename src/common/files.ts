@@ -2,22 +2,22 @@ import mime from "mime";
 
 /** Names, types and sizes of files. */
 
-/** What follows the last dot; all of a name without one. */
+/** Returns what follows the last dot, or the whole name if there is none. */
 export const getFileExtension = (name: string) => name.split(".").at(-1)!;
 
 export const getFileName = (path: string) => path.split("/").at(-1)!;
 
-/** The usual extension of a MIME type; null for one that nobody knows. */
+/** Returns the usual extension of a MIME type, or null for an unknown type. */
 export const getExtensionFromMime = (type: string | null | undefined) =>
   mime.getExtension(type?.trim().split(/[;\s]/)[0] ?? "") || null;
 
-/** The extension of the name in a reply's "Content-Disposition", when it is a known one. */
+/** Returns the extension of the file name in a response's "Content-Disposition", if it is a known one. */
 export function getExtensionFromContentDisposition(value: string) {
   const extension = /inline;filename="[^"]*\.([a-z]+)";/i.exec(value)?.[1]?.toLowerCase();
   return extension && mime.getType(extension) ? extension : null;
 }
 
-/** For a request's "Content-Disposition": goes between the quotes of `filename=""` and tells the whole name as well. */
+/** Encodes a name for the quotes of `filename=""` in a request's "Content-Disposition", and adds its UTF-8 form. */
 export function encodeHeaderURIStringToUTF8(name: string) {
   const encoded = encodeURIComponent(name);
   return `${encoded}"; filename*="utf-8''${encoded}`;

@@ -6,7 +6,7 @@ beforeEach(() => jest.useFakeTimers());
 
 const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
-it("asks once more for what was wanted during a request", async () => {
+it("loads once more when started during a request", async () => {
   let answer = (_: boolean) => {};
   const load = jest.fn(() => new Promise<boolean>((resolve) => (answer = resolve)));
   const { start } = makeLoader(load);
@@ -22,7 +22,7 @@ it("asks once more for what was wanted during a request", async () => {
   expect(load).toHaveBeenCalledTimes(2);
 });
 
-it("repeats what has failed with growing pauses, at once when told to, and never after its end", async () => {
+it("retries a failed load with growing pauses, at once after `retryNow`, never after `stop`", async () => {
   const load = jest.fn(async () => false);
   const loader = makeLoader(load);
   loader.start();
@@ -42,7 +42,7 @@ it("repeats what has failed with growing pauses, at once when told to, and never
   expect(load).toHaveBeenCalledTimes(3);
 });
 
-it("asks anew where the answer was of no use, but not for a screen that has gone", async () => {
+it("repeats a load that asks for it, but not after stop", async () => {
   const load = jest.fn(async () => "again" as const);
   const { start, stop } = makeLoader(load);
   load.mockResolvedValueOnce("again").mockImplementationOnce(async () => {

@@ -5,8 +5,8 @@ import { afterPaint } from "./afterPaint";
 const LONGEST_PAUSE = 60 * SECOND;
 
 /**
- * One request at a time. Asked for during one, or by its own "again", `load` runs once more when the screen has taken
- * the answer in; after a failure (false) it runs again by itself, with growing pauses.
+ * Runs one request at a time. If `start` is called during a request, or `load` returns "again", `load` runs once more
+ * after the screen has shown the response. After a failure (false), it is retried with growing pauses.
  */
 export function makeLoader(load: () => Promise<boolean | "again">) {
   let isRunning = false;

@@ -1,6 +1,6 @@
 /**
- * For long work in small steps: awaited between them, the pause lets taps and drawing through whenever the script
- * thread was held for some milliseconds.
+ * For long work in small steps. Awaited between the steps, the returned function lets taps and rendering through
+ * whenever the script thread was busy for `stretch` ms.
  */
 export function makeYieldToMain(stretch = 8) {
   let start = performance.now();

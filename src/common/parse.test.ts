@@ -14,7 +14,7 @@ test.each([
   [[], null],
   [[null, 1], null],
   [{}, null],
-])("%j is all of the type that it begins with: %j", (value, expected) => {
+])("%j converted to the type of its first element is %j", (value, expected) => {
   expect(parseToType(value)).toEqual(expected);
 });
 
@@ -26,6 +26,6 @@ test.each([
   [NaN, null],
   [null, null],
   [true, null],
-])("%p reads as the number %j", (value, expected) => {
+])("%p converted to a number is %j", (value, expected) => {
   expect(parseAnyToNum(value)).toBe(expected);
 });

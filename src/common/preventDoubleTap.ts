@@ -1,4 +1,4 @@
-/** Runs `handler` at most once in `delay` ms; the guard lives as long as the function returned. */
+/** Runs `handler` at most once in `delay` ms, as long as the same returned function is used. */
 export function preventDoubleTap<A extends unknown[]>(
   handler: (...args: A) => unknown,
   delay = 500,

@@ -1,9 +1,9 @@
-/** Bytes of a text that are shown. Longer ones would hold up the device for minutes. */
+/** How many bytes of a text are shown. Longer texts would block the device for minutes. */
 export const TEXT_LIMIT = 1_000_000;
 
 /**
- * A page that shows the text of a file, given as base64. The page itself finds out how it was saved, since phones' script
- * engines know UTF-8 alone: Chinese office programs write GBK, or UTF-16 with a mark in front.
+ * Returns a page that shows the text of a file, given as base64. The page itself detects the encoding, because the
+ * script engines of phones know only UTF-8. Chinese office programs write GBK, or UTF-16 with a byte order mark.
  */
 export const makeTextPage = (base64: string) => `<!doctype html>
 <meta charset="utf-8">
@@ -22,7 +22,7 @@ export const makeTextPage = (base64: string) => `<!doctype html>
   const count = (text, kind) => (text.match(kind) || []).length;
   const mark = bytes[0] * 256 + bytes[1];
   let text = read(mark === 0xfffe ? "utf-16le" : mark === 0xfeff ? "utf-16be" : "utf-8");
-  // A few broken characters make no other charset of it: logs are cut anywhere.
+  // A few invalid characters do not mean another charset, because a log can be cut anywhere.
   if (count(text, /\\ufffd/g) * 2 > count(text, /[^\\0-\\x7f]/g)) text = read("gb18030");
   pre.textContent = text;
   pre.hidden = false;

@@ -1,6 +1,6 @@
 /**
- * Runs `fn` at once on the first call; later calls run it on a timer, at least `wait` ms after its last run,
- * however many they are. It always gets the arguments given here.
+ * Runs `fn` at once on the first call. Later calls run it once on a timer, at least `wait` ms after its last run. It
+ * always gets the arguments given here.
  */
 export function throttle<A extends unknown[]>(
   fn: (...args: A) => unknown,

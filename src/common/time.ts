@@ -2,19 +2,19 @@ import { MINUTE, WEEK } from "@/constants/general";
 
 /** Times are milliseconds since the epoch; days, months and years are those of the device's time zone. */
 
-/** The midnight that begins the day `days` after the one that holds the time. */
+/** Returns the midnight that begins the day of `time`, or a day that is `days` later. */
 export function getDayStart(time: number, days = 0): number {
   const date = new Date(time);
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime();
 }
 
-/** The first midnight of the month `months` after the one that holds the time. */
+/** Returns the midnight that begins the month of `time`, or a month that is `months` later. */
 export function getMonthStart(time: number, months = 0): number {
   const date = new Date(time);
   return new Date(date.getFullYear(), date.getMonth() + months, 1).getTime();
 }
 
-/** The same moment with these parts of its clock put in place; those that are left out stay. */
+/** Sets some parts of the time of day. The other parts stay as they are. */
 export function getTimestampOfTarget(
   time: number,
   parts: { hour?: number; minute?: number; second?: number; millisecond?: number },
@@ -48,7 +48,7 @@ export function getTodayPushTimestamps() {
   };
 }
 
-/** Cuts the time from `from` up to, not including, `to` into ranges of at most `step`, both ends included. */
+/** Splits the time from `from` up to `to` (exclusive) into ranges of at most `step`, with inclusive bounds. */
 export function sliceTimestamp(from: number, to: number, step = WEEK) {
   const ranges: { from: number; to: number }[] = [];
   if (from < 0 || to < 0) return ranges;
@@ -57,7 +57,7 @@ export function sliceTimestamp(from: number, to: number, step = WEEK) {
   return ranges;
 }
 
-/** The bounds of the calendar months that the time from `from` to `to` touches; each pair of neighbours is one slice. */
+/** Returns the bounds of the calendar months between `from` and `to`. Two adjacent bounds enclose one slice. */
 export function sliceTimesIntoMonth(from?: number | null, to?: number | null) {
   if (!from || !to || from > to) return null;
   const end = to + 1;
@@ -70,7 +70,7 @@ export const getYearBeginTimestamp = (year: number) => new Date(year, 0, 1).getT
 
 export const getYearEndTimestamp = (year: number) => getYearBeginTimestamp(year + 1) - 1;
 
-/** When a new task begins and ends unless told otherwise: today's working hours, in the evening tomorrow's. */
+/** Returns the default start and end of a new task: today's working hours, or tomorrow's if today's are over. */
 export function getInitTime(begin = 0, end = 0) {
   const midnight = getTodayTimeStampOfZero();
   const at = (hour: number) => getTimestampOfTarget(midnight, { hour });

@@ -5,7 +5,7 @@ interface Node {
   children?: Node[];
 }
 
-test("a tree is the same after it was flat", () => {
+test("a flattened tree can be rebuilt unchanged", () => {
   const inner = {
     id: 3,
     children: [

@@ -24,7 +24,7 @@ export function handleTreeStruct<T extends TreeNode>(root: T): FlatTree<T> {
   return tree;
 }
 
-/** Nested nodes again: with the root id 0 every node that is nobody's child, else the node of that id alone. */
+/** Nests the nodes again. Returns the node `rootId` alone, or with 0 all nodes without a parent. */
 export function constructTreeStruct<T extends TreeNode>(tree: FlatTree<T>, rootId: T["id"] = 0): T[] {
   const nodes: Record<string, T | undefined> = {};
   for (const [id, node] of Object.entries(tree.idMap)) if (node) nodes[id] = { ...node };

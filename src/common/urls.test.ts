@@ -12,7 +12,7 @@ import {
   removeProtocol,
 } from "./urls";
 
-test("schemes", () => {
+test("URL schemes are normalized, removed and read", () => {
   expect(normalizeProtocol("HTTPS://Host/Path:X")).toBe("https://Host/Path:X");
   expect(normalizeProtocol("Host/Path")).toBe("Host/Path");
   expect(["https://a.b/c", "//a.b/c", "mailto:a@b.c", "a//b"].map(removeProtocol)).toEqual([
@@ -43,11 +43,14 @@ test.each([
   ["https://chatXexample.com/team/pl/abc", "https://chat.example.com", "", null],
   ["https://chat.example.com/team/channels/abc", "https://chat.example.com", "", null],
   ["/team/pl/abc", "", "", null],
-])("permalink %s on server %j, site %j", (url, server, site, found) => {
-  expect(matchDeepLink(url, server, site)).toEqual(
-    found && { type: "permalink", teamName: found[0], postId: found[1] },
-  );
-});
+])(
+  "a permalink is recognized only on its own server: %s on server %j, site %j",
+  (url, server, site, found) => {
+    expect(matchDeepLink(url, server, site)).toEqual(
+      found && { type: "permalink", teamName: found[0], postId: found[1] },
+    );
+  },
+);
 
 test.each([
   ["见 https://a.cn/b?c=d,e. 谢谢", "https://a.cn/b?c=d,e"],
@@ -56,7 +59,7 @@ test.each([
   ["`http://code.cn` ![图](http://image.cn/1.png) http://a.cn", "http://a.cn"],
   ["见http://a.cn", ""],
   ["mailto:a@b.cn", ""],
-])("the first link of %j is %j", (text, link) => {
+])("the first link in %j is %j", (text, link) => {
   expect(extractFirstLink(text)).toBe(link);
 });
 
@@ -66,9 +69,9 @@ test.each([
   ["https://a.cn/get/type=png", true],
   ["https://a.cn/1.PNG", false],
   ["https://a.cn/png", false],
-])("whether %s is a picture: %j", (url, is) => expect(isImageLink(url)).toBe(is));
+])("%s is an image link: %j", (url, is) => expect(isImageLink(url)).toBe(is));
 
-test("a long address loses its middle", () => {
+test("a long URL is shortened in the middle", () => {
   const url = `https://a.cn/${"x".repeat(22)}`;
   expect(getShortenedURL(url)).toBe(`${url}/`);
   expect(getShortenedURL(`${url}/last`)).toBe("https://a....xxxxxxxx/last/");
@@ -80,7 +83,7 @@ test.each([
   ["-a_b-", "a_b"],
   ["a  b  c", "a-b--c"],
   ["会议", ""],
-])("%j in an address is %j", (text, slug) => expect(cleanUpUrlable(text)).toBe(slug));
+])("the URL slug of %j is %j", (text, slug) => expect(cleanUpUrlable(text)).toBe(slug));
 
 test.each([
   ["https://www.youtube.com/watch?list=1&v=abc_DEF-123&t=5", true, "abc_DEF-123"],
@@ -88,6 +91,6 @@ test.each([
   ["https://youtu.be/abcdefghijk?t=5", true, "abcdefghijk"],
   ["https://youtube.com/watch?v=short", true, ""],
   ["https://example.com/watch?v=abcdefgh", false, ""],
-])("the video of %s", (url, isVideo, id) => {
+])("%s is a YouTube link: %j, with video id %j", (url, isVideo, id) => {
   expect([isYoutubeLink(url), getYouTubeVideoId(url)]).toEqual([isVideo, id]);
 });

@@ -19,7 +19,7 @@ export function removeProtocol(url = ""): string {
   return url.replace(/^(\w+:)?\/\//, "");
 }
 
-/** Without slashes at either end, and without blanks. */
+/** Removes the slashes at both ends, and all spaces. */
 export const stripTrailingSlashes = (url = "") => url.replace(/ /g, "").replace(/^\/+|\/+$/g, "");
 
 export function getScheme(url: string): string | null {
@@ -31,14 +31,14 @@ export function getHostName(url: string): string | null {
   return /:\/\/(?:www\d?\.)?(.[^/:]+)/i.exec(url)?.[1] ?? null;
 }
 
-/** Under ".cn" these belong to nobody: of a kind of owner, or of a province. */
+/** Public suffixes under ".cn", each for a type of owner or a province. */
 const chineseSuffix =
   /^(ac|com|edu|gov|mil|net|org|ah|bj|cq|fj|gd|gs|gx|gz|ha|hb|he|hi|hk|hl|hn|jl|js|jx|ln|mo|nm|nx|qh|sc|sd|sh|sn|sx|tj|tw|xj|xz|yn|zj)\.cn$/;
 
-/** The domain of a cookie for all hosts beside the given one. */
+/** Returns the cookie domain that the host shares with its sibling hosts. */
 export function getDomain(url: string): string | null {
   const host = getHostName(url);
-  // A numeric address has no domain above it: its cookies are its own.
+  // A numeric address has no parent domain, so its cookies belong to the address alone.
   if (!host?.includes(".") || /^[\d.]+$/.test(host)) return host;
   const labels = host.split(".");
   const domain = labels.slice(-2).join(".");
@@ -51,7 +51,7 @@ export interface DeepLink {
   postId: string;
 }
 
-/** The message that an address of our own service names; the address may lack the server. */
+/** Returns the post that a link of the service refers to. The link may lack the server. */
 export function matchDeepLink(url: string, serverUrl: string, siteUrl: string): DeepLink | null {
   const base = serverUrl || siteUrl;
   if (!url || !base) return null;
@@ -61,7 +61,7 @@ export function matchDeepLink(url: string, serverUrl: string, siteUrl: string): 
   return teamName && postId ? { type: DeepLinkTypes.PERMALINK, teamName, postId } : null;
 }
 
-/** The first link of a message that stands neither in code nor in a picture; empty when there is none. */
+/** Returns the first link of a message that is neither in code nor in a picture. Empty when there is none. */
 export function extractFirstLink(text: string): string {
   const plain = text.replace(/`[^`]*`/g, "").replace(/!\[[^\]]*\]\([^)]*\)/g, "");
   const link = /(?:^|\s|<br\/?>)((?:https?|ftp):\/\/[-\w+\u2019&@#/%?=()~|!:,.;]*[-\w+&@#/%=()~|])/i.exec(
@@ -78,7 +78,7 @@ export const isImageLink = (url: string) => imageEnd.test(url.split("?")[0]!);
 export const getShortenedURL = (url = "", length = 27) =>
   `${url.length > 35 ? `${url.slice(0, 10)}...${url.slice(url.length - length + 14)}` : url}/`;
 
-/** A text as the part of an address: "Été à Paris" is "ete-a-paris". */
+/** Turns a text into a part of an address: "Été à Paris" becomes "ete-a-paris". */
 export function cleanUpUrlable(text: string): string {
   return text
     .normalize("NFD")
@@ -95,7 +95,7 @@ export function cleanUpUrlable(text: string): string {
 export const isYoutubeLink = (text: string) =>
   /https?:\/\/(?:(?:(?:www|m)\.)?youtube\.com\/(?:v\/|watch|embed\/|user\/)|youtu\.be\/)/i.test(text);
 
-/** Of an address to watch, to embed, or a short one. */
+/** Accepts addresses to watch and to embed, and short ones. */
 export function getYouTubeVideoId(link: string): string {
   const id =
     /youtube\.com\/watch\?(?:[^#\s]*&)?v=([\w-]{6,11})/i.exec(link) ??

@@ -1,6 +1,6 @@
 import { useCallback, useLayoutEffect, useRef } from "react";
 
-/** The function of the last drawing behind one that stays the same: for timers, lists and whatever is made only once. */
+/** Returns a function that never changes and calls the latest `callback`: for timers, lists and anything made once. */
 export function useStableCallback<A extends unknown[], R>(callback: (...args: A) => R): (...args: A) => R {
   const latest = useRef(callback);
   useLayoutEffect(() => void (latest.current = callback));

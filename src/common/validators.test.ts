@@ -27,12 +27,12 @@ const cases: [(text: string) => boolean, string[], string[]][] = [
   [isValidEmail, ["a@b"], ["a b@c", "a,b@c", "a@b@c", "@b", "a@"]],
 ];
 
-test.each(cases)("%p", (isValid, valid, invalid) => {
+test.each(cases)("%p accepts valid texts and refuses others", (isValid, valid, invalid) => {
   expect(valid.filter((text) => !isValid(text))).toEqual([]);
   expect(invalid.filter((text) => isValid(text))).toEqual([]);
 });
 
-test("a mobile number is taken as people type and paste it", () => {
+test("a typed or pasted mobile number loses its country code and separators", () => {
   const type = (keys: string) =>
     [...keys].reduce((text, key) => normalizeMobileNumber(text + key).slice(0, 11), "");
   const written = ["+86 138 0013 8000", "138-0013-8000", "１３８００１３８０００"];
@@ -47,7 +47,7 @@ test("an absent phone number is valid, an absent landline is not", () => {
   expect(isValidLandline(undefined)).toBe(false);
 });
 
-test("a long text without a match is refused at once", () => {
+test("a long invalid domain is refused without delay", () => {
   const start = performance.now();
   expect(isValidDomain(`${"a-".repeat(31)}.${"a".repeat(180)}!`)).toBe(false);
   expect(performance.now() - start).toBeLessThan(50);

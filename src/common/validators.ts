@@ -27,8 +27,8 @@ export const isValidDomain = (text: string) => hasLength(text, 3, 255) && domain
 export const isValidEmail = (text: string) => email.test(text);
 
 /**
- * The digits of a mobile number, or of its beginning, however it is written: "+86 138 0013 8000", "138-0013-8000". Other
- * texts stay.
+ * Returns the digits of a mobile number, or of its beginning, in any notation: "+86 138 0013 8000", "138-0013-8000".
+ * Other texts are returned as they are.
  */
 export function normalizeMobileNumber(text: string) {
   const digits = text

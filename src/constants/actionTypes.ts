@@ -1,5 +1,5 @@
-// Every type is written as its name. One text in two tables is one action. Kept complete on purpose,
-// also where nothing sends one today.
+// The value of each type equals its key. The same value in two tables is the same action. The tables are
+// complete on purpose: they include types that nothing dispatches.
 
 export const ChannelTypes = {
   REMOVE_CHANNEL_PARENTS: "REMOVE_CHANNEL_PARENTS",

@@ -21,7 +21,7 @@ export const CHANNEL_COLORS = {
   BROWN: "#979797",
 } as const;
 
-/** By priority; 0 is none. */
+/** Indexed by priority; 0 means no priority. */
 export const PriorityColor = [
   undefined,
   { color: "#999", text: "低" },
@@ -29,5 +29,5 @@ export const PriorityColor = [
   { color: "#F25642", text: "高" },
 ] as const;
 
-/** The periods that statistics switch between. */
+/** The periods that the user can choose for statistics. */
 export const DATE_PERIOD = { WEEK: "week", MONTH: "month", YEAR: "year" } as const;

@@ -1,6 +1,6 @@
 import { Status as PostStatus, TypePrefix, Types } from "./posts";
 
-// The words of the service, kept complete on purpose: what it may send stands here, also where no screen shows it.
+// Values of the service's API. The lists are complete on purpose: they include values that no screen uses.
 
 export const RequestStatus = {
   NOT_STARTED: "not_started",
@@ -10,7 +10,7 @@ export const RequestStatus = {
   CANCELLED: "cancelled",
 } as const;
 
-/** Events that the server sends on the socket and in the catch-up. */
+/** Events that the server sends over the socket, or when the client catches up on missed events. */
 export const WebsocketEvents = {
   TYPING: "typing",
   STOP_TYPING: "stop_typing",
@@ -143,7 +143,7 @@ const PostTypes = {
   CustomFile: Types.CustomFile,
 } as const;
 
-/** People who come and go. */
+/** Posts about members who join or leave. */
 const USER_ACTIVITY_POST_TYPES = [
   PostTypes.ADD_TO_CHANNEL,
   PostTypes.JOIN_CHANNEL,
@@ -155,7 +155,7 @@ const USER_ACTIVITY_POST_TYPES = [
   PostTypes.REMOVE_FROM_TEAM,
 ] as const;
 
-/** The types, states and page sizes of posts. Those that the app draws stand in posts.ts. */
+/** The types, states and page sizes of posts. The types that the app can display are in `posts.ts`. */
 export const Posts = {
   POST_TYPES: PostTypes,
   USER_ACTIVITY_POST_TYPES,
@@ -252,7 +252,7 @@ export const RoleName = {
   PerformanceAdmin: "PerformanceAdmin",
 } as const;
 
-/** What the service can grant a member in the task application. */
+/** Permissions that the service can grant a member in the task application. */
 export const Features = {
   "task-template-page-use": "task-template-page-use",
   "task-template-page-admin": "task-template-page-admin",
@@ -341,7 +341,7 @@ export const Status = {
   DELETED: "Deleted",
 } as const;
 
-/** Places that the objective's detail page can be opened at. */
+/** Sections at which an objective's detail page can be opened. */
 export const ObjectiveDetailFocus = {
   DETAIL: "detail",
   SUMMARY: "summary",

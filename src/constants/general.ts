@@ -1,4 +1,4 @@
-/** Names of app events, see `AppEventBus`, a few action types, and fixed values of the service. */
+/** Names of app events (see `AppEventBus`), a few action types, and constants of the service. */
 export const General = {
   CONFIG_CHANGED: "config_changed",
   SERVER_VERSION_CHANGED: "server_version_changed",
@@ -87,7 +87,7 @@ export const HOUR = 60 * MINUTE;
 export const DAY = 24 * HOUR;
 export const WEEK = 7 * DAY;
 
-/** With a collection's name behind it, a prefix is the type of a generic collection action. */
+/** The type of a generic collection action is one of these prefixes followed by the collection's name. */
 export const ActionPrefix = {
   RECEIVED: "RECEIVED_",
   COVERED: "COVERED_",
@@ -110,7 +110,7 @@ export const StateName = {
   Roles: { Roles: "Roles", AuthorisedTokens: "AuthorisedTokens" },
 } as const;
 
-/** Names on the app event bus. */
+/** Names of app events, see `AppEventBus`. */
 export const EventLabel = {
   LoadMorePostChannelList: "LoadMorePostChannelList",
   ResetToRootWhileRemoveChannels: "ResetToRootWhileRemoveChannels",
@@ -120,7 +120,7 @@ export const EventLabel = {
   QELInit: "QELInit",
 } as const;
 
-/** What a code sent by text message is for. */
+/** The purposes of verification codes that are sent by text message. */
 export const SMSType = {
   MessageChange: "message_change",
   SignIn: "sign_in",
@@ -159,15 +159,15 @@ export const TopBar = {
   BackTextSize: 18,
 } as const;
 
-/** Characters that open a list while a message is written. */
+/** Characters that open a list of suggestions while the user writes a message. */
 export const KeyWord = {
   CommandKey: "/",
   AtKey1: "＠",
   AtKey2: "@",
 } as const;
 
-/** Path on the server of the assistant's picture. */
+/** The path of the assistant's avatar on the server. */
 export const DefaultUserIcon = "images/formal/kobi_small.png";
 
-/** The assistant's account on the server that this build is made for. */
+/** The assistant's user id on the server that this build connects to. */
 export const DefaultUserId = process.env.EXPO_PUBLIC_ASSISTANT_USER_ID ?? "7t4mh9qkzjrw3e8xncysu5obda";

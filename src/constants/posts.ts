@@ -1,4 +1,4 @@
-/** The beginning of a post's type tells whether it is a line of the system or somebody's message. */
+/** Prefixes of post types, which tell system posts from messages that members write. */
 export const TypePrefix = { SYSTEM: "system_", CUSTOM: "custom_" } as const;
 
 export const Status = {
@@ -9,7 +9,7 @@ export const Status = {
   SEND_FAIL: "SendFail",
 } as const;
 
-/** What a post's `type` can be, as the service writes it. */
+/** The values of a post's `type`, as the service sends them. */
 export const Types = {
   SystemCreateChannel: "system_create_channel",
   SystemAddToChannel: "system_add_to_channel",
@@ -71,13 +71,13 @@ export const Types = {
   SystemDeleteObjective: "system_obj_delete",
 } as const;
 
-/** Several posts are forwarded one by one or together as one post. */
+/** Whether several posts are forwarded one by one or combined into one post. */
 export const ForwardModes = { Each: "Each", Combine: "Combine" } as const;
 
-/** A post whose file has failed so often can only be deleted. */
+/** A post whose file has failed to upload this many times can only be deleted. */
 export const MaxRetry = 3;
 
-/** The message that stands for what this version of the app cannot draw. */
+/** The text shown in place of a post that this version of the app cannot display. */
 export const OldVersionTip = {
   id: "mobile.post_message.tip.old_version",
   defaultMessage: "当前手机版本过低无法查看，请前往网页版查看",

@@ -1,4 +1,4 @@
-/** Colours of an objective's progress. */
+/** Colors of an objective's progress. */
 export const STATUS_COLORS = {
   green: "#52C41A",
   gray: "#979797",

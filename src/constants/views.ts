@@ -1,6 +1,6 @@
 /**
- * Names of screens, and of the views inside some of them. Those that can be opened stand in `src/shell/screenRegistry.tsx`:
- * whoever opens one writes its name plainly, which the compiler checks.
+ * Names of screens, and of the views inside some of them. The screens that can be opened are listed in
+ * `src/shell/screenRegistry.tsx`. Code that opens a screen passes its name as a string literal, which is type-checked.
  */
 export const ViewName = {
   AboutQEL: "AboutQEL",
@@ -117,7 +117,7 @@ export const SidebarSectionTypes = {
   ALPHA: "alpha",
 } as const;
 
-/** Action types of the app's own slices, and measures of its views. */
+/** Action types of the slices that hold view state, and dimensions of views. */
 export const ViewTypes = {
   DATA_CLEANUP: "DATA_CLEANUP",
   SERVER_URL_CHANGED: "SERVER_URL_CHANGED",

@@ -9,6 +9,6 @@ test.each([
   [5 * HOUR, HOUR, 0],
   [0, HOUR, 0],
   [HOUR, undefined, 0],
-])("from %s to %s are %s whole hours", (beginAt, endAt, hours) => {
+])("a channel from %s to %s lasts %s whole hours", (beginAt, endAt, hours) => {
   expect(getChannelHours(beginAt, endAt)).toBe(hours);
 });

@@ -11,13 +11,13 @@ export const isChannelObjective = (channel: Maybe<"type">) => channel?.type === 
 export const isInit = (channel: Maybe<"status">) => channel?.status === TaskStatus.Init;
 export const isFinished = (channel: Maybe<"status">) => channel?.status === TaskStatus.Finished;
 
-/** What lists of open work leave out. */
+/** Whether lists of open work leave out the channel. */
 export const isChannelFiltered = (channel: Maybe<"type" | "status">) =>
   isChannelDefaulted(channel) || isFinished(channel);
 
 export const transformPriority = (priority: number | undefined) =>
   ({ 4: "紧急", 3: "高", 2: "中" })[priority ?? 0] ?? "低";
 
-/** Whole hours between two times; 0 when one is missing or they are the wrong way round. */
+/** The whole hours between two times; 0 when one is missing or the end comes before the beginning. */
 export const getChannelHours = (beginAt: Ms | undefined, endAt: Ms | undefined) =>
   beginAt && endAt ? Math.max(0, Math.trunc((endAt - beginAt) / HOUR)) : 0;

@@ -25,7 +25,7 @@ const basic = { basic: true, access_rules_modifiable: true };
 const date = () => ({ ...basic, disabled: false, value_rules: optional(), ...minutes() });
 const number = { deletable: true, disabled: false, props: { precision: 3 } };
 
-/** The fields that the app itself knows, for where no definition of the service is at hand. */
+/** The fields that the app defines itself, for use where no definition from the service is available. */
 export const defaultDatameta = {
   id: (name = "ID") => make("id", name, "Text", { primary: true, systemic: true }),
   creatorId: () =>

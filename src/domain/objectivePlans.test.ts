@@ -22,10 +22,10 @@ it("cuts a period into its months", () => {
 });
 
 it.each([
-  ["of the same months, made further east or west", 4, 9, false],
+  ["of the same months, from another time zone", 4, 9, false],
   ["that begins a month earlier", 3, 9, true],
   ["that ends a month later", 4, 10, true],
-])("compares a period %s", (_, first, last, isOutside) => {
+])("tells whether a period leaves another: one %s", (_, first, last, isOutside) => {
   const period = { begin_at: time(4), end_at: time(10) - 1 };
   for (const shift of [-16 * HOUR, 6 * HOUR])
     expect(exceedsPeriod({ begin_at: time(first) + shift, end_at: time(last + 1) - 1 + shift }, period)).toBe(
@@ -37,7 +37,7 @@ it.each([
   [10, 3, [3, 6, 10]],
   [2, 3, [0, 0, 2]],
   [10.5, 4, [2, 4, 6, 10.5]],
-])("spreads %p over %p months", (plan_amount, months, amounts) => {
+])("spreads a plan of %p over %p months", (plan_amount, months, amounts) => {
   const plans = sliceObjectivePlans({ begin_at: time(1), end_at: time(months + 1) - 1, plan_amount });
   expect(plans?.map((plan) => plan.plan_amount)).toEqual(amounts);
 });
@@ -52,17 +52,17 @@ const plan = (month: number, plan_amount: number, children_plan_amount = 0) =>
   }) as ObjectivePlan;
 
 it.each([
-  ["outside the period", plan(-3, 1), undefined, /^日期超出/],
-  ["other than its children's", plan(2, 3, 2), plan(1, 1, 1), /不符/],
-  ["the same but for the calculating", plan(2, 0.3, 0.2), plan(1, 0.1, 0), /^$/],
-])("finds a plan %s", (_, row, previous, error) => {
+  ["outside the objective's period", plan(-3, 1), undefined, /^日期超出/],
+  ["different from the children's plans", plan(2, 3, 2), plan(1, 1, 1), /不符/],
+  ["different only by a rounding error", plan(2, 0.3, 0.2), plan(1, 0.1, 0), /^$/],
+])("checks a plan: %s", (_, row, previous, error) => {
   jest.useFakeTimers({ now: time(6) });
   expect(getPlanError(row, previous, objective, true)).toMatch(error);
   expect(getPlanError(row, previous, { ...objective, leaf: true }, true)).toMatch(/^(日期超出.*)?$/);
   jest.useRealTimers();
 });
 
-it("writes what calculating has made long with three decimals", () => {
+it("rounds long decimals to three places", () => {
   expect([1.23456, 0.3 - 0.1, 1.5, 2].map((value) => normalizeNumber(value))).toEqual([
     "1.235",
     "0.200",

@@ -6,18 +6,18 @@ import { moveIntoFirstMonth, moveIntoLastMonth } from "./objectiveTrees";
 
 type Period = Pick<ObjectiveInfo, "begin_at" | "end_at">;
 
-/** The calendar months of a period, the first and the last one cut to it. */
+/** Splits a period into calendar months. The first and the last one are cut to the period. */
 export function sliceBeginEndAtIntoMonth(beginAt: Ms | undefined, endAt: Ms | undefined) {
   const bounds = sliceTimesIntoMonth(beginAt, endAt);
   return bounds?.slice(1).map((next, i) => ({ begin_at: bounds[i]!, end_at: next - 1 }));
 }
 
-/** Whether it begins in an earlier month or ends in a later one. Their borders can come from different time zones. */
+/** Whether `inner` starts in an earlier month or ends in a later one. Dates can come from different time zones. */
 export const exceedsPeriod = (inner: Period, outer: Period) =>
   getMonthStart(moveIntoFirstMonth(inner.begin_at)) < getMonthStart(moveIntoFirstMonth(outer.begin_at)) ||
   getMonthStart(moveIntoLastMonth(inner.end_at)) > getMonthStart(moveIntoLastMonth(outer.end_at));
 
-/** The planned amount spread evenly over the months, summed up from the start; the last one takes what remains. */
+/** Spreads the planned amount evenly over the months, as running totals; the last one includes the remainder. */
 export function sliceObjectivePlans({
   begin_at,
   end_at,
@@ -31,10 +31,10 @@ export function sliceObjectivePlans({
   }));
 }
 
-/** Amounts have at most three decimals; what differs by less comes from calculating. */
+/** Amounts have at most three decimals, so smaller differences are rounding errors. */
 const isSameAmount = (one: number, other: number) => Math.abs(one - other) < 0.0001;
 
-/** What is wrong with a row of a plan; "" when nothing is. */
+/** Returns what is wrong with a row of a plan, or "" when nothing is. */
 export function getPlanError(
   plan: ObjectivePlan,
   previous: ObjectivePlan | undefined,
@@ -51,6 +51,6 @@ export function getPlanError(
     : "";
 }
 
-/** With three decimals when it has more than `digits`, else as it is. */
+/** Returns the number with three decimals when it has more than `digits`, otherwise unchanged. */
 export const normalizeNumber = (value: number, digits = 3) =>
   (String(value).split(".")[1]?.length ?? 0) > digits ? value.toFixed(3) : value;

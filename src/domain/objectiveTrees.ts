@@ -2,17 +2,17 @@ import { DAY } from "@/constants/general";
 import type { ById, Id, Ms } from "@/records/common";
 import type { ObjectiveInfo, ObjectivePlan, ObjectiveTask } from "@/records/objectives";
 
-/** Objective trees taken apart into what the store keeps. */
+/** Objective trees, split into the records that the store keeps. */
 export interface ObjectiveTreeResult {
   rootObjectiveIds: Id[];
   objectives: Record<Id, ObjectiveInfo>;
-  /** Objective id → ordered ids of its children; no entry when those were not sent. */
+  /** Objective id → ordered ids of its children; no entry when the children were not sent. */
   relations: ById<Id[]>;
   objectivePlans: Record<string, ObjectivePlan>;
   objectivePlanIdsInObjective: ById<number[]>;
   objectiveTasks: Record<string, ObjectiveTask>;
   objectiveTaskIdsInObjective: ById<number[]>;
-  /** All who are responsible for one of them. */
+  /** The ids of everybody who is responsible for one of the objectives. */
   adminMemberIds: Id[];
 }
 
@@ -48,10 +48,10 @@ function keep<T extends { id: number }>(map: Record<string, T>, records: readonl
   return records?.map(({ id }) => id) ?? [];
 }
 
-/** A time in the month that begins then: further west, its first moment still lies in the month before. */
+/** Returns a time in the month of `begin_at`: farther west, a month's first moment is still in the month before. */
 export const moveIntoFirstMonth = (begin_at: Ms): Ms => begin_at + DAY;
 
-/** A time in the month that ends then: further east, its last moment already lies in the month after. */
+/** Returns a time in the month of `end_at`: farther east, a month's last moment is already in the month after. */
 export const moveIntoLastMonth = (end_at: Ms): Ms => end_at - DAY;
 
 /** An objective belongs to the year in which it begins. */

@@ -30,7 +30,7 @@ const predicates = {
 };
 
 it.each([
-  ["a text of one's own", text, {}, "Flagged CreateNotice Copy Forward Recall CreateChildChannel"],
+  ["the user's own text", text, {}, "Flagged CreateNotice Copy Forward Recall CreateChildChannel"],
   [
     "somebody's text",
     make("custom_generic", { user_id: "other" }),
@@ -61,7 +61,7 @@ it.each([
     "",
   ],
   [
-    "somebody's reminder for oneself",
+    "somebody's reminder for the user",
     make("custom_notice", { user_id: "other" }),
     { notice: { ...notice("Running"), user_ids: ["other", me] } },
     "DeleteNotice EditNotice",
@@ -74,9 +74,9 @@ it.each([
     { channel: { type: "Objective" }, notice: notice("Running") },
     "",
   ],
-  ["a report of one's own", make("custom_report"), {}, "Flagged DeleteReport Copy"],
+  ["the user's own report", make("custom_report"), {}, "Flagged DeleteReport Copy"],
   ["somebody's report", make("custom_report", { user_id: "other" }), {}, "Flagged Copy"],
-])("offers for %s what may be done with it", (_, post, place, expected) => {
+])("offers the allowed actions for %s", (_, post, place, expected) => {
   const record = { post, channel: { type: "Task" }, notice: undefined, currentUserId: me, ...place };
   const offered = Object.entries(predicates).filter(([, can]) => can(record as never));
   expect(offered.map(([name]) => name.replace("can", "")).join(" ")).toBe(expected);
@@ -85,6 +85,6 @@ it.each([
 it.each([
   ['["周报","[\\"42\\",\\"{}\\"]"]', "周报42{}"],
   ["[待定] 周报", "[待定] 周报"],
-])("reads %s as %s", (message, text) => {
+])("shows the bundled text %s as %s", (message, text) => {
   expect(posts.getCombinedText(message)).toBe(text);
 });

@@ -17,24 +17,24 @@ export const isSystemPost = ({ type }: Pick<Post, "type">) => type.startsWith(Ty
 
 export const isMeMessage = ({ type }: Pick<Post, "type">) => type === Posts.POST_TYPES.ME;
 
-/** One that failed so often can only be deleted. */
+/** Whether a post has failed so often that it can only be deleted. */
 export const hasExhaustedRetries = ({ retry = 0 }: { retry?: number }) => retry >= MaxRetry;
 
 /**
- * What messages say that were forwarded together. Their post has it as a list of texts written as JSON, in which another
- * such post is a list again.
+ * Returns the text of messages that were forwarded together. Their post contains the texts as a JSON list. A text that
+ * is such a post itself is a JSON list again.
  */
 export function getCombinedText(message: string): string {
   try {
     const texts: unknown = JSON.parse(message);
     if (Array.isArray(texts)) return texts.map((text) => getCombinedText(String(text ?? ""))).join("");
   } catch {
-    // An ordinary text.
+    // Not JSON, but an ordinary text.
   }
   return message;
 }
 
-// --- What may be done with a post ---
+// --- Which actions a post allows ---
 
 interface OfPost {
   post: AnyPost;
@@ -60,7 +60,7 @@ export const canCancelFlagged = ({ post }: OfPost) => isNormal(post) && !!post.f
 export const canCreateNotice = ({ post, channel }: InChannel) =>
   !isChannelObjective(channel) && isNormalOf(post, Types.CustomGeneric);
 
-/** A reminder belongs to its author and to those whom it reminds: the service refuses all others. */
+/** A reminder belongs to its author and to the people whom it reminds: the service refuses everybody else. */
 export const canDeleteNotice = ({ post, channel, notice, currentUserId }: OfNotice) =>
   !isChannelObjective(channel) &&
   isNormalOf(post, Types.CustomNotice) &&

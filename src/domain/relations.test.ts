@@ -8,17 +8,17 @@ import {
   getTopAncestorByReverseRelationsAndChildIds,
 } from "./relations";
 
-// "shared" stands under both "a" and "b".
+// "shared" is a child of both "a" and "b".
 const relations = { top: ["a", "b"], a: ["shared"], b: ["b1", "shared"], shared: ["leaf"], other: [] };
 const reverse = getReverseRelations(relations);
 
-it("lists what is under a node, each id once at its first place", () => {
+it("lists each descendant of a node once", () => {
   expect(getChannelRelationIds(relations, "top")).toEqual(["top", "a", "shared", "leaf", "b", "b1"]);
   expect(getChannelRelationIds(relations, "unknown")).toEqual(["unknown"]);
   expect(getNodeRelationsSubset(relations, ["a"])).toEqual({ a: ["shared"], shared: ["leaf"] });
 });
 
-it("finds every way up", () => {
+it("finds every path from the top to a node", () => {
   expect(getParentsPaths(reverse, ["leaf", "top"])).toEqual({
     leaf: [
       ["top", "a", "shared"],
@@ -32,7 +32,7 @@ it("finds every way up", () => {
   });
 });
 
-it("builds a tree of the records that there are", () => {
+it("builds a tree from the records that are loaded", () => {
   const records = { top: { name: "top" }, b: { name: "b" }, shared: { name: "shared" } };
   expect(constructChannelTree("top", relations, records)).toEqual({
     name: "top",
@@ -41,7 +41,7 @@ it("builds a tree of the records that there are", () => {
   expect(constructChannelTree("leaf", relations, records)).toBeNull();
 });
 
-it("ends where parts of a tree close a circle", () => {
+it("stops at circular relations", () => {
   const circle = { a: ["b"], b: ["c"], c: ["a"] };
   const upwards = getReverseRelations(circle);
   expect(getParentsPaths(upwards, ["c"])).toEqual({ c: [["a", "b"]] });

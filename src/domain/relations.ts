@@ -1,11 +1,11 @@
 /**
- * The trees of tasks and objectives: parent id → ids of its children, in the order in which they are shown. A node may
- * stand under several parents. Parts that were loaded at different times may close a circle for a moment: there a walk
- * ends.
+ * The trees of tasks and objectives: parent id → ids of its children, in the order in which they are shown. A node can
+ * have several parents. Parts that were loaded at different times can form a cycle for a moment, where the functions
+ * below stop.
  */
 export type Relations = Record<string, string[] | undefined>;
 
-/** Adds the id and every id under it, each child's whole subtree before the next child. */
+/** Adds the id and every id below it, with each child's whole subtree before the next child. */
 export function getNodeChannelIds(relations: Relations, id: string | null | undefined, ids: Set<string>) {
   if (!id || ids.has(id)) return;
   ids.add(id);
@@ -22,21 +22,21 @@ export function getChannelDescendantByChannelRelationsAndParentId(relations: Rel
   return [...ids];
 }
 
-/** Adds the ids at or under the given one that have no children. */
+/** Adds the ids without children, at or below the given id. */
 export function getLeafChannelIds(relations: Relations, id: string | null | undefined, leafIds: Set<string>) {
   for (const nodeId of getChannelRelationIds(relations, id) ?? []) {
     if (!relations[nodeId]?.length) leafIds.add(nodeId);
   }
 }
 
-/** The entries of the given ids and of all under them. */
+/** Returns the entries of the given ids and of all ids below them. */
 export function getNodeRelationsSubset(relations: Relations, ids: string[] | null | undefined): Relations {
   const nodeIds = new Set<string>();
   for (const id of ids ?? []) getNodeChannelIds(relations, id, nodeIds);
   return Object.fromEntries([...nodeIds].flatMap((id) => (relations[id] ? [[id, relations[id]]] : [])));
 }
 
-/** The same graph upwards: child id → ids of its parents. */
+/** Reverses the relations: child id → ids of its parents. */
 export function getReverseRelations(relations: Relations) {
   const reverse: Record<string, string[]> = {};
   for (const [parentId, childIds] of Object.entries(relations)) {
@@ -46,7 +46,7 @@ export function getReverseRelations(relations: Relations) {
   return reverse;
 }
 
-/** Adds every path above the id, from the top down to its parent; a node without parents has one empty path. */
+/** Adds every path that leads to the id, from the top down to its parent. A node without parents has one empty path. */
 export function getAllPathsFromRelations(
   reverse: Relations,
   id: string,
@@ -65,7 +65,7 @@ export function getParentsPaths(reverse: Relations, ids: string[]) {
   return pathsById;
 }
 
-/** The path through the first parent of each level. */
+/** Returns the path that follows the first parent of each node. */
 export function getFirstParentsPath(reverse: Relations, id: string) {
   const path: string[] = [];
   let parentId = reverse[id]?.[0];
@@ -79,7 +79,7 @@ export function getFirstParentsPath(reverse: Relations, id: string) {
 export function getTopAncestorByReverseRelationsAndChildIds(reverse: Relations, ids: string[]) {
   const tops: Record<string, string[]> = {};
   for (const id of ids) {
-    // Seen upwards, the tops are the leaves.
+    // In the reversed relations, the topmost nodes are the leaves.
     const topIds = new Set<string>();
     getLeafChannelIds(reverse, id, topIds);
     tops[id] = [...topIds];
@@ -89,7 +89,7 @@ export function getTopAncestorByReverseRelationsAndChildIds(reverse: Relations, 
 
 export type ChannelTree<T> = T & { children?: ChannelTree<T>[] };
 
-/** Copies of the records, nested; null without a record for the id. */
+/** Builds a tree from copies of the records, or returns null when there is no record for the id. */
 export function constructChannelTree<T extends object>(
   id: string,
   relations: Relations,

@@ -3,7 +3,7 @@ import { getFullNameOfStaff, getFullNameOfStaffs, getSingleName, getSingleNames 
 const li = { name: "李娜", nickname: "" };
 const wang = { name: "王伟", nickname: "老王" };
 
-test("names of members", () => {
+test("a staff name is the nickname, or both names in full", () => {
   expect([li, wang, undefined].map(getSingleName)).toEqual(["李娜", "老王", undefined]);
   expect([li, wang, undefined].map(getFullNameOfStaff)).toEqual(["李娜", "老王(王伟)", undefined]);
   expect(getSingleNames([li, undefined, wang])).toBe("李娜, 老王");

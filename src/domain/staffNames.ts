@@ -3,10 +3,10 @@ import type { StaffView } from "@/records/organisation";
 export type Named = Pick<StaffView, "name"> & Partial<Pick<StaffView, "nickname">>;
 type Maybe<T> = T | null | undefined;
 
-/** The nickname, else the name. */
+/** Returns the nickname, or the name when there is none. */
 export const getSingleName = (staff: Maybe<Named>) => staff && (staff.nickname || staff.name);
 
-/** The nickname with the name in brackets, else the name. */
+/** Returns the nickname with the name in brackets, or only the name when there is no nickname. */
 export const getFullNameOfStaff = (staff: Maybe<Named>) =>
   staff && (staff.nickname ? `${staff.nickname}(${staff.name})` : staff.name);
 

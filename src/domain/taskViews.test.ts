@@ -16,13 +16,13 @@ test.each([
 });
 
 test.each([
-  ["the row above lies elsewhere", "1-5", "1-5", "1-2"],
-  ["it lies deeper", "1-2-6", "1-2-6", "1-2-3"],
-  ["it leads to the row", "1-2-3-4", "1-2-3-4", undefined],
-  ["a root", "9", "9", undefined],
-  ["among the first two rows", "1-2", "1-5", undefined],
-  ["a row that does not show", "7", "1-5", undefined],
-])("a branch ends above a row: %s", (_, key, compared, beforeKey) => {
+  ["the row above is in another branch", "1-5", "1-5", "1-2"],
+  ["the row above is deeper in another branch", "1-2-6", "1-2-6", "1-2-3"],
+  ["the row above is the parent", "1-2-3-4", "1-2-3-4", undefined],
+  ["the row is a root", "9", "9", undefined],
+  ["the row is one of the first two", "1-2", "1-5", undefined],
+  ["the row is not visible", "7", "1-5", undefined],
+])("a branch of the task tree ends above a row or goes on: %s", (_, key, compared, beforeKey) => {
   const keys = ["1", "1-2", "1-2-3", "1-2-3-4", "1-2-6", "1-5", "9"];
   expect(getBeforeToCloseKey(key, compared, keys)).toEqual({
     beforeToClose: !!beforeKey,

@@ -4,12 +4,12 @@ import type { Task } from "@/records/tasks";
 
 import { decomposeKey } from "./taskTrees";
 
-/** What lists and to-do views of tasks show. */
+/** Constants and rows for the lists and to-do views of tasks. */
 
 export const NameMinLength = 1;
 export const NameMaxLength = 32;
 
-// What storage calls the folded rows of task and project trees, in each of their two views.
+// The names under which the collapsed rows of task and project trees are stored, for each of their two views.
 export const COLLAPSED_CACHE_KEY = "collapsed_task_and_project_cache";
 export const COLLAPSED_STATUS = "collapsed_status";
 export const COLLAPSED_DETAIL = "detail";
@@ -28,7 +28,7 @@ export const TaskStatusView = {
   Announcement: { key: "Announcement", text: "通知", ...orange },
 } as const;
 
-/** What can be done with a to-do item. */
+/** The actions for a to-do item. */
 export const TodoActionType = {
   ACK_ANNOUNCEMENT: "AckAnnouncement",
   START_TASK: "StartTask",
@@ -39,7 +39,7 @@ export const TodoActionType = {
   ADD_REPORT: "AddReport",
 } as const;
 
-/** How long ago a task should have ended: in hours, from a day on in days. Before its end the count is 0 or less. */
+/** Returns how long a task is overdue: in hours, or in days from one day on. Before its end, the count is 0 or less. */
 export function calculateTaskOverdue(task: Pick<Task, "end_at"> | null | undefined) {
   const hours = task?.end_at ? Math.floor((Date.now() - task.end_at) / HOUR) : 0;
   return hours < 24 ? { count: hours, unit: "小时" } : { count: Math.floor(hours / 24), unit: "天" };
@@ -49,7 +49,7 @@ export function calculateTaskOverdue(task: Pick<Task, "end_at"> | null | undefin
 
 export const ItemTypes = { data: "data", group: "group" } as const;
 
-/** The rows of a flat list, by task id: none is unfolded, each can be watched and entered. */
+/** Returns the rows of a flat list, by task id. They cannot be expanded, but each can be watched and opened. */
 export const constructTaskListItems = (taskIds: readonly Id[]) =>
   Object.fromEntries(
     taskIds.map((taskId) => [
@@ -68,8 +68,8 @@ export const constructTaskListItems = (taskIds: readonly Id[]) =>
   );
 
 /**
- * Whether a branch of a tree ends above the row `key`, and the key of the node it ends at: the first one on the way to
- * the row above that does not lead to `comparedKey` too. Both are taken to lie below the same root.
+ * Returns whether a branch of the tree ends above the row `key`, and the key of the node where this branch leaves the
+ * path to `comparedKey`. Both rows must be below the same root.
  */
 export function getBeforeToCloseKey(key: string, comparedKey: string, visibleKeys: readonly string[]) {
   const index = visibleKeys.indexOf(key);

@@ -1,7 +1,7 @@
 import type { Id, Ms } from "@/records/common";
 import type { TeamWorkHoursRow } from "@/records/tasks";
 
-/** Missing ones are 0. Rounded, as 1.1 + 3.5 is 4.6 and not 4.6000000000000005 hours. */
+/** Adds hours; missing values are 0. Rounded, because 1.1 + 2.2 would be 3.3000000000000003 instead of 3.3. */
 export const sumHours = (...hours: (number | null | undefined)[]) =>
   Math.round(1000 * hours.reduce<number>((sum, some) => sum + (some ?? 0), 0)) / 1000;
 
@@ -10,7 +10,7 @@ interface DayOfUser {
   estChannels: { channelId: Id; channelName: string; hrWorkHours: number }[];
 }
 
-/** Groups a team's work hours by user and day and by day alone; hours not yet worked count as estimated. */
+/** Groups a team's work hours by user and day, and by day alone. Estimates count where no hours were worked yet. */
 export function formatOverviewWorkHours(rows: TeamWorkHoursRow[] | null | undefined) {
   if (!rows) return null;
   const userGroupWorkHoursMap: Record<Id, Record<Ms, DayOfUser | undefined> | undefined> = {};

@@ -10,20 +10,20 @@ describe("formatMessage", () => {
 
   test.each([
     ["without values the text stays as it is", { id: "plain" }, undefined, "Hello {name}"],
-    ["an empty set of values is none", { id: "plain" }, {}, "Hello {name}"],
+    ["an empty set of values counts as none", { id: "plain" }, {}, "Hello {name}"],
     ["values fill the text", { id: "plain" }, { name: "$&" }, "Hello $&"],
     ["an unknown id gives the default text", { id: "x", defaultMessage: "Hi {name}" }, { name: "A" }, "Hi A"],
     ["an unknown id without values", { id: "x", defaultMessage: "Hi {name}" }, undefined, "Hi {name}"],
-    ["a text that does not format", { id: "broken", defaultMessage: "Hi {name}" }, { name: "A" }, "Hi A"],
-    ["nothing formats", { id: "broken", defaultMessage: "{x" }, { name: "A" }, "{name"],
-    ["nothing is known", { id: "x" }, { name: "A" }, "x"],
-    ["a missing value", { id: "plain", defaultMessage: "Hi" }, { other: "A" }, "Hi"],
-    ["plural rules", { id: "lines" }, { count: 1 }, "+line"],
+    ["an invalid text", { id: "broken", defaultMessage: "Hi {name}" }, { name: "A" }, "Hi A"],
+    ["an invalid text and default text", { id: "broken", defaultMessage: "{x" }, { name: "A" }, "{name"],
+    ["an unknown id without a default text", { id: "x" }, { name: "A" }, "x"],
+    ["a missing value gives the default text", { id: "plain", defaultMessage: "Hi" }, { other: "A" }, "Hi"],
+    ["the count selects the plural form", { id: "lines" }, { count: 1 }, "+line"],
   ])("%s", (_, descriptor, values, expected) => {
     expect(formatMessage(descriptor as MessageDescriptor, values)).toBe(expected);
   });
 
-  test("a locale that names no language shows the callers' texts in English", () => {
+  test("an invalid locale shows the default texts", () => {
     const asked = jest.spyOn(Intl.NumberFormat, "supportedLocalesOf");
     const unknown = makeFormatter("zh_CN", table);
     expect(unknown.formatMessage({ id: "plain" as never, defaultMessage: "Default" })).toBe("Default");
@@ -34,11 +34,11 @@ describe("formatMessage", () => {
   });
 });
 
-test("a value is put into a table's text as it stands", () => {
+test("a placeholder's value is inserted literally", () => {
   expect(fillPlaceholder("{vendor} and {vendor}", "vendor", "$&")).toBe("$& and {vendor}");
 });
 
-test("the locale chooses the table and the language of dates", () => {
+test("the locale selects the translations and the language of dates", () => {
   const english = getTranslations("en");
   expect(english["mobile.permission_denied_retry"]).toBe("Settings");
   for (const locale of ["zh-cn", "fr-CA", "toString", ""]) expect(getTranslations(locale)).toBe(english);

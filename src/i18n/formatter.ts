@@ -5,19 +5,19 @@ import english from "./tables/en.json";
 /** Message id → text in ICU message syntax. */
 export type MessageTable = Readonly<Record<string, string | undefined>>;
 
-/** The English text serves where the table of a language lacks one, so every id must have it. */
+/** The English text is the fallback for other languages, so every id must have one. */
 export type MessageId = keyof typeof english;
 
 export interface MessageDescriptor {
   id: MessageId;
-  /** For the few places that want another text than English where the table lacks one. */
+  /** The fallback if the table has no text for the id. Defaults to the English text. */
   defaultMessage?: string;
 }
 
 export type MessageValues<T = never> = Record<string, string | number | T>;
 
-// The phones' script engine may lack plural rules, without which no plural text formats. The app's
-// plurals need no more than these two categories.
+// The JavaScript engine of phones may lack `Intl.PluralRules`, without which texts with plurals cannot be
+// formatted. The app's texts need only these two plural categories.
 type PluralCategory = "one" | "other";
 if (typeof Intl.PluralRules === "undefined")
   Object.defineProperty(Intl, "PluralRules", {
@@ -34,14 +34,14 @@ if (typeof Intl.PluralRules === "undefined")
   });
 
 /**
- * Whether it begins with a language. Not the engine is asked: on iPhones it ends the app over what is no language tag,
- * such as "sv_SE".
+ * Whether the locale begins with a language code. `Intl` is not used for this check, because on iPhones an invalid
+ * language tag such as "sv_SE" crashes the app.
  */
 const isKnown = (locale: string) => /^[a-z]{2,3}(-|$)/i.test(locale);
 
 export type Formatter = ReturnType<typeof makeFormatter>;
 
-/** Looks texts up in the table of a locale and fills their arguments. It never throws. */
+/** Creates a formatter that looks up texts in a locale's table and fills in their arguments. It never throws. */
 export function makeFormatter(locale: string, table: MessageTable) {
   const known = isKnown(locale);
   const texts = known ? table : {};
@@ -61,7 +61,7 @@ export function makeFormatter(locale: string, table: MessageTable) {
     }
   }
 
-  /** As `formatMessage`, for values that are more than text, such as interface elements. */
+  /** Like `formatMessage`, for values that are not text, such as React elements. */
   function formatParts<T>({ id, defaultMessage }: MessageDescriptor, values: MessageValues<T> = {}) {
     const text = texts[id];
     const standard = defaultMessage ?? (english as MessageTable)[id];
@@ -78,6 +78,6 @@ export function makeFormatter(locale: string, table: MessageTable) {
   };
 }
 
-/** Puts a value into a text read straight from a table. A "$" in the value stays as it is. */
+/** Replaces a placeholder in a text that was read directly from a table. A "$" in the value has no special meaning. */
 export const fillPlaceholder = (text: string, name: string, value: string) =>
   text.replace(`{${name}}`, () => value);

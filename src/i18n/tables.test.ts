@@ -13,7 +13,7 @@ const tables = Object.fromEntries(
 );
 const { en, "zh-CN": chinese, ...others } = tables;
 
-/** Throws when the text is no message. */
+/** Throws if the text is not valid ICU message syntax. */
 function placeholders(text = "") {
   const parts = new IntlMessageFormat(text, "en", undefined, { ignoreTag: true }).getAst();
   return [...new Set(parts.map((part) => (part.type && "value" in part ? part.value : "")))]
@@ -31,18 +31,15 @@ test.each(Object.entries(tables))("%s has no empty text and no wrong placeholder
   expect(wrong).toEqual([]);
 });
 
-test.each(Object.entries(others))("%s has the shared ids", (_, table) => {
-  // Half of the languages lack this one, which nothing shows.
+test.each(Object.entries(others))("%s has the same ids as the other languages", (_, table) => {
+  // Half of the languages lack this id, whose text is never shown.
   const ids = (of: object = {}) => Object.keys(of).filter((id) => id !== "mobile.managed.jailbreak");
   expect(ids(table)).toEqual(ids(others.de));
 });
 
-// The compiler takes no other ids than these.
-test.each([...Object.keys(tables), "sv", "sv_SE"])(
-  "whoever reads %s sees a text in place of every id",
-  (locale) => {
-    const { formatMessage } = makeFormatter(locale, tables[locale] ?? {});
-    const ids = Object.keys(en!) as MessageId[];
-    expect(ids.filter((id) => [id, ""].includes(formatMessage({ id })))).toEqual([]);
-  },
-);
+// The compiler accepts only the ids of the English table.
+test.each([...Object.keys(tables), "sv", "sv_SE"])("%s shows a text for every id", (locale) => {
+  const { formatMessage } = makeFormatter(locale, tables[locale] ?? {});
+  const ids = Object.keys(en!) as MessageId[];
+  expect(ids.filter((id) => [id, ""].includes(formatMessage({ id })))).toEqual([]);
+});

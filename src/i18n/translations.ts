@@ -6,7 +6,7 @@ import { makeFormatter, type MessageTable } from "./formatter";
 import englishTexts from "./tables/en.json";
 import chinese from "./tables/zh-CN.json";
 
-/** Serves every locale that has no table of its own. */
+/** The fallback for locales that have no table. */
 export const english: MessageTable = englishTexts;
 
 interface LocaleData {
@@ -14,7 +14,7 @@ interface LocaleData {
   dates: () => unknown;
 }
 
-/* eslint-disable @typescript-eslint/no-require-imports -- a language's dates are read when it is first asked for */
+/* eslint-disable @typescript-eslint/no-require-imports -- a language's date formats are loaded when first used */
 const locales: Record<string, LocaleData | undefined> = {
   de: { table: () => import("./tables/de.json"), dates: () => require("dayjs/locale/de") },
   es: { table: () => import("./tables/es.json"), dates: () => require("dayjs/locale/es") },
@@ -36,7 +36,7 @@ const locales: Record<string, LocaleData | undefined> = {
 
 const dataOf = (locale: string) => (Object.hasOwn(locales, locale) ? locales[locale] : undefined);
 
-/** Fetches the table of a locale where one is needed. When that fails, the texts stay English until the next try. */
+/** Loads the table of a locale, if necessary. If loading fails, the texts stay English until the next attempt. */
 export async function loadTranslations(locale: string): Promise<void> {
   const data = dataOf(locale);
   if (typeof data?.table !== "function") return;
@@ -50,10 +50,10 @@ const tableOf = (locale: string) => {
   return typeof table === "object" ? table : english;
 };
 
-/** One text as the table of a locale has it, once loaded. */
+/** Returns a text from the table of a locale, or from the English table until that one is loaded. */
 export const getLocalizedMessage = (locale: string, id: string) => tableOf(locale)[id];
 
-/** The message table of a locale, once loaded. Dates are written in that locale from then on. */
+/** Returns the table of a locale, or the English one until that is loaded. Also sets the locale of formatted dates. */
 export function getTranslations(locale: string): MessageTable {
   try {
     const data = dataOf(locale);
@@ -65,5 +65,5 @@ export function getTranslations(locale: string): MessageTable {
   }
 }
 
-/** For texts outside components; these have `useIntl`. */
+/** Returns a formatter for code outside components. Components use `useIntl`. */
 export const getFormatter = (locale: string) => makeFormatter(locale, getTranslations(locale));

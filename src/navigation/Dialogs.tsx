@@ -17,7 +17,7 @@ export type Field = Pick<TextInputProps, "placeholder" | "defaultValue" | "secur
 interface Button {
   text: string;
   style?: "default" | "cancel" | "destructive";
-  /** Without it the button only closes the dialog. */
+  /** When omitted, the button only closes the dialog. */
   onPress?: (text?: string) => void;
 }
 
@@ -26,7 +26,7 @@ interface Dialog {
   title: string;
   message: string;
   buttons: Button[];
-  /** With a field, `onPress` is given its text. */
+  /** A text field, whose text is passed to `onPress`. */
   field?: Field;
   cancelable?: boolean;
   onDismiss?: () => void;
@@ -41,7 +41,7 @@ function setQueue(next: Dialog[]) {
   for (const watcher of [...watchers]) watcher();
 }
 
-/** Gives a way to take it back. */
+/** Shows a dialog after those that are already open. Returns a function that closes it. */
 export function openDialog(dialog: Omit<Dialog, "id">): () => void {
   const id = ++lastId;
   setQueue([...queue, { ...dialog, id }]);
@@ -56,7 +56,7 @@ export function watchDialogs(watcher: () => void) {
 const getFirst = () => queue[0];
 export const isDialogOpen = () => queue.length > 0;
 
-/** Shows the dialogs one after the other, above everything else, which is out of reach meanwhile. */
+/** Shows the dialogs one after the other above all other content, which is blocked while a dialog is open. */
 export function Dialogs({ children }: PropsWithChildren) {
   const dialog = useSyncExternalStore(watchDialogs, getFirst, getFirst);
   const closed = dialog ? dialog.id - 1 : lastId;
@@ -83,7 +83,7 @@ function DialogView({ dialog }: { dialog: Dialog }) {
   const dismiss = () => close(dialog.onDismiss);
   const cancel =
     buttons.length === 1 ? buttons[0] : buttons.find(({ style, onPress }) => style === "cancel" || !onPress);
-  // The enter key answers, and not whatever lies below; it destroys nothing.
+  // This button gets the focus, so that Enter answers the dialog. It is never a destructive one.
   const answer = buttons.findLastIndex(({ style }) => style !== "destructive");
 
   useEffect(() =>
@@ -172,7 +172,7 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
     alignItems: "center",
     justifyContent: "center",
-    // Of the frame that browsers draw around the focused one.
+    // The color of the focus ring in browsers.
     outlineColor: "#99C2FF",
     outlineOffset: -4,
   },

@@ -21,7 +21,7 @@ import { TopBar } from "./TopBar";
 import { hasUnsavedInput, type Entry } from "./tree";
 import { ScreenId } from "./useLeaveQuestion";
 
-/** One screen with what the navigation draws around it. */
+/** A screen with its top bar and tab bar. */
 export const Frame = memo(function Frame({ entry, tabRoot = false }: { entry: Entry; tabRoot?: boolean }) {
   const { id, name, props, options } = entry;
   useEffect(() => reportMounted(id), [id]);
@@ -50,12 +50,12 @@ const Screen = memo(function Screen({ id, name, props }: Pick<Entry, "id" | "nam
   );
 });
 
-/** A registered screen as a part of the one around it, whose id it gets. */
+/** Renders a registered screen as a part of the surrounding screen, under that screen's id. */
 export function ScreenPart<N extends ScreenName>({ name, props }: { name: N; props: PropsOf<N> }) {
   return <LoadedScreen id={useContext(ScreenId)} name={name} props={props} />;
 }
 
-/** Not by Suspense: it holds back what arrives within 300 ms of its spinner. */
+/** Does not use Suspense, which holds back content that arrives within 300 ms of its spinner. */
 function LoadedScreen({ id, name, props }: Pick<Entry, "id" | "name" | "props">) {
   const [screen, setScreen] = useState(() => ({
     component: loadedScreen(name),
@@ -66,7 +66,7 @@ function LoadedScreen({ id, name, props }: Pick<Entry, "id" | "name" | "props">)
     loadScreen(name).then(
       (component) => setScreen({ component, error: undefined }),
       async (error: unknown) => {
-        // Not while a form is open: it can still be saved, or left.
+        // Not while a form is open, because a new version would discard its input.
         if (!getTree().layers.some(hasUnsavedInput)) await reloadForNewVersion();
         setScreen({ component: undefined, error });
       },
@@ -77,7 +77,7 @@ function LoadedScreen({ id, name, props }: Pick<Entry, "id" | "name" | "props">)
   return screen.component ? createElement(screen.component, { ...props, componentId: id }) : <Loading />;
 }
 
-/** Code that comes at once shows no spinner. */
+/** Shows a spinner, but only after 300 ms, so that code that loads quickly shows none. */
 export function Loading() {
   const [late, setLate] = useState(false);
   useEffect(() => {
@@ -87,7 +87,7 @@ export function Loading() {
   return <View style={styles.loading}>{late && <ActivityIndicator color={Colors.primary} />}</View>;
 }
 
-/** Bars take the insets at their side, and leave none of them to the screen. */
+/** Removes the insets that the top bar and the tab bar already cover. */
 function RemainingInsets({ top, bottom, children }: PropsWithChildren<{ top: boolean; bottom: boolean }>) {
   const insets = useSafeAreaInsets();
   const left = useMemo(
@@ -98,7 +98,7 @@ function RemainingInsets({ top, bottom, children }: PropsWithChildren<{ top: boo
 }
 
 const styles = StyleSheet.create({
-  // Touches beside what the screen draws pass through: overlays count on it.
+  // Touches outside the screen's content pass through, which overlays rely on.
   fill: { flex: 1, pointerEvents: "box-none" },
   loading: { flex: 1, alignItems: "center", justifyContent: "center" },
 });

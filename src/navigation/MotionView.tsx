@@ -5,14 +5,14 @@ import { Animated, Easing, StyleSheet, useWindowDimensions } from "react-native"
 /** How long every transition lasts. */
 export const MOTION_MS = 250;
 
-/** `slide` is the browser's push; phones have their native stacks for it. */
+/** `slide` is for pushed screens in browsers; phones use native stacks instead. */
 export type Motion = "none" | "fade" | "rise" | "slide";
 
 export interface MotionViewProps extends PropsWithChildren {
   motion: Motion;
-  /** Invisible, but it keeps its state. `later`: once whatever covers it has arrived. */
+  /** Hides the view but keeps its state. `later` waits until the view that covers it has arrived. */
   hidden?: false | "now" | "later";
-  /** Visible, but out of reach of touch and screen reader. */
+  /** Whether the view is visible, but cannot be reached by touch or screen reader. */
   blocked?: boolean;
   leaving?: boolean;
 }
@@ -69,5 +69,5 @@ export function MotionView({
   );
 }
 
-// `display: none` would make lists forget where they were scrolled to.
+// `display: none` would make lists lose their scroll position.
 const styles = StyleSheet.create({ hidden: { opacity: 0 } });

@@ -7,7 +7,7 @@ import type { Motion, MotionViewProps } from "./MotionView";
 
 export const MOTION_MS = 250;
 
-/** The browser's own animations: they stay smooth while a new screen is being built. */
+/** Uses CSS animations, which stay smooth while a new screen is being rendered. */
 export function MotionView({ motion, hidden, blocked, leaving, children }: MotionViewProps) {
   const inert = Boolean(hidden || blocked || leaving);
   const view = useRef<ViewInstance>(null);
@@ -15,7 +15,7 @@ export function MotionView({ motion, hidden, blocked, leaving, children }: Motio
   return (
     <View
       ref={view}
-      // A long press has opened something over this: when the finger leaves, the browser would press that.
+      // When a long press has opened another view above this one, lifting the finger would press the new view.
       onTouchEndCapture={inert ? (event) => event.preventDefault() : undefined}
       style={[
         styles.fill,
@@ -36,12 +36,12 @@ const from: Record<Exclude<Motion, "none">, object> = {
   rise: { transform: "translateY(100%)" },
   slide: { transform: "translateX(100%)" },
 };
-// React Native's types know nothing of the browser's animations.
+// React Native's types do not include CSS animations.
 const coming = (motion: keyof typeof from) => ({ animationKeyframes: { from: from[motion] } }) as ViewStyle;
 const going = (motion: keyof typeof from) => ({ animationKeyframes: { to: from[motion] } }) as ViewStyle;
 
 const styles = StyleSheet.create({
-  // It may hold the focus for what is still to come, without a frame around it.
+  // No focus ring: the view can hold the focus until its content is loaded.
   fill: { ...StyleSheet.absoluteFill, outlineStyle: "solid", outlineWidth: 0 },
   moving: {
     animationDuration: `${MOTION_MS}ms`,
@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
   riseOut: going("rise"),
   slideIn: coming("slide"),
   slideOut: going("slide"),
-  // `display: none` would make lists forget where they were scrolled to.
+  // `display: none` would make lists lose their scroll position.
   hidden: { visibility: "hidden" } as ViewStyle,
   later: {
     transitionProperty: "visibility",

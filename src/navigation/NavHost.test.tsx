@@ -12,7 +12,7 @@ jest.mock(
 );
 jest.mock("@/platform/splash");
 
-test("a launch that takes long shows its spinner in place of the launch picture", () => {
+test("a slow launch hides the splash screen before it has finished", () => {
   jest.useFakeTimers();
   render(<NavHost />);
   act(() => jest.advanceTimersByTime(1000));

@@ -32,18 +32,21 @@ import { TransitionGroup } from "./TransitionGroup";
 import { countClosable, shown } from "./tree";
 import type { Layer, Tree } from "./tree";
 
-/** Then the launch shows that it goes on. Android calls an app that draws nothing for 5 s broken as soon as "back" is pressed. */
+/**
+ * The longest time that the splash screen stays. When an app draws nothing for 5 s, Android reports it as not
+ * responding as soon as "back" is pressed.
+ */
 const LONGEST_SPLASH = 2 * SECOND;
 
-/** By the id of a root: a component without a view that lives exactly as long as that root. */
+/** Maps the id of a root to a component without a view that is mounted exactly as long as the root. */
 export type RootCompanions = Record<string, ComponentType | undefined>;
 
 /** Draws everything that the navigation holds. */
 export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
   const tree = useSyncExternalStore(watchTree, getTree, getTree);
-  // The old root has left completely before anything of the new one is built.
+  // Unmounts the old root completely before the new one is mounted.
   const [generation, setGeneration] = useState(tree.generation);
-  // eslint-disable-next-line react-hooks/set-state-in-effect -- the second pass is the point
+  // eslint-disable-next-line react-hooks/set-state-in-effect -- the second render is intended
   useLayoutEffect(() => setGeneration(tree.generation), [tree.generation]);
   const hasRoot = tree.layers.length > 0;
   useEffect(() => {
@@ -60,10 +63,10 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
     <Providers>
       <StatusBar barStyle="dark-content" />
       <View style={styles.window}>
-        {/* The gesture by which users of VoiceOver leave whatever is open. */}
+        {/* The escape gesture of VoiceOver goes back. */}
         <View onAccessibilityEscape={back} style={[styles.host, !isWide && styles.column]}>
           <Dialogs>
-            {/* An overlay that takes over "back" waits for an answer. */}
+            {/* An overlay that guards "back" must be answered first, so it blocks the screens below. */}
             <MotionView motion="none" blocked={tree.overlays.some(({ guarded }) => guarded)}>
               {!hasRoot && <Loading />}
               {generation === tree.generation && (
@@ -106,7 +109,7 @@ function Companion({ component }: { component?: ComponentType }) {
 function motionOf(layer: Layer, index: number): Motion {
   if (index === 0) return "fade";
   if (!layer.over) return "rise";
-  // Sheets on iOS bring their own movement.
+  // On iOS, sheets have their own animation.
   return Platform.OS === "ios" ? "none" : "fade";
 }
 
@@ -118,7 +121,7 @@ function LayerView({ layer }: { layer: Layer }) {
   ));
 }
 
-/** Touches beside what an overlay draws reach the screen below. */
+/** Touches outside an overlay's content reach the screen below. */
 function Overlays({ overlays }: Pick<Tree, "overlays">) {
   return overlays.map((entry) => (
     <View key={entry.id} style={[StyleSheet.absoluteFill, styles.open]}>

@@ -4,7 +4,7 @@ import { GestureHandlerRootView } from "react-native-gesture-handler";
 import { KeyboardProvider } from "react-native-keyboard-controller";
 import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-context";
 
-/** Once for the whole app: all screens live in one tree of views. */
+/** Rendered once for the whole app, because all screens are in one view tree. */
 export function Providers({ children }: PropsWithChildren) {
   return (
     <GestureHandlerRootView style={styles.root}>

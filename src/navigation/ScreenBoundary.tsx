@@ -10,7 +10,7 @@ import { back, dismissOverlay, getTree, isOverlay, reportScreenError } from "./n
 import { countClosable } from "./tree";
 
 interface Props {
-  /** None for what has no view: when it breaks there is no page to show. */
+  /** Omitted for components without a view, which show no error page. */
   id?: string;
   children: ReactNode;
 }
@@ -27,9 +27,9 @@ export class ScreenBoundary extends Component<Props, { failed: boolean }> {
   override componentDidCatch(error: Error) {
     reportScreenError(error);
     const { id } = this.props;
-    // A broken notice must not block the screen under it.
+    // A broken overlay must not block the screen below.
     if (id && isOverlay(id)) void dismissOverlay(id);
-    // In the browser it may have been the screen's code that did not come.
+    // In browsers, the screen's code may have failed to load, so a new connection is worth another try.
     this.stopWaiting();
     this.stopWaiting = onConnectionChange((connected) => connected && this.retry());
   }

@@ -8,7 +8,7 @@ import { Frame } from "./Frame";
 import { removeSwipedScreen } from "./nav";
 import type { Stack } from "./tree";
 
-/** A stack with the phone's own push, pop and swipe. */
+/** A stack with the phone's native transitions and swipe gesture. */
 export function StackView({ stack }: { stack: Stack }) {
   return (
     <ScreenStack style={StyleSheet.absoluteFill}>
@@ -23,7 +23,7 @@ export function StackView({ stack }: { stack: Stack }) {
           headerConfig={{ hidden: true }}
           nativeBackButtonDismissalEnabled={false}
           gestureEnabled={i > 0 && !entry.guarded}
-          // From iOS 26 on it would begin anywhere, and take the place of what rows, charts and trees do when they are swiped.
+          // From iOS 26 on, the gesture would begin anywhere and take over swipes on rows, charts and trees.
           fullScreenSwipeEnabled={false}
           onDismissed={() => removeSwipedScreen(entry.id)}
         >

@@ -9,7 +9,7 @@ import { getTree, selectTab, watchTree } from "./nav";
 
 const getRoot = () => getTree().layers[0];
 
-/** Drawn inside the root screen of every tab, so that whatever is pushed covers it. */
+/** Drawn inside the root screen of every tab, so that pushed screens cover it. */
 export function TabBar() {
   const { bottom } = useSafeAreaInsets();
   const root = useSyncExternalStore(watchTree, getRoot, getRoot);
@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
   tab: { flex: 1, height: 50, alignItems: "center", justifyContent: "center" },
   icon: { width: 24, height: 24 },
   label: { marginTop: 2, fontSize: 10, fontWeight: "bold" },
-  // Phones would break a count that is wider than the icon.
+  // Wider than the icon, because phones would wrap the count otherwise.
   badgePlace: { position: "absolute", left: 14, top: -4, width: 40, flexDirection: "row" },
   badge: {
     minWidth: 16,

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
-/** For a moment after each closing, when `steps` falls: the second of two quick taps must not hit what lay below. */
+/** Blocks touches for a moment when `steps` falls: a double tap that closes something must not hit what is below. */
 export function TapBlocker({ steps }: { steps: number }) {
   const [previous, setPrevious] = useState(steps);
   const [up, setUp] = useState(false);

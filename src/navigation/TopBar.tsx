@@ -7,7 +7,7 @@ import { Text } from "@/platform/text";
 
 import { back } from "./nav";
 
-/** For pushed screens that bring no bar of their own. */
+/** The bar of pushed screens that have none of their own. */
 export function TopBar({ title }: { title?: string }) {
   const { top } = useSafeAreaInsets();
   return (

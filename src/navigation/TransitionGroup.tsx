@@ -7,12 +7,12 @@ import type { Motion } from "./MotionView";
 export interface TransitionItem {
   id: string;
   motion: Motion;
-  /** Nothing of it can be seen, since a later item covers it. */
+  /** Whether a later item covers this one completely. */
   covered: boolean;
   content: ReactNode;
 }
 
-/** Full-size views on top of each other. One that leaves is drawn until its transition is over. */
+/** Draws full-size views on top of each other. A removed view is drawn until its transition is over. */
 export function TransitionGroup({ items }: { items: TransitionItem[] }) {
   const [previous, setPrevious] = useState(items);
   const [drawn, setDrawn] = useState(items);
@@ -21,14 +21,14 @@ export function TransitionGroup({ items }: { items: TransitionItem[] }) {
     setDrawn(withLeaving(items, drawn));
   }
 
-  // By the clock: animations do not report their end while the app is in the background.
+  // Uses a timer because animations do not report their end while the app is in the background.
   useEffect(() => {
     if (drawn.length === items.length) return;
     const timer = setTimeout(() => setDrawn(items), MOTION_MS);
     return () => clearTimeout(timer);
   }, [drawn, items]);
 
-  // One list, so that a view keeps its state when it starts to leave.
+  // Leaving views stay in the same list, so that they keep their state.
   return drawn.map((item) => {
     const { id, motion, covered, content } = item;
     const place = items.indexOf(item);
@@ -44,7 +44,7 @@ export function TransitionGroup({ items }: { items: TransitionItem[] }) {
   });
 }
 
-/** What leaves stays above that on which it lay. */
+/** Returns the items together with the leaving ones, each still above the item that it covered. */
 function withLeaving(items: TransitionItem[], drawn: TransitionItem[]) {
   const all = [...items];
   let above = 0;

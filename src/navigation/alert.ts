@@ -11,8 +11,8 @@ export interface AlertButton {
 }
 
 /**
- * The phone's own dialog; in the browser, where there is none, one of ours. Further ones wait for their turn.
- * Gives a way to take it back, which phones don't know.
+ * Shows the phone's native dialog, or the app's own dialog in browsers. Further dialogs wait for their turn. In
+ * browsers, returns a function that closes the dialog; phones do not support this.
  */
 export function alert(
   title: string,
@@ -29,14 +29,14 @@ export interface PromptOptions extends Field {
   confirmText?: string;
 }
 
-/** Asks for one line of text; null when the user cancels. */
+/** Asks for one line of text. Returns null when the user cancels. */
 export function prompt(
   title: string,
   message = "",
   { confirmText = "确定", ...field }: PromptOptions = {},
 ): Promise<string | null> {
   return new Promise((resolve) => {
-    // The phone's own question can fill in a stored password.
+    // The native prompt of iOS can fill in a stored password.
     if (Platform.OS === "ios" && field.secureTextEntry) {
       const buttons = [
         { text: "取消", style: "cancel" as const, onPress: () => resolve(null) },

@@ -2,25 +2,25 @@ import * as nav from "./nav";
 import type { PropsOf, ScreenName } from "./nav";
 import type { ScreenOptions } from "./tree";
 
-/** How a screen that was opened for a value gives it back. */
+/** How a screen that was opened with `askFor` returns its value. */
 export interface Answer<T> {
-  /** Closes the screen, with all above it, unless the opener refuses the value; resolves when either is done. */
+  /** Closes the screen and all screens above it, unless the opener rejects the value. Resolves when this is done. */
   submit: (value: T) => Promise<void>;
   cancel: () => void;
-  /** The opener is looking at a value, or has taken one: nothing may change any more. */
+  /** Whether a value is being checked or was accepted. The input must not change any more. */
   isTaken: () => boolean;
 }
 
-/** What a screen gives back, by its property `answer`. */
+/** The type of the value that a screen returns, taken from its prop `answer`. */
 type AnswerOf<N extends ScreenName> = PropsOf<N> extends { answer: Answer<infer T> } ? T : unknown;
 
 /**
- * Opens a screen as a modal and waits for what it gives back: undefined when it was left, whichever way. With `accept`,
- * such as a request to the service, the screen stays open until a value is accepted.
+ * Opens a screen as a modal and resolves with the value that it returns, or with undefined if it closes without one.
+ * With `accept`, such as a request to the service, the screen stays open until a value is accepted.
  *
  *     const name = await askFor("EditItemScreen", { title: "姓名", value: staff.name });
  *
- * A screen that takes its answer under another name gets its properties from a function.
+ * For a screen that expects `answer` under another name, pass a function that returns the props.
  */
 export function askFor<T>(
   name: ScreenName,

@@ -3,7 +3,7 @@ import { BackHandler } from "react-native";
 
 import { back } from "./nav";
 
-/** Android's back key. With nothing left to close, the system leaves the app. */
+/** Handles Android's back button. When nothing is left to close, the system leaves the app. */
 export function useBackButton() {
   useEffect(() => {
     const subscription = BackHandler.addEventListener("hardwareBackPress", back);

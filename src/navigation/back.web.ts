@@ -6,7 +6,7 @@ import { countClosable, topEntry } from "./tree";
 
 const position = (): number => window.history.state?.nav ?? 0;
 
-/** Where the browser stands; a reload keeps its place in the history. */
+/** The browser's position in the history, which a reload preserves. */
 let at = position();
 
 function reach(steps: number) {
@@ -18,7 +18,7 @@ function watch(watcher: () => void) {
   return () => stops.forEach((stop) => stop());
 }
 
-/** What "back" can close; at least one while a question is open, or would be asked before the user leaves. */
+/** Returns how many times "back" can close something; at least 1 while a question is open or would be asked. */
 function countSteps() {
   const tree = getTree();
   const [root] = tree.layers;
@@ -27,8 +27,8 @@ function countSteps() {
 }
 
 /**
- * The browser's back button: one entry of its history for each thing that can be closed. The address stays as
- * it is. What the app closes by itself leaves its entries behind, to be used again or skipped.
+ * Handles the browser's back button with one history entry for each thing that can be closed. The address does not
+ * change. When the app closes something by itself, the entry stays, and is reused or skipped later.
  */
 export function useBackButton() {
   const steps = useSyncExternalStore(watch, countSteps, countSteps);
@@ -42,12 +42,12 @@ export function useBackButton() {
       if (back()) reach(countSteps());
       else window.history.go(-at - 1);
     };
-    // To an input method the key means something else.
+    // While an input method is composing, the key belongs to it.
     const onKey = (event: KeyboardEvent) => {
       if (event.key === "Escape" && !event.isComposing && escape()) event.stopPropagation();
     };
     window.addEventListener("popstate", onPop);
-    // On the way down: text fields keep their keys to themselves.
+    // In the capture phase, because text fields stop the propagation of key events.
     window.addEventListener("keydown", onKey, true);
     return () => {
       window.removeEventListener("popstate", onPop);

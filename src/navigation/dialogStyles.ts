@@ -2,7 +2,7 @@ import { StyleSheet } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 
-/** What all dialogs look like, whoever draws them. */
+/** The shared styles of all dialogs. */
 export const dialogStyles = StyleSheet.create({
   backdrop: {
     flex: 1,

@@ -1,26 +1,26 @@
 import { useEffect, useLayoutEffect, useRef, type RefObject } from "react";
 
-/** What has had the focus until the change that is being drawn covered, hid or removed it. */
+/** The element that has just lost the focus, because the current render covered, hid or removed it. */
 let lost: Element | null = null;
 
 function lose(element: Element | null) {
   lost = element;
-  // Whatever has opened in the same go knows it by then.
+  // By then, a view that opens in the same render has read it.
   queueMicrotask(() => (lost = null));
 }
 
 const isTab = (element: Element | null) => element?.getAttribute("role") === "tab";
 
 function giveFocus(element: HTMLElement) {
-  // Headings and dialogs take it for screen readers, but are no stop for the Tab key.
+  // Headings and dialogs can have the focus for screen readers, but the Tab key skips them.
   if (!element.hasAttribute("tabindex")) element.tabIndex = -1;
-  // A view that is still sliding in must not be scrolled into sight.
+  // The browser must not scroll to a view that is still sliding in.
   element.focus({ preventScroll: true });
 }
 
 /**
- * Gives the focus to the first dialog, heading or menu entry. Until that has been loaded the view itself holds it,
- * unless the user is quicker.
+ * Focuses the first dialog, heading or menu item. Until one is loaded the view itself has the focus, unless the user
+ * moves it.
  */
 function focusFirstElement(view: HTMLElement): () => void {
   const look = () => {
@@ -38,8 +38,8 @@ function focusFirstElement(view: HTMLElement): () => void {
 }
 
 /**
- * Browsers drop the focus of what becomes inert. This hands it on: to the start of what has opened, and back to what
- * had it when the view can be reached again.
+ * Moves the focus of a view that becomes inert, because browsers only drop it: to the start of the view that has
+ * opened, and back to the same element when the view can be reached again.
  */
 export function useFocusHandover(ref: RefObject<HTMLElement | null>, inert: boolean) {
   const own = useRef<HTMLElement | null>(null);
@@ -47,13 +47,13 @@ export function useFocusHandover(ref: RefObject<HTMLElement | null>, inert: bool
     if (inert) return;
     const view = ref.current!;
     const stopLooking = takeFocus(view, own.current);
-    // Covered, hidden or gone: this runs before whatever can be reached instead looks for the focus.
+    // Runs when the view is covered, hidden or removed, before the view that replaces it looks for the focus.
     return () => {
       stopLooking?.();
       const focused = document.activeElement as HTMLElement | null;
       const isOwn = view.contains(focused);
       own.current = isOwn ? focused : null;
-      // A field lets go of it at the enter key, and what was pressed may be gone by now.
+      // The body has the focus when Enter has left a field, or when the pressed element is already removed.
       if (isOwn || focused === document.body) lose(focused);
     };
   }, [ref, inert]);
@@ -61,32 +61,32 @@ export function useFocusHandover(ref: RefObject<HTMLElement | null>, inert: bool
 
 function takeFocus(view: HTMLElement, before: HTMLElement | null) {
   if (view.contains(document.activeElement)) return;
-  // The tabs stand in each of their pages, below all else.
+  // Each tab page draws its own tab bar, as its last element, so the last selected tab is the one in the bar.
   const tabs = isTab(lost) && view.querySelectorAll<HTMLElement>("[role=tab][aria-selected=true]");
   if (tabs && tabs.length) return giveFocus(tabs[tabs.length - 1]!);
   if (before?.isConnected) return giveFocus(before);
   if (lost) return focusFirstElement(view);
 }
 
-/** Browsers press only their own buttons by key, and React Native for Web forgets texts and the space bar. */
+/** Browsers press only native buttons by key. React Native for Web ignores texts and, for most roles, the space bar. */
 const OTHER_BUTTONS =
   ":is(div, span):is([role=button], [role=link], [role=checkbox], [role=radio], [role=menuitem], [role=tab])";
 
 const steps: Partial<Record<string, number>> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
 
 /**
- * Enter and the space bar press whatever has the focus, and the arrow keys lead through menus and tabs. The focus leaves
- * what lies around a press before that begins.
+ * Makes Enter and the space bar press the focused element, and the arrow keys move through menus and tabs. When a
+ * button inside a focused view is pressed, the view loses the focus first.
  */
 export function useKeyboardNavigation() {
   useEffect(() => {
-    // It would leave it a moment later, and that ends the press.
+    // The browser would move the focus a moment later, which ends the press.
     const onPress = ({ target }: PointerEvent) => {
       const focused = document.activeElement as HTMLElement | null;
       if (focused === target || !focused?.contains(target as Node)) return;
       if (focused !== (target as Element).closest("[tabindex]")) focused.blur();
     };
-    // On the way down: what lies around a link would take the key for its own.
+    // In the capture phase, because an element around a link would otherwise handle the key.
     const onPressKey = (event: KeyboardEvent) => {
       const target = event.target as HTMLElement;
       if ((event.key !== "Enter" && event.key !== " ") || !target.matches(OTHER_BUTTONS)) return;

@@ -12,7 +12,7 @@ export const OBJECTIVE_TAB = "OBJECTIVE_TAB";
 export const CHANNEL_TAB = "CHANNEL_TAB";
 export const PERF_TAB = "PERF_TAB";
 export const ME_TAB = "ME_TAB";
-/** By the index that the tab events report. */
+/** In the order of the indexes that tab events report. */
 export const NavigationTabs = [COLLABORATION_TAB, OBJECTIVE_TAB, CHANNEL_TAB, PERF_TAB, ME_TAB] as const;
 /** The root screen of the message tab. */
 export const ChannelTabComponentId = "Component4";
@@ -58,7 +58,7 @@ const resetTo = <N extends ScreenName>(name: N, ...[passProps]: ScreenArgs<N>) =
   nav.setRoot(name, [{ id: name, entries: [nav.makeEntry(name, passProps, page)] }]);
 
 export const resetToLogin = () => resetTo("Login");
-/** Nobody is at work: a sign-in screen may also lie above the tabs. */
+/** Whether nobody is signed in. A sign-in screen alone does not mean that, as it can also be open above the tabs. */
 export const isLoginRoot = () => nav.getTree().layers[0]?.id === "Login";
 export const resetToStartPage = () => resetTo("StartPage");
 export const resetToCompleteEnterprise = () => resetTo("CompleteEnterprise");
@@ -80,7 +80,7 @@ export const goToScreenTaskDetail = (props: ChannelProps) =>
 export const goToScreenObjectiveDetail = (props: ChannelProps) =>
   goToScreenChannel({ ...props, defaultPage: "ObjectiveDetail" });
 
-/** Into the message tab, whatever is on top; the caller selects the tab. */
+/** Opens a channel in the message tab, whatever is on top. The caller selects the tab. */
 export const goToScreenChannelInChannelList = (props: ChannelProps) =>
   nav.push(ChannelTabComponentId, nav.makeEntry("ScrollChannel", props, page));
 
@@ -88,7 +88,7 @@ export const popTopScreen = (componentId = top()) => nav.pop(componentId);
 
 export const popToRoot = () => nav.popToFirst(top());
 
-/** Back to the root screen of the current tab. */
+/** Returns to the root screen of the current tab. */
 export async function popToBottomTab() {
   await dismissAllModals();
   await popToRoot();
@@ -102,7 +102,7 @@ export function showModal<N extends ScreenName>(name: N, ...[passProps, options 
 
 export const showSearchModal = (initialValue = "") => showModal("Search", { initialValue });
 
-/** The screen below stays visible. Gives the id of the new one. */
+/** Opens a modal that leaves the screen below visible, and returns its id. */
 export function showModalOverCurrentContext<N extends ScreenName>(
   name: N,
   ...[passProps, options = {}]: ScreenArgs<N>
@@ -116,7 +116,7 @@ export const dismissModal = () => nav.dismissModal(top());
 export const dismissSpecifiedModal = (componentId: string) => nav.dismissModal(componentId);
 export const dismissAllModals = () => nav.dismissAllModals();
 
-// ---- overlays: above everything, never the screen on top
+// ---- overlays: above everything, but never counted as the screen on top
 
 export async function showOverlay<N extends ScreenName>(
   name: N,
@@ -132,7 +132,7 @@ export const isInviteOpen = () => nav.getTree().overlays.some(({ name }) => name
 /** Asks about the open invitations, one after the other. */
 export async function showInvite() {
   AppEventBus.emit("RECEIVED_NEW_INVITE");
-  // One that is being answered stays, and so does one that has not been drawn yet: both come to the new one.
+  // An open overlay also shows the new invitation, so there is no need for a second one.
   if (!isInviteOpen()) await showOverlay("DealInvite");
 }
 
@@ -143,7 +143,7 @@ export const showOperateResult = (success = true, result = "", size = 120) =>
 
 // ---- tabs and options
 
-/** Closes what lies over the tabs, unless something in it would be lost: then the tab waits below. */
+/** Selects a tab and closes the modals above it, unless they hold input that would be lost. */
 export function gotoTargetTab(tabId: string) {
   const [, ...over] = nav.getTree().layers;
   nav.selectTab(tabId);

@@ -22,20 +22,20 @@ import {
 } from "./tree";
 import type { Entry, Place, ScreenOptions, Stack, Tree } from "./tree";
 
-/** What a screen is given: the opener's properties and the id of this instance. */
+/** A screen's props: those passed by its opener, and the id of this instance. */
 export type ScreenProps<P extends object = object> = P & { componentId: string };
 
 type Screen = ComponentType<ScreenProps>;
 /** Loads the module whose default export is the screen. */
 export type ScreenLoader = () => Promise<{ default: ComponentType<never> }>;
 
-/** `screens`, the shell's table, joins from there: openers know by it what each screen is opened with. */
+/** The shell adds `screens`, its table of all screens, from which the openers derive the props of each screen. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- declared further in shell/screenRegistry.tsx
 export interface Registry {}
 type Screens = Registry["screens"];
 
 export type ScreenName = keyof Screens;
-/** What a screen is opened with. */
+/** The props that a screen is opened with. */
 export type PropsOf<N extends ScreenName> = Screens[N] extends () => Promise<{
   default: (props: infer P) => unknown;
 }>
@@ -83,7 +83,7 @@ let Wrapper: ComponentType<PropsWithChildren> = Fragment;
 let reportError: (error: Error) => void = () => {};
 const loaded = new Map<string, Screen>();
 
-/** `wrapper` goes around each screen and brings what all of them need; `onError` hears of broken screens. */
+/** Registers the screens. `wrapper` surrounds each one with what all of them need; `onError` receives their errors. */
 export function provideScreens(
   table: Record<string, ScreenLoader>,
   wrapper: ComponentType<PropsWithChildren>,
@@ -147,8 +147,8 @@ export function watchTree(watcher: () => void): () => void {
 }
 
 /**
- * The tree is the truth at once, the view follows. Whatever lies above a newcomer appears once more, so that
- * the screen reported last is always the one on top.
+ * Replaces the tree at once; the view follows. Screens above a new one are reported as appeared again, so that the
+ * screen reported last is always the one on top.
  */
 function commit(next: Tree) {
   if (next === tree) return;
@@ -168,16 +168,17 @@ const entriesOf = ({ layers, overlays }: Tree) => [
   ...overlays,
 ];
 
-/** The screen that the user works on, perhaps below what has come by itself. */
+/** Returns the screen that the user works on, which may be below a modal that has opened by itself. */
 export function getWorkingScreenId(): string | undefined {
   const layer = tree.layers[countNormalLayers(tree) - 1];
   return layer && topEntry(layer).id;
 }
 
 /**
- * For what opens only once an answer has come: tells whether the user has stayed where he asked for it.
+ * For screens that open only after a response: returns a function that tells whether the user is still in the same
+ * place.
  *
- *     const isHere = markPlace();
+ *     const isHere = makeSameScreenCheck();
  *     const { data } = await dispatch(loadChannelIfNeed(id));
  *     if (data && isHere()) goToScreenTaskDetail({ channelId: id });
  */
@@ -186,10 +187,10 @@ export function makeSameScreenCheck(): () => boolean {
   return () => getWorkingScreenId() === screenId;
 }
 
-/** The screens that can be seen, and those that lie below them or in another tab. */
+/** Returns all open screens, including those that are covered or in another tab. */
 export const getOpenScreens = () => entriesOf(tree);
 
-/** Resolves when the screens that the change takes away have left the view, their transition included. */
+/** Resolves when the removed screens are unmounted, after their transition. */
 function commitAndWait(next: Tree): Promise<void> {
   const kept = new Set(entriesOf(next).map((entry) => entry.id));
   const lost = entriesOf(tree).filter((entry) => mounted.has(entry.id) && !kept.has(entry.id));
@@ -205,7 +206,7 @@ function commitAndWait(next: Tree): Promise<void> {
   });
 }
 
-/** Called by the view for each screen it draws; the result is called when the screen has gone. */
+/** Called when a screen is mounted. The returned function is called when it is unmounted. */
 export function reportMounted(entryId: string): () => void {
   mounted.add(entryId);
   return () => {
@@ -224,23 +225,23 @@ export function waitUntilClosed(entryId: string): Promise<void> {
       resolve();
     };
     waiting.add(check);
-    watchers.add(check); // for one that was closed before it was drawn
+    watchers.add(check); // a screen can be closed before it is drawn
   });
 }
 
-/** `id` only where the caller needs a fixed one. */
+/** `id` is only needed where the caller relies on a fixed one. */
 export function makeEntry(name: string, props: object = {}, options: ScreenOptions = {}, id?: string): Entry {
   if (!loaders[name]) throw new Error(`No screen is registered as "${name}".`);
   return { id: id ?? `Screen${++lastId}`, name, props, options };
 }
 
-/** Overlays stay: a notice that is shown just before the change is still to be read. */
+/** Replaces the root. Overlays stay, so that a notice that was shown just before can still be read. */
 export function setRoot(id: string, stacks: Stack[]): Promise<void> {
   Keyboard.dismiss();
   return commitAndWait({ ...tree, generation: tree.generation + 1, layers: [makeLayer(id, stacks)] });
 }
 
-/** Does nothing when the target has gone, as after a logout that overtook a slow request. */
+/** Does nothing when the target is closed, for example by a logout during a slow request. */
 export function push(targetId: string | undefined, entry: Entry) {
   const place = targetId === undefined ? null : find(tree, targetId);
   if (!place) return;
@@ -263,7 +264,7 @@ export async function popToFirst(targetId: string | undefined) {
   if (place) await truncateStack(place, 0);
 }
 
-/** The phone has closed this screen itself; a late or second report finds nothing to do. */
+/** Called when the phone has closed a screen by a swipe. Late or repeated calls have no effect. */
 export function removeSwipedScreen(entryId: string) {
   const place = find(tree, entryId);
   if (place && place.entry > 0) void truncateStack(place, place.entry - 1);
@@ -273,13 +274,13 @@ export function showModal(entry: Entry) {
   const layer = makeLayer(entry.id, [{ id: entry.id, entries: [entry] }], entry.options);
   const place = layer.onTop ? tree.layers.length : countNormalLayers(tree);
   commit(withLayers(tree, place, place, layer));
-  // What opens by itself borrows the focus: a browser's field gets it back then, unless it has lost it before.
+  // In browsers, the field gets its focus back after such a modal, but only if it still has the focus now.
   if (layer.onTop && Platform.OS === "web") return;
-  // Only now: a field that loses the focus by it can tell that its user has not left it.
+  // Dismissed after the change, so that a field that loses the focus can tell that the user has not left it.
   Keyboard.dismiss();
 }
 
-/** Closes the modal that holds the screen, with all modals above it: they were opened from it. */
+/** Closes the modal that contains the screen, and all modals above it, because they were opened from it. */
 export async function dismissModal(entryId: string | undefined) {
   const place = entryId === undefined ? null : find(tree, entryId);
   if (!place || place.layer === 0) return;
@@ -296,7 +297,7 @@ export function showOverlay(entry: Entry) {
   commit({ ...tree, overlays: [...tree.overlays, entry] });
 }
 
-/** Whether the screen is still there, perhaps under others. */
+/** Whether the screen is still open, even if others cover it. */
 export const isOpen = (entryId: string) => find(tree, entryId) !== null;
 
 export const isOverlay = (entryId: string) => tree.overlays.some((entry) => entry.id === entryId);
@@ -326,7 +327,7 @@ export function mergeOptions(entryId: string, options: ScreenOptions) {
 
 // ---- back
 
-/** While registered, `guard` is asked first when the user goes back; with true the screen stays. */
+/** While registered, `guard` is called first when the user goes back. If it returns true, the screen stays. */
 export function addBackGuard(componentId: string, guard: () => boolean): () => void {
   const mark = (guarded: boolean) => commit(withEntry(tree, componentId, (entry) => ({ ...entry, guarded })));
   guards.set(componentId, guard);
@@ -340,7 +341,7 @@ export function addBackGuard(componentId: string, guard: () => boolean): () => v
 
 const questions = new Map<string, () => Promise<boolean>>();
 
-/** While registered, `question` is asked before the screen closes because the user goes elsewhere; with false he stays. */
+/** While registered, `question` is asked before the user goes elsewhere. With false, the screen stays open. */
 export function askBeforeLeaving(componentId: string, question: () => Promise<boolean>): () => void {
   questions.set(componentId, question);
   return () => {
@@ -348,7 +349,7 @@ export function askBeforeLeaving(componentId: string, question: () => Promise<bo
   };
 }
 
-/** Whether all that is open may close, the uppermost first. */
+/** Asks all open screens, the uppermost first, whether they may close. */
 export async function confirmLeavingAll(): Promise<boolean> {
   for (const { id } of getOpenScreens().reverse()) {
     if ((await questions.get(id)?.()) === false) return false;
@@ -356,10 +357,10 @@ export async function confirmLeavingAll(): Promise<boolean> {
   return true;
 }
 
-/** The id under which an open dialog guards itself; it lies above everything. */
+/** The id for the guard of an open dialog, which is above everything else. */
 export const DIALOG = "dialog";
 
-/** One step back, as the phone's key or the browser's button asks for it. False: there was nothing to close. */
+/** Goes one step back, as with the back button of a phone or browser. Returns false if there is nothing to close. */
 export function back(): boolean {
   const layer = tree.layers.at(-1);
   if (!layer) return false;
@@ -371,14 +372,14 @@ export function back(): boolean {
   return true;
 }
 
-/** A screen's own way back: asks its guard, then closes it, with all that was opened from it. */
+/** Closes a screen and everything opened from it, unless its guard keeps it open. */
 export function leave(screenId: string) {
   if (guards.get(screenId)?.()) return;
   const place = find(tree, screenId);
   if (place) void (place.entry > 0 ? truncateStack(place, place.entry - 1) : dismissModal(screenId));
 }
 
-/** The escape key closes what lies over a screen, but leaves no screen. False: nothing does. */
+/** Handles Escape, which closes dialogs, overlays and sheets, but no screens. Returns false if none is open. */
 export function escape(): boolean {
   const isOver =
     guards.has(DIALOG) || tree.overlays.some(({ guarded }) => guarded) || !!tree.layers.at(-1)?.over;

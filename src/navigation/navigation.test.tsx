@@ -72,7 +72,7 @@ beforeEach(async () => {
   taken();
 });
 
-/** Openers know the app's own screens; here are others. */
+/** The openers accept only the app's own screens, but these tests use others. */
 type Open<R = void> = (name: string, props?: object, options?: ScreenOptions) => R;
 const reminder = () =>
   (helpers.showModalOverCurrentContext as Open)("Page", { label: "reminder" }, { staysOnTop: true });
@@ -82,7 +82,7 @@ const sheet = (label: string) => (helpers.showModalOverCurrentContext as Open)("
 const overlay = (label: string) => (helpers.showOverlay as Open<Promise<string>>)("Page", { label });
 
 describe("events", () => {
-  it("tell what disappears first, and end with the screen on top", async () => {
+  it("reports the screens that disappear first and the top screen last", async () => {
     push("a");
     expect(taken()).toEqual(["-Collaboration", "+a"]);
     await helpers.popTopScreen();
@@ -97,14 +97,14 @@ describe("events", () => {
     expect(taken()).toEqual(["-Collaboration", "+PersonalInformation", "+s", "0>4"]);
   });
 
-  it("come for a new root even when it holds the old ids", async () => {
+  it("reports a new root even when it has the ids of the old one", async () => {
     helpers.gotoTargetTab(helpers.CHANNEL_TAB);
     taken();
     await helpers.resetToChannelList();
     expect(taken()).toEqual(["-ChannelList", "+Collaboration"]);
   });
 
-  it("leave out overlays, so that a pop right after a notice pops the screen", async () => {
+  it("leaves out overlays, and a pop below an overlay pops the screen", async () => {
     push("form");
     void helpers.showOperateResult(true, "修改成功");
     taken();
@@ -113,7 +113,7 @@ describe("events", () => {
   });
 });
 
-it("shows a tab in place of the modals over it, but closes none that asks before it is left", () => {
+it("closes open modals on a tab change, except a guarded one", () => {
   modal("search");
   helpers.gotoTargetTab(helpers.ME_TAB);
   expect(taken()).toEqual(["-Collaboration", "+search", "0>4", "-search", "+PersonalInformation"]);
@@ -135,7 +135,7 @@ it("opens a channel in the message tab before that tab was ever shown", () => {
   expect(RuntimeState.getComponentIdByPropsChannelId({ c1: true })).toBeNull();
 });
 
-it("closes a modal with those that were opened from it, and minds no late or second request", async () => {
+it("closes a modal with everything opened from it, and ignores repeated requests", async () => {
   modal("m1");
   const first = top();
   push("pushed");
@@ -150,7 +150,7 @@ it("closes a modal with those that were opened from it, and minds no late or sec
   expect(taken()).toEqual([]);
 });
 
-it("keeps a modal that came by itself above what opens and closes, until it is closed", async () => {
+it("keeps a staysOnTop modal above all others until it is closed", async () => {
   modal("editor");
   reminder();
   const id = top();
@@ -162,7 +162,7 @@ it("keeps a modal that came by itself above what opens and closes, until it is c
   expect(getTree().layers).toHaveLength(1);
 });
 
-it("asks a guarded screen before it goes back, and says when there is nothing to close", () => {
+it("asks a guarded screen before going back, and returns false with nothing to close", () => {
   push("form");
   const release = addBackGuard(top(), () => true);
   expect([back(), taken().at(-1)]).toEqual([true, "+form"]);
@@ -171,11 +171,11 @@ it("asks a guarded screen before it goes back, and says when there is nothing to
   expect(back()).toBe(false);
 });
 
-it("refuses names that nobody has registered", () => {
+it("refuses unregistered screen names", () => {
   expect(() => push("", "Nowhere")).toThrow("Nowhere");
 });
 
-it("merges options at every depth, but takes lists and other objects as they are", () => {
+it("merges nested options, but replaces lists and other objects", () => {
   const date = new Date();
   expect(merge<object>({ a: { b: 1, c: [1, 2] }, d: 1 }, { a: { c: [3], e: date } })).toEqual({
     a: { b: 1, c: [3], e: date },
@@ -183,8 +183,8 @@ it("merges options at every depth, but takes lists and other objects as they are
   });
 });
 
-describe("on a phone", () => {
-  it("draws the tabs with their badges, and a pushed screen above them", async () => {
+describe("NavHost", () => {
+  it("draws the tabs with their badges and a pushed screen", async () => {
     await render(<NavHost />);
     await act(async () => helpers.updateBottomTabsUnreadCount(100));
     expect(screen.getByText("99+")).toBeTruthy();
@@ -201,7 +201,7 @@ describe("on a phone", () => {
     expect(screen.getByText("pushed")).toBeTruthy();
   });
 
-  it("shows a page with another try in place of a broken screen, and takes it when the connection is back", async () => {
+  it("shows an error page for a broken screen and retries it on reconnecting", async () => {
     const log = jest.spyOn(console, "error").mockImplementation();
     await render(<NavHost />);
     broken.screen = true;
@@ -216,7 +216,7 @@ describe("on a phone", () => {
     log.mockRestore();
   });
 
-  it("starts a new version when the code of a screen is gone, but not while there is input to lose", async () => {
+  it("starts a new version when a screen's code is gone, unless input would be lost", async () => {
     const log = jest.spyOn(console, "error").mockImplementation();
     await render(<NavHost />);
     await act(async () => push("form"));
@@ -232,7 +232,7 @@ describe("on a phone", () => {
     log.mockRestore();
   });
 
-  it("gives a root its companion for as long as it lives", async () => {
+  it("mounts a root's companion for as long as the root exists", async () => {
     const Companion = () => {
       useEffect(() => {
         log.push("begins");
@@ -248,7 +248,7 @@ describe("on a phone", () => {
     expect(taken().filter((entry) => /s$/.test(entry))).toEqual(["ends", "begins", "ends"]);
   });
 
-  it("asks one question after the other, each with a field of its own", async () => {
+  it("shows one prompt after another, each with its own field", async () => {
     await render(<NavHost />);
     const answers: (string | null)[] = [];
     const ask = (title: string) => void prompt(title).then((answer) => answers.push(answer));
@@ -260,7 +260,7 @@ describe("on a phone", () => {
     expect(answers).toEqual(["周报", ""]);
   });
 
-  it("keeps everything below a question out of reach, until it is answered or left", async () => {
+  it("hides the screen below a prompt until the prompt is closed", async () => {
     await render(<NavHost />);
     await act(async () => push("page"));
     const answer = jest.fn();
@@ -271,7 +271,7 @@ describe("on a phone", () => {
     expect(screen.getByText("page")).toBeTruthy();
   });
 
-  it("answers on a step back as the button that cancels does, or the only one", async () => {
+  it("takes a step back as the cancel button of a dialog, or as its only button", async () => {
     await render(<NavHost />);
     const taken: string[] = [];
     const button = (text: string, style?: "cancel") => ({ text, style, onPress: () => taken.push(text) });
@@ -286,7 +286,7 @@ describe("on a phone", () => {
     await fireEvent.press(screen.getByText("以后"));
   });
 
-  it("does the same below an overlay that must be answered, but not below a notice", async () => {
+  it("hides the screen below a guarded overlay only", async () => {
     await render(<NavHost />);
     const id = await act(() => overlay("overlay"));
     expect(screen.getByText("我")).toBeTruthy();
@@ -297,7 +297,7 @@ describe("on a phone", () => {
     expect(screen.getByText("我")).toBeTruthy();
   });
 
-  it("resolves a dismissal when the modal has left the view", async () => {
+  it("resolves a dismissal once the modal has left the view", async () => {
     await render(<NavHost />);
     await act(async () => modal("m"));
     let gone = false;

@@ -10,21 +10,21 @@ export function getChannelIdOfProps(props: object | undefined): string | undefin
   return channelId ?? currentChannelId ?? channel?.id;
 }
 
-/** What lives as long as the process and is never stored. */
+/** State that lives as long as the process and is never stored. */
 class ProcessState {
   deviceToken: string | null = null;
   currentServerUrl: string | null = null;
 
   /** Shown screens, the one that appeared last first. */
   navigationComponentIdStack: string[] = [];
-  /** What each shown screen was opened with. */
+  /** The props that each shown screen was opened with. */
   allNavigationPassProps: Record<string, object | undefined> = {};
 
   getNavigationTopComponentId(): string | undefined {
     return this.navigationComponentIdStack[0];
   }
 
-  /** Whether the screen is to be seen: it is open, and nothing covers it. */
+  /** Whether the screen is visible: it is open and nothing covers it. */
   isShown(componentId: string): boolean {
     return this.navigationComponentIdStack.includes(componentId);
   }

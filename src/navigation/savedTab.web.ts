@@ -1,11 +1,11 @@
 const KEY = "tab";
 
-/** A reload leads back to the tab that was open in this window, unless the browser keeps nothing for the page. */
+/** Remembers the open tab for a reload of this window, unless the browser allows no storage. */
 export function saveSelectedTab(id: string): void {
   try {
     sessionStorage.setItem(KEY, id);
   } catch {
-    // The reload leads to the first tab.
+    // A reload then opens the first tab.
   }
 }
 

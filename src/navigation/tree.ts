@@ -2,15 +2,15 @@ import type { ImageSourcePropType } from "react-native";
 
 export interface ScreenOptions {
   topBar?: { visible?: boolean; title?: { text?: string } };
-  /** `componentBackgroundColor` wins: it is what lies directly behind the screen. */
+  /** `componentBackgroundColor` takes precedence, because it is directly behind the screen. */
   layout?: {
     backgroundColor?: string;
     componentBackgroundColor?: string;
-    /** Takes all of a wide browser window. */
+    /** Whether the screen uses the full width of a wide browser window. */
     wide?: boolean;
   };
   modalPresentationStyle?: "fullScreen" | "overCurrentContext" | "none";
-  /** For a modal that comes by itself: it stays above whatever else opens, and when that closes. */
+  /** For modals that open by themselves: they stay above all others, and stay open when those are closed. */
   staysOnTop?: boolean;
   bottomTabs?: { currentTabId?: string };
 }
@@ -21,7 +21,7 @@ export interface Entry {
   name: string;
   props: object;
   options: ScreenOptions;
-  /** The screen wants to be asked before it closes, so the phone may not swipe it away. */
+  /** Whether a guard is called before the screen closes. If so, the phone must not let the user swipe it away. */
   guarded?: boolean;
 }
 
@@ -37,20 +37,20 @@ export interface Stack {
   tab?: Tab;
 }
 
-/** The root or a modal. Only the root may hold several stacks, its tabs; `opened` are those selected so far. */
+/** The root or a modal. Only the root can have several stacks: its tabs. `opened` lists the tabs selected so far. */
 export interface Layer {
   id: string;
   stacks: Stack[];
   current: number;
   opened: number[];
-  /** The layer below stays visible. */
+  /** Whether the layer below stays visible. */
   over: boolean;
   onTop: boolean;
 }
 
-/** All that is on the screen: `layers[0]` is the root, then come the modals from below. */
+/** Everything on the screen: `layers[0]` is the root, followed by the modals from bottom to top. */
 export interface Tree {
-  /** Counts the roots, since a new root may hold the ids of the old one. */
+  /** Incremented with each new root, which can have the same ids as the old one. */
   generation: number;
   layers: Layer[];
   overlays: Entry[];
@@ -67,7 +67,7 @@ export function makeLayer(id: string, stacks: Stack[], options: ScreenOptions = 
   return { id, stacks, current: 0, opened: [0], over, onTop: !!options.staysOnTop };
 }
 
-/** Whether something that the user has entered would be lost with it. */
+/** Whether closing the layer would lose something that the user has entered. */
 export const hasUnsavedInput = ({ onTop, stacks }: Layer) =>
   !onTop && stacks.some(({ entries }) => entries.some(({ guarded }) => guarded));
 
@@ -77,13 +77,13 @@ export function countNormalLayers({ layers }: Tree): number {
   return first < 0 ? layers.length : first;
 }
 
-/** Without some layers; at the same place come others. */
+/** Replaces the layers between two indexes with others. */
 export const withLayers = (tree: Tree, from: number, to: number, ...added: Layer[]): Tree => ({
   ...tree,
   layers: [...tree.layers.slice(0, from), ...added, ...tree.layers.slice(to)],
 });
 
-/** The screens that can be seen, from below: the top one of each layer down to the first that covers the rest. */
+/** Returns the visible screens from bottom to top: one per layer, from the last layer that covers those below. */
 export function shown(tree: Tree): Entry[] {
   const from = tree.layers.findLastIndex((layer) => !layer.over);
   return tree.layers.slice(Math.max(from, 0)).map(topEntry);
@@ -146,7 +146,7 @@ export function withBadge(tree: Tree, tabId: string, badge: string): Tree {
   return { ...tree, layers: tree.layers.map((layer) => ({ ...layer, stacks: layer.stacks.map(badged) })) };
 }
 
-/** How many times "back" finds something to close. */
+/** Returns how many times "back" can close something. */
 export function countClosable({ layers }: Tree): number {
   return layers.reduce((sum, layer, i) => sum + currentStack(layer).entries.length - (i === 0 ? 1 : 0), 0);
 }
@@ -154,7 +154,7 @@ export function countClosable({ layers }: Tree): number {
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === "object" && value !== null && Object.getPrototypeOf(value) === Object.prototype;
 
-/** Key by key at every depth; the second value wins. */
+/** Merges objects at every depth. The values of `over` take precedence. */
 export function merge<T extends object>(base: T, over: T): T {
   const result = { ...base } as Record<string, unknown>;
   for (const [key, value] of Object.entries(over)) {

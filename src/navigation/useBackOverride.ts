@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from "react";
 
 import { addBackGuard } from "./nav";
 
-/** What a step back does in place of leaving the screen, whichever way it is asked for; false: it leaves. */
+/** Runs `action` when the user goes back in any way, instead of leaving the screen. With false, the screen is left. */
 export function useBackOverride(screenId: string, action: (() => void) | false) {
   const run = useEffectEvent(() => {
     if (action) action();

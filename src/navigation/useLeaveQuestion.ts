@@ -5,29 +5,29 @@ import { preventReload } from "@/platform/preventReload";
 import { alert } from "./alert";
 import { askBeforeLeaving, addBackGuard, leave } from "./nav";
 
-/** The id of the screen around, for what would else have to be handed its `componentId`. */
+/** The id of the surrounding screen, for components that do not get its `componentId` as a prop. */
 export const ScreenId = createContext("");
 
 export interface LeaveQuestion {
   title: string;
   message?: string;
-  /** Of the button that leaves, beside "取消"; without it they are "放弃" and "继续编辑". */
+  /** The label of the button that leaves, next to "取消". When omitted, the buttons are "放弃" and "继续编辑". */
   confirmText?: string;
-  /** Where leaving is more than going back. */
+  /** Called when the user decides to leave, instead of going back. */
   onLeave?: () => void;
-  /** Going back asks nothing: only who is led elsewhere is asked, as by a notification. */
+  /** Asks only when the user is taken elsewhere, such as by a notification, and not when going back. */
   skipOnBack?: boolean;
 }
 
-/** For input that the way back gives up at once. */
+/** For input that is discarded without a question when the user goes back. */
 export const DISCARD_INPUT_QUESTION: LeaveQuestion = { title: "放弃填写的内容吗?", skipOnBack: true };
 
-/** Asks before the user goes back or elsewhere, whichever way: for input that would be lost. */
+/** Asks before the user leaves the screen in any way, for input that would be lost. */
 export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
   const screenId = useContext(ScreenId);
   const closeQuestion = useRef<ReturnType<typeof alert>>(undefined);
   const allowLeaving = useRef<() => void>(undefined);
-  /** While the question is open: another notification that is tapped waits for the same answer. */
+  /** The answer to the open question. Another notification that is tapped in the meantime waits for the same one. */
   const answer = useRef<Promise<boolean>>(undefined);
   const ask = useEffectEvent((go: () => void, stay?: () => void) => {
     if (!question) return;
@@ -43,7 +43,7 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
     release();
     leave(screenId);
   });
-  // A form that was being sent closes by itself.
+  // A form that is being sent closes by itself, and the question with it.
   useEffect(
     () => () => {
       closeQuestion.current?.();

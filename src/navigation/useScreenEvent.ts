@@ -4,7 +4,7 @@ import { AppEventBus, type AppEventName, type AppEvents } from "@/common/appEven
 
 import { RuntimeState } from "./runtimeState";
 
-/** Hears an app event only while the screen is seen: an event without an address is not for the screens below. */
+/** Listens to an app event only while the screen is visible: events that name no screen are not for covered ones. */
 export function useScreenEvent<E extends AppEventName>(
   componentId: string,
   name: E,

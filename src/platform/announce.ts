@@ -1,9 +1,9 @@
 import { useEffect } from "react";
 import { AccessibilityInfo } from "react-native";
 
-/** Has screen readers say what their user is not reading at the moment. */
+/** Makes screen readers speak a text after what they are reading. */
 export const announce = (text: string) =>
   AccessibilityInfo.announceForAccessibilityWithOptions(text, { queue: true });
 
-/** Says what an element with the role "alert" shows; browsers do so by themselves. */
+/** Makes screen readers speak the text of an element with the role "alert", which only browsers do by themselves. */
 export const useAlert = (text: string) => useEffect(() => announce(text), [text]);

@@ -12,7 +12,7 @@ export function onAppStateChange(listener: (state: AppStateStatus) => void): () 
   return () => subscription.remove();
 }
 
-/** The user is in the app, or has come back to it. */
+/** Resolves when the app is active, at once if it already is. */
 export async function waitUntilActive(): Promise<void> {
   if (getAppState() === "active") return;
   await new Promise<void>((resolve) => {

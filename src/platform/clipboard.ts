@@ -1,6 +1,6 @@
 import * as Clipboard from "expo-clipboard";
 
-/** False when the system refuses, as browsers do outside a tap. */
+/** Returns false when the system refuses, as browsers do outside a tap. */
 export async function copyText(text: string): Promise<boolean> {
   try {
     return await Clipboard.setStringAsync(text);

@@ -9,10 +9,10 @@ export interface NewContact {
 
 export const hasContacts = Platform.OS !== "web";
 
-/** Opens the phone's own form for a new contact, filled; nothing happens when the user refuses the access. */
+/** Opens the phone's form for a new contact, filled in. Does nothing when the user refuses access to the contacts. */
 export async function openNewContactForm({ familyName, phoneNumbers }: NewContact): Promise<void> {
   if (Platform.OS === "android" && !(await requestContactsPermission())) return;
-  // Android shows no name without a first one, and none at all in the library's newer form.
+  // Android shows no name without a first name, and none at all in the library's newer form.
   const name = Platform.OS === "android" ? { firstName: familyName } : { lastName: familyName };
   const contact = { contactType: "person" as const, name: familyName, ...name, phoneNumbers };
   await presentFormAsync(null, contact, { isNew: true, cancelButtonTitle: "取消" });

@@ -6,7 +6,7 @@ export interface Cookie {
   /** Without a domain the cookie belongs to the host of the URL alone. */
   domain?: string;
   path?: string;
-  /** ISO 8601; without it the cookie ends with the session. */
+  /** ISO 8601. When omitted, the cookie ends with the session. */
   expires?: string;
 }
 

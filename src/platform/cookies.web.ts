@@ -2,7 +2,7 @@ import type { Cookie } from "./cookies";
 
 export type { Cookie };
 
-// A page sees the cookies of its own address only, and none that the service keeps from scripts.
+// A page sees only the cookies of its own address, and none that the service hides from scripts.
 
 export async function getCookies(url: string): Promise<Record<string, Cookie | undefined>> {
   const cookies: Record<string, Cookie> = {};
@@ -19,7 +19,7 @@ export async function setCookie(url: string, cookie: Cookie): Promise<void> {
   if (!isOwnHost(url)) return;
   const { name, value, domain, path = "/", expires } = cookie;
   const attributes = [`${name}=${value}`, `path=${path}`];
-  // Browsers refuse a domain that the page's host is not part of, and any for "localhost" and IP addresses.
+  // Browsers refuse a domain that does not include the page's host, and any for "localhost" and IP addresses.
   if (domain && ownDomains().includes(domain.replace(/^\./, ""))) attributes.push(`domain=${domain}`);
   if (expires) attributes.push(`expires=${new Date(expires).toUTCString()}`);
   document.cookie = attributes.join("; ");
@@ -45,7 +45,7 @@ function ownDomains(): string[] {
   return labels.slice(0, -1).map((_, i) => labels.slice(i).join("."));
 }
 
-/** Nothing tells for which domain a cookie was set, so all are tried. */
+/** Scripts cannot see for which domain a cookie was set, so all are tried. */
 function expire(name: string): void {
   const past = `${name}=; path=/; max-age=0`;
   document.cookie = past;

@@ -1,5 +1,5 @@
 export interface CrashReporter {
-  /** Without a start nothing leaves the phone. */
+  /** No data leaves the phone before this is called. */
   start(clientKey: string, options: object): void;
   addBreadcrumb(breadcrumb: { category: string; message: string; data?: Record<number, string> }): void;
   setUserContext(user: { userID: string; email: string; username: string; extra: object }): void;
@@ -11,7 +11,7 @@ export interface CrashReporter {
 
 const ignore = () => undefined;
 
-/** The app carries no crash reporter: a build that wants one joins its functions here. */
+/** The app includes no crash reporter. A build that needs one connects its functions here. */
 export const crashReporter: CrashReporter = {
   start: ignore,
   addBreadcrumb: ignore,

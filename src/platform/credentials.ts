@@ -6,8 +6,8 @@ export interface Credentials {
   password: string;
 }
 
-// The app may be started while the phone is still locked; credentials that cannot be read then would
-// look like a sign-out. After the first unlock since the restart they are readable.
+// The app may start while the phone is still locked, and unreadable credentials would look like a sign-out. With this
+// option, they are readable once the phone has been unlocked after a restart.
 const options = { keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK };
 
 /** One entry per server in the phone's secure store. */
@@ -24,7 +24,7 @@ export function removeCredentials(server: string): Promise<void> {
   return SecureStore.deleteItemAsync(keyOf(server), options);
 }
 
-/** The secure store takes letters, digits, ".", "-" and "_" only: every other character becomes its code. */
+/** The secure store allows only letters, digits, ".", "-" and "_", so any other character is replaced by its code. */
 function keyOf(server: string): string {
   return `server.${server.replace(/[^A-Za-z0-9.-]/g, (c) => `_${c.charCodeAt(0).toString(16)}_`)}`;
 }

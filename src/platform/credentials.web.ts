@@ -2,8 +2,8 @@ import type { Credentials } from "./credentials";
 
 export type { Credentials };
 
-// A browser has no secure store. What lies here can be read by every script that runs on this page's
-// address and by whoever uses this browser profile, until the sign-out removes it.
+// Browsers have no secure store. Until the user signs out, the credentials can be read by every script on this page's
+// address, and by anyone who uses this browser profile.
 
 export async function getCredentials(server: string): Promise<Credentials | null> {
   const text = localStorage.getItem(keyOf(server));

@@ -2,7 +2,7 @@ import { getItem, setItem } from "./storage";
 
 const KEY = "deviceId";
 
-/** A browser tells nothing that names it, so the first call makes an id up and keeps it where the browser allows it. */
+/** Browsers have no device id, so the first call creates a random one and stores it if the browser allows that. */
 export async function getDeviceId(): Promise<string> {
   const kept = await getItem(KEY).catch(() => null);
   if (kept) return kept;

@@ -10,17 +10,17 @@ export const appVersion = Application.nativeApplicationVersion ?? Constants.expo
 export const appBuild = Application.nativeBuildVersion ?? "";
 const [locale] = getLocales();
 export const deviceLanguage = locale?.languageCode ?? "";
-/** Whether "1,5" is how numbers are written in the region that the phone is set to. */
+/** Whether the region of the phone writes numbers as "1,5". */
 export const HAS_DECIMAL_COMMA = locale?.decimalSeparator === ",";
 
 export const IS_TABLET = Device.deviceType === Device.DeviceType.TABLET;
 
-/** iPhones with a notch or a dynamic island: only they keep room at the lower edge, however they are held. */
+/** iPhones with a notch or a dynamic island. Only these have an inset at the lower edge in every orientation. */
 export const IS_IPHONE_WITH_INSETS =
   Platform.OS === "ios" && !IS_TABLET && (initialWindowMetrics?.insets.bottom ?? 0) > 0;
 
-/** The text with which the phone's own web view names itself. */
+/** Returns the user agent of the phone's web view. */
 export async function getUserAgent(): Promise<string> {
-  // Some makers write Chinese into the name of the model, and Android sends no request with such a header.
+  // Some manufacturers put Chinese into the model name, and Android sends no request with such a header.
   return ((await Constants.getWebViewUserAgentAsync()) ?? "").replace(/[^\x20-\x7e]/g, "");
 }

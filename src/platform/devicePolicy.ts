@@ -1,11 +1,11 @@
 import { requireOptionalNativeModule } from "expo";
 
-/** What `modules/device-policy` offers; the functions of the shared container exist on iOS only. */
+/** The interface of `modules/device-policy`. The functions for the shared container exist only on iOS. */
 interface DevicePolicyModule {
   getManagedConfig(): Promise<Record<string, string>>;
   addListener(event: "onManagedConfigChange", listener: () => void): { remove(): void };
   exitApp(): void;
-  /** Description of the native exception that ended the last run; given once. */
+  /** Returns the description of the native exception that ended the last run, but only once. */
   takeNativeCrash(): string | null;
   /** Removes the number from the icon of the app. Android only. */
   removeBadge?(): Promise<boolean>;

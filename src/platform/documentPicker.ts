@@ -7,16 +7,16 @@ export interface PickedDocument {
   name: string;
   type: string;
   size: number;
-  /** False for what only looks like a file. */
+  /** False when the content cannot be read, as for a folder. */
   isReadable: boolean;
 }
 
-/** The file that the user has chosen; null when he leaves without choosing. */
+/** Lets the user choose a file. Returns null when the user cancels. */
 export async function pickDocument(): Promise<PickedDocument | null> {
   const { assets } = await Picker.getDocumentAsync({ copyToCacheDirectory: true });
   if (!assets?.[0]) return null;
   const { uri, name, mimeType } = assets[0];
-  // The copy in the app's own cache, not what another app says of it.
+  // The size of the copy in the app's cache, because other apps may report a wrong one.
   const copy = await statFile(uri);
   const size = copy?.size ?? 0;
   return { uri, name, type: mimeType || "application/octet-stream", size, isReadable: !!copy };

@@ -7,7 +7,7 @@ export interface DocumentStorage {
   getKeys(): Promise<string[]>;
 }
 
-/** Texts of many megabytes by key. All processes of the app that open the same id share them. */
+/** Stores texts of many megabytes by key. All processes of the app that open the same id share them. */
 export function openDocumentStorage(id: string): DocumentStorage {
   const store = createMMKV({ id, mode: "multi-process" });
   return {

@@ -4,12 +4,12 @@ import type { DocumentStorage } from "./documentStorage";
 
 export type { DocumentStorage };
 
-/** Up to this length a text is kept safe on its way. */
+/** Texts up to this length are also kept in localStorage until IndexedDB has written them. */
 const SHORT = 100_000;
 
 /**
- * IndexedDB: localStorage holds 5 MB only. But some browsers drop what is written there while the page is being left, so
- * a short text also stands in localStorage until it has arrived.
+ * Uses IndexedDB because localStorage holds only 5 MB. Some browsers drop what IndexedDB writes while the page is being
+ * closed, so short texts are also kept in localStorage until they are written.
  */
 export function openDocumentStorage(id: string): DocumentStorage {
   const store = createStore(`documents.${id}`, "texts");
@@ -21,18 +21,18 @@ export function openDocumentStorage(id: string): DocumentStorage {
       try {
         if (text.length < SHORT) localStorage.setItem(prefix + key, text);
       } catch {
-        // It is full.
+        // localStorage is full.
       }
       const isOnItsWay = () => localStorage.getItem(prefix + key) === text;
       try {
         await store("readwrite", (texts) => {
           texts.put(text, key);
-          // A page that is being left hears of no success any more, and what waits for it is undone.
+          // A page that is being closed gets no success event, and a transaction that waits for one is undone.
           texts.transaction.commit();
           return promisifyRequest(texts.transaction);
         });
       } catch (error) {
-        // The disk is full: a short text can stay where it is.
+        // The disk is full, but a short text can stay in localStorage.
         if (isOnItsWay()) return;
         throw error;
       }

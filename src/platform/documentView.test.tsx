@@ -9,7 +9,7 @@ jest.mock("expo", () => ({
   requireOptionalNativeModule: () => ({ canDraw: async (path: string) => path === "/data/年度 100%.pdf" }),
 }));
 
-test("Android draws a file whatever its name holds, and none that would end the app", async () => {
+test("Android opens a PDF with any file name, and refuses one that it cannot draw", async () => {
   Platform.OS = "android";
   const fail = jest.fn();
   const view = (uri: string) => <DocumentView uri={uri} type="application/pdf" onFail={fail} />;

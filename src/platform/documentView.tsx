@@ -7,30 +7,30 @@ import { WebView } from "react-native-webview";
 
 import { makeTextPage, TEXT_LIMIT } from "@/common/textPage";
 
-/** What `modules/pdf-check` offers, on Android only. */
+/** The interface of `modules/pdf-check`, which exists only on Android. */
 interface PdfCheckModule {
   canDraw(path: string): Promise<boolean>;
 }
 
 const pdfCheck = requireOptionalNativeModule<PdfCheckModule>("PdfCheck");
 
-/** As what a document is shown, whatever its sender called it. */
+/** The type as which a document is shown, regardless of the type that its sender gave. */
 export type DocumentType = "application/pdf" | "text/plain";
 
 export interface DocumentViewProps {
   /** A local file. */
   uri: string;
   type: DocumentType;
-  /** The file is damaged, or wants a password. */
+  /** Called when the file is damaged or needs a password. */
   onFail(): void;
 }
 
-/** A document of this device in the place of the page. */
+/** Shows a document from this device inside the page. */
 export const DocumentView = (props: DocumentViewProps) =>
   props.type === "text/plain" ? <TextView {...props} /> : <PdfView {...props} />;
 
 function PdfView({ uri, onFail }: DocumentViewProps) {
-  // Android's viewer takes a path as it stands.
+  // Android's viewer expects a path without escapes.
   const source = Platform.OS === "android" ? decodeURIComponent(uri.replace("file://", "")) : uri;
   const [isChecked, setChecked] = useState(!pdfCheck);
   const fail = useEffectEvent(onFail);

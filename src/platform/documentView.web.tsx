@@ -15,7 +15,7 @@ const toBase64 = (content: Blob) =>
     reader.readAsDataURL(content);
   });
 
-/** The browser shows it in a frame. By its type nothing that somebody wrote can run there. */
+/** Shows the document in a frame. Its type is set here, so that no script in the file can run. */
 export function DocumentView({ uri, type, onFail }: DocumentViewProps) {
   const [source, setSource] = useState<{ src?: string; srcDoc?: string }>();
   const fail = useEffectEvent(onFail);
@@ -42,7 +42,7 @@ export function DocumentView({ uri, type, onFail }: DocumentViewProps) {
         <iframe
           {...source}
           title="文件"
-          // The browser's own viewer of PDF refuses one.
+          // The browser's PDF viewer does not work in a sandbox.
           sandbox={source.srcDoc && "allow-scripts"}
           style={{ border: 0, flex: 1, width: "100%" }}
         />

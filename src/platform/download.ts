@@ -7,9 +7,9 @@ import { createStallTimer } from "./stallTimer";
 export interface Download {
   url: string;
   headers?: Record<string, string>;
-  /** Address of the local file, in a folder that exists; what is there is replaced. */
+  /** Address of the local file, whose folder must exist. An existing file is replaced. */
   target: string;
-  /** Longest silence of the service, in ms. */
+  /** Longest time without new data, in ms. */
   timeout: number;
   signal?: AbortSignal;
   /** Bytes received and bytes expected; the latter is 0 or less when the service does not tell. */
@@ -24,7 +24,7 @@ export interface DownloadReply {
   headers: Record<string, string | undefined>;
 }
 
-/** Fetches into a file. Resolves for every answer, fails without one and then leaves no file. */
+/** Downloads into a file. Resolves for every response, whatever its status. When it fails, no file is left. */
 export async function downloadFile(download: Download): Promise<DownloadReply> {
   const { url, headers, target, timeout, signal, onProgress } = download;
   const cookie = await getCookieHeader(url);

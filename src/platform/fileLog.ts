@@ -1,8 +1,8 @@
 import { appendToLog, readLogEnd } from "./logFile";
 
-/** The app's own diary, kept on the phone; users attach its end to a problem report. Never log a secret. */
+/** The app's log, kept on the phone. Users attach its end to problem reports, so it must never contain secrets. */
 export const FileLogger = {
-  /** `detail` is written behind the text as JSON. */
+  /** `detail` is appended to the text as JSON. */
   info: (text: string, detail?: unknown) => write("INFO", text, detail),
   error: (text: string, detail?: unknown) => write("ERROR", text, detail),
   /** The last `length` characters, or null when nothing was ever logged. */
@@ -14,7 +14,7 @@ function write(level: "INFO" | "ERROR", text: string, detail: unknown): void {
   appendToLog(`${new Date().toISOString()} ${level} ${text}${json}\n`);
 }
 
-/** Errors hide name, message and stack from JSON. */
+/** JSON leaves out the name, message and stack of errors. */
 function toJson(detail: unknown): string {
   try {
     if (!(detail instanceof Error)) return JSON.stringify(detail) ?? String(detail);

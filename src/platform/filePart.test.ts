@@ -17,7 +17,7 @@ async function partOf(file: LocalFile) {
   return append.mock.calls[0][1];
 }
 
-test("pictures in the format of phones go out as the JPEG that they are called, all else as it is", async () => {
+test("HEIC and HEIF pictures are uploaded as JPEG, other files unchanged", async () => {
   const plain = { uri: "file:///1.jpg", name: "1.jpg", type: "image/jpeg" };
   expect(await partOf(plain)).toBe(plain);
   const chosen = { uri: "file:///IMG_1.HEIC", name: "IMG_1.jpg", type: "image/jpeg" };

@@ -6,7 +6,7 @@ export interface LocalFile {
   type: string;
 }
 
-/** React Native reads such a part from the disk while it sends it. */
+/** Adds a file to a form. React Native reads it from the disk while sending. */
 export async function appendFile(form: FormData, field: string, file: LocalFile): Promise<void> {
   const sent = isHeic(file) ? await toJpeg(file).catch(() => file) : file;
   form.append(field, sent as unknown as Blob);
@@ -17,7 +17,7 @@ interface PhoneForm {
   getParts?(): { fieldName: string; headers: Record<string, string> }[];
 }
 
-/** React Native writes a name percent-encoded, and services take that for the name. Browsers do it as here. */
+/** Sends the file name as browsers do. React Native percent-encodes it, and services take that for the name. */
 function writeNameAsItIs(form: PhoneForm, field: string, name: string) {
   const getParts = form.getParts?.bind(form);
   if (!getParts) return;
@@ -29,14 +29,14 @@ function writeNameAsItIs(form: PhoneForm, field: string, name: string) {
     );
 }
 
-/** Phones may keep pictures in this format, which few others can show. The file can have another name by now. */
+/** Whether a picture has the phones' HEIC format, which few others can show. Its `name` may already end in ".jpg". */
 const isHeic = ({ uri, type }: LocalFile) => /\.hei[cf]$/i.test(uri) || /hei[cf]/i.test(type);
 
 async function toJpeg({ uri, name }: LocalFile): Promise<LocalFile> {
   const source = ImageManipulator.manipulate(uri);
   const picture = await source.renderAsync();
   const copy = await picture.saveAsync({ format: SaveFormat.JPEG, compress: 0.9 });
-  // Each holds all pixels.
+  // Both hold all pixels in memory.
   source.release();
   picture.release();
   return { uri: copy.uri, name: name.replace(/\.hei[cf]$/i, ".jpg"), type: "image/jpeg" };

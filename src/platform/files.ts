@@ -13,24 +13,24 @@ export const DOCUMENTS_PATH = new Directory(Paths.cache, "Documents").uri;
 export const IMAGES_PATH = new Directory(Paths.cache, "Images").uri;
 export const VIDEOS_PATH = new Directory(Paths.cache, "Videos").uri;
 
-/** Where the phone's pickers and its picture editor leave their copies. They never clear them. */
+/** Folders where the phone's pickers and image editor leave copies, which they never delete. */
 export const PICKER_CACHE_PATHS = ["ImagePicker", "DocumentPicker", "ImageManipulator"].map(
   (name) => new Directory(Paths.cache, name).uri,
 );
 
 /** Address of a file in a folder; the name may hold any character but "/". */
 export function joinPath(folder: string, name: string): string {
-  // Put together by the library, a name with brackets makes an address that Android refuses.
+  // If the library joined the path, a name with brackets would give an address that Android refuses.
   return new File(`${folder}/${encodeURIComponent(name)}`).uri;
 }
 
-/** Null when there is nothing at the address. */
+/** Returns null when there is nothing at the address. */
 export async function statFile(uri: string): Promise<FileEntry | null> {
   const { exists, isDirectory } = Paths.info(uri);
   return exists ? describe(isDirectory ? new Directory(uri) : new File(uri)) : null;
 }
 
-/** The entries of a folder, without those of its own folders; none when it does not exist. */
+/** Returns the entries of a folder, but not those of its subfolders. Empty when the folder does not exist. */
 export async function listFolder(uri: string): Promise<FileEntry[]> {
   const folder = new Directory(uri);
   return folder.exists ? folder.list().map(describe) : [];

@@ -1,4 +1,4 @@
 import { loadAsync } from "expo-font";
 
-/** Makes font files known under the names given; texts that were drawn before keep their old font on phones. */
+/** Loads fonts under the given names. On phones, texts that are already drawn keep their old font. */
 export const loadFonts = (files: Record<string, number>): Promise<void> => loadAsync(files);

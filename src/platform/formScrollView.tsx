@@ -4,7 +4,7 @@ import { KeyboardAwareScrollView, type KeyboardAwareScrollViewRef } from "react-
 
 export type FormScrollViewProps = ScrollViewProps & { ref?: Ref<ScrollViewInstance> };
 
-/** Keeps the focused field above the keyboard; buttons take taps while it is open. */
+/** Keeps the focused field above the keyboard. Buttons can be tapped while the keyboard is open. */
 export function FormScrollView({ ref, ...props }: FormScrollViewProps) {
   return (
     <KeyboardAwareScrollView

@@ -11,7 +11,7 @@ jest.mock("@react-native-community/netinfo", () => ({
 const answer = { ok: true, headers: new Headers(), url: "", text: async () => "" };
 const request = { method: "get", headers: {}, credentials: "include", timeout: 20 } as const;
 
-test("a request can wait for the network, but not longer than it may take", async () => {
+test("a request waits for the network until its timeout", async () => {
   const ask = jest
     .spyOn(globalThis, "fetch")
     .mockReset()

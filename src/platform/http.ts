@@ -8,17 +8,17 @@ export interface HttpRequest {
   credentials: "include" | "omit";
   /** For the whole exchange, in ms. */
   timeout: number;
-  /** Without a network the request waits for one, in place of failing at once. */
+  /** Whether the request waits for a network connection instead of failing at once. */
   waitsForConnection?: boolean;
 }
 
 export interface HttpResponse {
-  /** The service took the request (2xx). */
+  /** Whether the service accepted the request (2xx). */
   ok: boolean;
   /** By name in lower case. */
   headers: Record<string, string | undefined>;
   text: string;
-  /** The address that answered: after a redirect not the one asked for. */
+  /** The address that responded. After a redirect, it differs from the requested one. */
   url: string;
 }
 

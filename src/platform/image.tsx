@@ -12,8 +12,8 @@ export interface CachedImageProps extends Omit<ImageProps, "source"> {
 }
 
 /**
- * A picture that is fetched once and then kept on the phone. What did not come for want of a connection is asked for
- * again when that is back, or the service. Without a label it is an ornament to screen readers.
+ * A picture that is fetched once and then cached on the phone. If it fails to load, it is tried again when the network
+ * or the service is back. Without a label, screen readers skip it.
  */
 export function CachedImage({ source, accessibilityLabel = "", onError, ...props }: CachedImageProps) {
   const [hasFailed, setFailed] = useState(false);
@@ -26,19 +26,19 @@ export function CachedImage({ source, accessibilityLabel = "", onError, ...props
     };
     const stops = [
       onConnectionChange((connected) => connected && retry()),
-      // Each new connection to the service brings one.
+      // Emitted after each new connection to the service.
       AppEventBus.on("modify_sync_data_status", (isRunning) => isRunning || retry()),
     ];
     return () => stops.forEach((stop) => stop());
   }, [hasFailed]);
-  // Browsers send the session's cookie with pictures, and cache only what they fetch by themselves.
+  // Browsers cache only pictures that they fetch by themselves, without headers. They add the session's cookie.
   const shown = Platform.OS === "web" && typeof source === "object" ? { uri: source.uri } : source;
   return (
     <Image
       key={attempt}
       source={shown}
       accessibilityLabel={accessibilityLabel}
-      // iPhones pass over what is no element of its own.
+      // On iOS, screen readers skip pictures that are not accessible.
       accessible={Platform.OS === "ios" && accessibilityLabel !== ""}
       onError={async (event) => {
         if (Platform.OS === "android" && typeof source === "object")
@@ -52,9 +52,9 @@ export function CachedImage({ source, accessibilityLabel = "", onError, ...props
 }
 
 /**
- * For the view around a picture that can be enlarged; the picture fills it. Phones unpack none finer than its place, so this
- * one is three times as large, and drawn the smaller. In the picture's own style that would be in vain: iPhones count the
- * scale in. A view still larger would ask more of a long picture than some phones can draw.
+ * The style of the view that an enlargeable picture fills. Phones decode a picture only as finely as its size requires,
+ * so the view is three times as large and scaled down. Scaling the picture itself has no effect, because iPhones take
+ * that into account. In an even larger view, some phones could not draw long pictures.
  */
 export const ZOOMABLE_IMAGE_STYLE = Platform.select<ViewStyle>({
   web: StyleSheet.absoluteFill,
@@ -69,8 +69,8 @@ export const ZOOMABLE_IMAGE_STYLE = Platform.select<ViewStyle>({
 });
 
 /**
- * Android keeps whatever was answered in a picture's place, such as the page of a network that wants a sign-in: it would
- * be saved to the album as that picture.
+ * Removes a failed picture from the cache. Android caches any response, such as the sign-in page of a network, and that
+ * would be saved to the album as the picture.
  */
 async function dropCopy(uri: string): Promise<void> {
   const copy = await getCachedImagePath(uri);

@@ -2,7 +2,7 @@ import { CachedImage, type CachedImageProps } from "./image";
 
 export interface ImageWithProgressProps extends CachedImageProps {
   source: { uri: string; headers?: Record<string, string> };
-  /** Bytes that have come, while it loads. */
+  /** Called while the picture loads, with the number of bytes received. */
   onLoadedBytes: (loaded: number) => void;
 }
 

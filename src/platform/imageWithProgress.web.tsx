@@ -5,7 +5,7 @@ import type { ImageWithProgressProps } from "./imageWithProgress";
 
 export type { ImageWithProgressProps };
 
-/** An `<img>` does not tell how far it is. The picture is fetched instead, and its bytes go with the view. */
+/** An `<img>` reports no progress, so the picture is fetched instead. Its bytes are released when the view unmounts. */
 export function ImageWithProgress({ source, onLoadedBytes, onError, ...image }: ImageWithProgressProps) {
   const [address, setAddress] = useState("");
   const tell = useEffectEvent(onLoadedBytes);
@@ -28,7 +28,7 @@ export function ImageWithProgress({ source, onLoadedBytes, onError, ...image }: 
         parts.push(value);
         tell((loaded += value.length));
       }
-      // Without the type a drawing is no picture.
+      // Without the type, browsers do not show an SVG.
       const content = new Blob(parts, { type: reply.headers.get("Content-Type") ?? "" });
       if (!stopper.signal.aborted) setAddress((created = URL.createObjectURL(content)));
     };

@@ -2,13 +2,13 @@ import { useEffect, useState, type PropsWithChildren } from "react";
 import { StyleSheet, type StyleProp, type ViewStyle } from "react-native";
 import { KeyboardAvoidingView } from "react-native-keyboard-controller";
 
-/** In ms. By then every screen has come to rest. */
+/** In ms. By then, every screen has finished its transition. */
 const ARRIVAL = 600;
 
-/** Fills its parent and ends where the keyboard begins, wherever on the screen the parent stands. */
+/** Fills its parent and ends where the keyboard begins, wherever the parent is on the screen. */
 export function KeyboardLayout({ children, style }: PropsWithChildren<{ style?: StyleProp<ViewStyle> }>) {
-  // Its place on the screen can be read only when it is laid out, and while its screen still moves in it would be a
-  // wrong one. So a hair's breadth of height comes later, and has it laid out again.
+  // The view measures its place on the screen only during layout, and the place would be wrong while the screen is
+  // still moving in. Removing a hairline of margin later triggers another layout.
   const [hasArrived, setArrived] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setArrived(true), ARRIVAL);

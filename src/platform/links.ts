@@ -13,14 +13,14 @@ export function onLink(listener: (url: string) => void): () => void {
 }
 
 /**
- * Hands a link to the app that is in charge of it; false when it was not opened. Links come from messages
- * and settings of others, so only some schemes are let through: unless others are given, those of web pages,
- * mail, phone numbers and the app's own links.
+ * Opens a link in the app that is in charge of it. Returns false when it was not opened. Links come from other people's
+ * messages and settings, so only some schemes are allowed: by default, those of web pages, mail, phone numbers and the
+ * app's own links.
  */
 export async function openLink(url: string, schemes = openableSchemes()): Promise<boolean> {
   if (!isOpenable(url, schemes)) return false;
   try {
-    // What another program opens would leave an empty tab in front of the app.
+    // In a new tab, a link that another program handles would leave the tab empty in front of the app.
     if (Platform.OS === "web" && !/^https?:/i.test(url)) location.assign(url);
     else await Linking.openURL(url);
     return true;

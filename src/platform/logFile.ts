@@ -6,7 +6,7 @@ const folder = () => new Directory(Paths.cache, "Logs");
 const latest = () => new File(folder(), "latest.log");
 const previous = () => new File(folder(), "previous.log");
 
-/** Writes at once, so that the last line before a crash is there. A full disk must not break the caller. */
+/** Writes at once, so that the last line before a crash is kept. A full disk must not break the caller. */
 export function appendToLog(line: string): void {
   try {
     const file = latest();

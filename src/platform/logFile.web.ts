@@ -2,7 +2,7 @@ const MAX_LENGTH = 512 * 1024;
 
 let log: string | null = null;
 
-/** A browser keeps the log for the life of the page; the developer reads it in the console. */
+/** In browsers, the log is kept until the page is closed, and developers read it in the console. */
 export function appendToLog(line: string): void {
   log = ((log ?? "") + line).slice(-MAX_LENGTH);
   console.log(line.trimEnd());

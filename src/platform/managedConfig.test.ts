@@ -6,7 +6,7 @@ import { ManagedConfigModule } from "./managedConfig";
 jest.mock("expo-local-authentication", () => ({ authenticateAsync: jest.fn() }));
 jest.mock("./appState", () => ({ getAppState: jest.fn() }));
 
-test("an app that is left or covered asks for the lock once it is in front again, and only once", async () => {
+test("an app in the background asks for the screen lock once, when it is in front again", async () => {
   jest.useFakeTimers();
   jest.mocked(getAppState).mockReturnValue("background");
   jest.mocked(authenticateAsync).mockResolvedValue({ success: true });

@@ -7,17 +7,17 @@ import { getAppState } from "./appState";
 import { devicePolicy } from "./devicePolicy";
 import { exitApp } from "./exitApp";
 
-/** Texts that the administrator of a managed phone has set, by key; empty on a phone that nobody manages. */
+/** The settings that the administrator of a managed phone has made, by key. Empty on other phones. */
 export type ManagedConfig = Record<string, string | undefined>;
 
 let openPrompt: Promise<void> | null = null;
 
-/** Long enough for a camera or a question of the system to open that the app has just asked for. */
+/** In ms. Long enough for a camera or system dialog to open that the app has just requested. */
 const SETTLING = 300;
 
 /**
- * Whatever covers the question for the lock ends it, as a refusal would. And Android never answers an app that asks while
- * it is being left: whoever came back to it would be in.
+ * Waits until the app is in front, because anything that covers the authentication prompt cancels it like a refusal.
+ * Android never responds to an app that asks while the user leaves it: anyone who returns would be let in.
  */
 async function waitUntilInFront() {
   do await new Promise((resolve) => setTimeout(resolve, SETTLING));
@@ -30,7 +30,7 @@ async function askForLock(reason: string) {
   if (!result.success) throw new Error(`Authentication failed: ${result.error}`);
 }
 
-/** Settings of a managed phone, and what they may ask for: screen lock, hidden screen, end of the app. */
+/** The settings of a managed phone, and what they can require: the screen lock, a hidden screen, closing the app. */
 export const ManagedConfigModule = {
   async getConfig(): Promise<ManagedConfig> {
     return (await devicePolicy?.getManagedConfig()) ?? {};
@@ -46,8 +46,8 @@ export const ManagedConfigModule = {
   },
 
   /**
-   * Biometrics, else the phone's passcode; fails when the user cancels or does not pass. Whoever asks meanwhile waits
-   * for the same prompt: what other apps share comes in beside the app, which asks too.
+   * Asks for biometrics or the phone's passcode. Fails when the user cancels or does not pass. Concurrent calls share
+   * one prompt, because content shared by other apps opens next to the app, and both ask.
    */
   authenticate(reason: string): Promise<void> {
     openPrompt ??= askForLock(reason).finally(() => (openPrompt = null));
@@ -59,7 +59,7 @@ export const ManagedConfigModule = {
     return types.includes(LocalAuthentication.AuthenticationType.FACIAL_RECOGNITION);
   },
 
-  /** Android has no blur for the task switcher: there the screen is left out of it, and of screenshots. */
+  /** Android cannot blur an app in the task switcher, so the screen is left out there, and in screenshots too. */
   async blurAppScreen(on: boolean): Promise<void> {
     if (Platform.OS === "ios") {
       await (on

@@ -3,7 +3,7 @@ import type { ManagedConfig } from "./managedConfig";
 
 export type { ManagedConfig };
 
-/** Nobody manages a browser: the configuration is empty, so nothing of the rest is ever asked for. */
+/** Browsers are not managed: the configuration is empty, so the other functions are never needed. */
 export const ManagedConfigModule = {
   getConfig: async (): Promise<ManagedConfig> => ({}),
   onChange: (_listener: () => void) => () => {},

@@ -2,7 +2,7 @@ import NetInfo from "@react-native-community/netinfo";
 
 let configured = false;
 
-/** Only the phone's own view of its connection is wanted, not the library's requests to a public test address. */
+/** Uses only the phone's own view of its connection, not the library's requests to a public test address. */
 function netInfo() {
   if (!configured) {
     NetInfo.configure({ reachabilityShouldRun: () => false });
@@ -26,7 +26,7 @@ export async function waitUntilConnected(): Promise<void> {
   });
 }
 
-/** The present state is no change: whoever needs it asks `isConnected`. */
+/** Reports changes only, not the current state, which `isConnected` returns. */
 export function onConnectionChange(listener: (connected: boolean) => void): () => void {
   let last: boolean | undefined;
   return netInfo().addEventListener((state) => {

@@ -1,2 +1,2 @@
-/** Starts the app anew when its server has got another version. On a phone all code comes with the app. */
+/** Restarts the app when the server has a new version. Does nothing on phones, where all code comes with the app. */
 export const reloadForNewVersion = async (): Promise<void> => {};

@@ -5,19 +5,19 @@ const listScripts = (page: Document) =>
 
 let hasFailed = false;
 
-/** Called when a screen's code does not come: the server may lack what belongs to an older version. */
+/** Called when a screen's code fails to load: the server may lack the files of an older version. */
 export async function reloadForNewVersion(): Promise<void> {
-  // A page that was answered in its place counts as the code until the next start.
+  // If the server responds with a page instead of the code, the browser takes the page for the code until a reload.
   const isSpoilt = hasFailed;
   hasFailed = true;
   const answer = await fetch("/", { cache: "no-store" }).catch(() => undefined);
   if (!answer?.ok) return;
   const present = listScripts(new DOMParser().parseFromString(await answer.text(), "text/html"));
-  // Without any it is no version of the app, but the page of a network that wants a sign-in.
+  // A page without scripts is not the app, but the sign-in page of a network.
   if (!present || (present === listScripts(document) && !isSpoilt)) return;
-  // What is being written or sent would end with the page: the browser would ask, and the user may want to stay.
+  // A reload would end what is being written or sent. The browser would ask, and the user may want to stay.
   if (isReloadPrevented()) return;
   location.reload();
-  // Nothing is to be shown until then.
+  // Keeps the caller waiting, so that nothing is shown before the reload.
   await new Promise(() => {});
 }

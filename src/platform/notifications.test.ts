@@ -27,23 +27,20 @@ const data = { enterprise_id: "e1", channel_id: "c1" };
 test.each([
   ["Android", { content: { data }, trigger: { type: "push" } }],
   ["iOS", { content: { data: null }, trigger: { type: "push", payload: { aps: {}, ...data } } }],
-])(
-  "the fields of a push on %s, once, whether its tap starts the app or comes while it runs",
-  async (system, request) => {
-    tap(system, request);
-    expect(await takeLaunchNotification()).toMatchObject(data);
-    expect(await takeLaunchNotification()).toBeNull();
-    // The phone restores the app as it was started.
-    tap(system, request);
-    expect(await takeLaunchNotification()).toBeNull();
+])("a tapped %s notification is delivered once, at launch or while the app runs", async (system, request) => {
+  tap(system, request);
+  expect(await takeLaunchNotification()).toMatchObject(data);
+  expect(await takeLaunchNotification()).toBeNull();
+  // The phone restores the app and reports the same tap again.
+  tap(system, request);
+  expect(await takeLaunchNotification()).toBeNull();
 
-    const listener = jest.fn();
-    const stop = onNotificationTap(listener);
-    tap(system, request);
-    expect(listener).not.toHaveBeenCalled();
-    tap(`${system} 2`, request);
-    expect(listener).toHaveBeenCalledWith(expect.objectContaining(data));
-    expect(await takeLaunchNotification()).toBeNull();
-    stop();
-  },
-);
+  const listener = jest.fn();
+  const stop = onNotificationTap(listener);
+  tap(system, request);
+  expect(listener).not.toHaveBeenCalled();
+  tap(`${system} 2`, request);
+  expect(listener).toHaveBeenCalledWith(expect.objectContaining(data));
+  expect(await takeLaunchNotification()).toBeNull();
+  stop();
+});

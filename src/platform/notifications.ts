@@ -5,16 +5,16 @@ import { getDeviceId } from "./deviceId";
 import { devicePolicy } from "./devicePolicy";
 import { getItem, setItem } from "./storage";
 
-/** What the service has packed into a notification. */
+/** The data that the service adds to a notification. */
 export type NotificationData = Record<string, unknown>;
 
-// The app shows its own while it is in front.
+// While the app is in front, it shows its own notifications.
 Notifications.setNotificationHandler(null);
 
-/** Asks the user's leave to show notifications. */
+/** Asks for permission to show notifications. */
 export async function initNotifications(): Promise<void> {
   if (Platform.OS === "android") {
-    // Android asks only once a channel exists.
+    // Android does not ask before a channel exists.
     await Notifications.setNotificationChannelAsync("default", {
       name: "消息",
       // eslint-disable-next-line import/namespace -- The rule cannot read how the library exports it.
@@ -25,8 +25,8 @@ export async function initNotifications(): Promise<void> {
 }
 
 /**
- * The id under which the push service knows this phone. Phones without that service get the id of the
- * installation: sign-in needs an id, though no push will arrive.
+ * Returns the phone's id at the push service. Phones without that service get the id of the installation, because
+ * sign-in needs an id even if no push will arrive.
  */
 export async function getPushDeviceId(): Promise<string> {
   try {
@@ -37,13 +37,13 @@ export async function getPushDeviceId(): Promise<string> {
 }
 
 const LAUNCH_KEY = "@launchNotification";
-/** Android hands over the tap that started the app each time it restores the app, also days later. */
+/** The tap that started the app. Android reports it each time it restores the app, even days later. */
 let launchTap: string | undefined;
 
 const markOf = ({ notification }: Notifications.NotificationResponse) =>
   `${notification.request.identifier} ${notification.date}`;
 
-/** The notification whose tap started the app, or null. It is given once: the interface may start again. */
+/** Returns the notification whose tap started the app, or null. Returns it only once, because the UI can restart. */
 export async function takeLaunchNotification(): Promise<NotificationData | null> {
   const response = Notifications.getLastNotificationResponse();
   if (!response) return null;
@@ -56,7 +56,7 @@ export async function takeLaunchNotification(): Promise<NotificationData | null>
 
 export function onNotificationTap(listener: (data: NotificationData) => void): () => void {
   const subscription = Notifications.addNotificationResponseReceivedListener((response) => {
-    // Else the interface would take it for its launch, should it start anew.
+    // Otherwise, a restarted UI would take this tap for the one that started the app.
     Notifications.clearLastNotificationResponse();
     if (markOf(response) !== launchTap) listener(dataOf(response));
   });
@@ -68,12 +68,12 @@ export async function setBadge(count: number): Promise<void> {
   if (count === 0) await devicePolicy?.removeBadge?.();
 }
 
-/** Those that still stand on the lock screen, and the number on the app's icon. */
+/** Removes the notifications that are still on the lock screen, and the number on the app's icon. */
 export async function clearNotifications(): Promise<void> {
   await Promise.all([Notifications.dismissAllNotificationsAsync(), setBadge(0)]);
 }
 
-/** iOS hands over the fields of a push as they came, beside those that the system reads. */
+/** Returns the data of a notification. On iOS, it is in the payload of the push, next to the fields for the system. */
 function dataOf({ notification }: Notifications.NotificationResponse): NotificationData {
   const { content, trigger } = notification.request;
   const pushed = trigger && "payload" in trigger ? trigger.payload : {};

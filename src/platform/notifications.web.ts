@@ -3,7 +3,7 @@ import type { NotificationData } from "./notifications";
 
 export type { NotificationData };
 
-// The browser is served by the open socket alone: there are no pushes, taps and badges.
+// Browsers receive everything over the open socket, so there are no push notifications, taps or badges.
 
 export async function initNotifications(): Promise<void> {}
 

@@ -1,8 +1,8 @@
 import { requireOptionalNativeModule } from "expo";
 
 /**
- * Sign-in through the apps of the chat makers. Their development kits are no part of the app: a build that has
- * them adds a native module "OpenPlatforms" with these functions. Without it no such app counts as installed.
+ * Sign-in through other chat apps. Their SDKs are not part of the app: a build that has them adds a native module
+ * "OpenPlatforms" with these functions. Without the module, no such app counts as installed.
  */
 interface OpenPlatformsModule {
   registerWeChat(appId: string, universalLink: string): Promise<void>;

@@ -6,5 +6,5 @@ export interface PageKeys {
   close: () => void;
 }
 
-/** Phones turn pages by fingers. */
+/** On phones, pages are turned by touch. */
 export const listenToPageKeys = (_view: ViewInstance | null, _keys: PageKeys) => () => {};

@@ -5,8 +5,8 @@ import type { PageKeys } from "./pageKeys";
 const LINE = 60;
 
 /**
- * The arrows turn pages and Escape leaves them, unless something else covers the view. What is higher than the view is
- * scrolled as any page.
+ * Turns pages with the left and right arrow keys and closes the view with Escape, unless something covers it. The other
+ * arrow keys and the mouse wheel scroll what is higher than the view.
  */
 export function listenToPageKeys(view: ViewInstance | null, { turn, scroll, close }: PageKeys) {
   const node = view as unknown as HTMLElement;
@@ -18,7 +18,7 @@ export function listenToPageKeys(view: ViewInstance | null, { turn, scroll, clos
     else if (key === "ArrowDown") scroll({ x: 0, y: LINE });
     else if (key === "Escape") close();
   };
-  // With "Ctrl", and so from two fingers on a trackpad, it enlarges the whole window.
+  // With "Ctrl", which browsers also report for a pinch on a trackpad, the wheel zooms the whole window.
   const onWheel = ({ ctrlKey, deltaX, deltaY }: WheelEvent) => ctrlKey || scroll({ x: deltaX, y: deltaY });
   window.addEventListener("keydown", onKey);
   node.addEventListener("wheel", onWheel, { passive: true });

@@ -1,6 +1,6 @@
 const reasons = new Set<object>();
 
-/** Until the result is called, the app does not start anew by itself: something is being written or sent. */
+/** Keeps the app from restarting by itself while something is written or sent. Returns a function to end this. */
 export function preventReload(): () => void {
   const reason = {};
   reasons.add(reason);

@@ -1,4 +1,4 @@
-/** Until the result is called, the browser asks before it closes the page or loads it anew. */
+/** Makes the browser ask before it closes or reloads the page. Returns a function to end this. */
 export function preventReload(): () => void {
   const ask = (event: BeforeUnloadEvent) => {
     event.preventDefault();

@@ -2,21 +2,21 @@ import { requireOptionalNativeModule } from "expo";
 import { getPermissionsAsync, saveToLibraryAsync } from "expo-media-library/legacy";
 import { PermissionsAndroid, Platform } from "react-native";
 
-/** What `modules/public-downloads` offers, on Android only. */
+/** The interface of `modules/public-downloads`, which exists only on Android. */
 interface PublicDownloadsModule {
-  /** Gives the path of the copy, which takes the place of the app's earlier one with that name. */
+  /** Returns the path of the copy, which replaces the app's earlier copy with the same name. */
   save(uri: string, name: string, mimeType: string): Promise<string>;
 }
 
 const downloads = requireOptionalNativeModule<PublicDownloadsModule>("PublicDownloads");
 
-/** Whether files can go where the user finds them without a sheet. iOS has such a place for pictures only. */
+/** Whether files can be saved to a public folder without a share sheet. iOS has such a place only for pictures. */
 export const HAS_DOWNLOADS = Platform.OS === "android";
 
 /** Puts a copy of a local picture or video into the phone's album. Its name needs an extension. */
 export const saveToAlbum = (uri: string): Promise<void> => saveToLibraryAsync(uri);
 
-/** Puts a copy of a local file into the public downloads and gives its path; null where the system shows it by itself. */
+/** Copies a local file to the public downloads. Returns its path, or null where the system shows the file by itself. */
 export async function saveToDownloads(uri: string, name: string, mimeType = ""): Promise<string | null> {
   if (!downloads) throw new Error("There is no public folder");
   return downloads.save(uri, name, mimeType);
@@ -27,7 +27,7 @@ const questions = {
   file: { title: "授予文件保存权限", message: "如不授予，将无法正常保存文件" },
 };
 
-/** From Android 13 on, and on iOS, the system asks by itself where it has to; iOS only once. */
+/** Asks for permission to save. From Android 13 on, and on iOS, the system asks by itself; on iOS only once. */
 export async function requestSavePermission(kind: keyof typeof questions): Promise<boolean> {
   if (Platform.OS === "ios") return kind === "file" || (await getPermissionsAsync(true)).status !== "denied";
   if (Platform.OS !== "android" || Platform.Version >= 33) return true;

@@ -3,7 +3,7 @@ import { getFileName } from "@/common/files";
 import { readFile } from "./files.web";
 import { saveAs } from "./share.web";
 
-// Browsers have no album, but a folder for what was saved, and show by themselves what goes there.
+// Browsers have a download folder instead of an album, and show by themselves what is saved there.
 
 export const HAS_DOWNLOADS = true;
 

@@ -17,7 +17,7 @@ test.each([
   ["Expected HTTP 101 response but was '401 Unauthorized'", true],
   ["Received bad response code from server: 401.", true],
   ["Connection reset", false],
-])("a phone's socket that fails by %j", (message, isRefused) => {
+])("a socket error %j means a refused session: %s", (message, isRefused) => {
   globalThis.WebSocket = jest.requireActual("react-native/Libraries/WebSocket/WebSocket").default;
   const onError = jest.fn();
   openSocket("ws://host", "http://host", { onOpen() {}, onMessage() {}, onError, onClose() {} });

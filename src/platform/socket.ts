@@ -1,35 +1,35 @@
-/** What tells the app that the service no longer knows the session. */
+/** The error that tells the app that the service no longer knows the session. */
 export const SESSION_REFUSED = "received bad response code from server 401";
 
 /** Browsers hide the status of a refused connection, so the service accepts it and closes it with this code. */
 const SESSION_REFUSED_CODE = 4401;
 
-/** The connection broke, or never came about. */
+/** The code of a connection that broke or was never established. */
 const FAILED = 1006;
 
 export interface SocketListener {
   onOpen(): void;
   onMessage(text: string): void;
   onError(message: string): void;
-  /** Comes once, whether or not the socket was ever open. */
+  /** Called once, whether or not the socket was ever open. */
   onClose(): void;
 }
 
 export interface Socket {
   readonly state: "connecting" | "open" | "closing" | "closed";
   send(text: string): void;
-  /** From here on the listener hears nothing more. */
+  /** Closes the socket. The listener is not called any more. */
   close(): void;
 }
 
-/** React Native's sockets take headers of ours; browsers set their own and ignore the third argument. */
+/** React Native's sockets accept custom headers; browsers set their own and ignore the third argument. */
 type SocketWithHeaders = new (
   url: string,
   protocols: string[],
   options: { headers: Record<string, string> },
 ) => WebSocket;
 
-/** Opens a WebSocket. Phones name `origin` to the service, browsers the address of the page. */
+/** Opens a WebSocket. Phones send `origin` to the service, browsers the address of the page. */
 export function openSocket(url: string, origin: string, listener: SocketListener): Socket {
   const socket = new (WebSocket as SocketWithHeaders)(url, [], { headers: { origin } });
   socket.onopen = () => listener.onOpen();
@@ -39,7 +39,7 @@ export function openSocket(url: string, origin: string, listener: SocketListener
     listener.onError(/\b401\b/.test(message) ? SESSION_REFUSED : message);
   };
   socket.onclose = ({ code, reason }) => {
-    // React Native names the cause of a failure here, and not with the error.
+    // React Native reports the cause of a failure here, and not with the error.
     const isRefused = code === FAILED && /\b401\b/.test(reason);
     if (isRefused || code === SESSION_REFUSED_CODE) listener.onError(SESSION_REFUSED);
     listener.onClose();

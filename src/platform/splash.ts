@@ -1,6 +1,6 @@
 import * as SplashScreen from "expo-splash-screen";
 
-/** Keeps the launch picture until the first root is drawn. */
+/** Keeps the splash screen until the first root is drawn. */
 export function keepSplash(): void {
   void SplashScreen.preventAutoHideAsync();
 }

@@ -14,7 +14,7 @@ const draw = (gallery?: ReactNode) => (
   </>
 );
 
-test("iPhones hear from the screens of a stack how the last status bar looks", () => {
+test("an iPhone's screens take the style of the last mounted status bar", () => {
   const expectBar = (bar: object) => screen.getByText(JSON.stringify(Platform.OS === "ios" ? bar : {}));
   const { rerender } = render(draw());
   expectBar({ statusBarStyle: "dark", statusBarHidden: false });

@@ -29,7 +29,7 @@ export function StatusBar({ barStyle, hidden }: Props) {
   return <NativeStatusBar barStyle={barStyle} hidden={hidden} showHideTransition="slide" />;
 }
 
-/** For each screen of a phone's own stack: iPhones ask the one on top, and pass over what React Native says. */
+/** Returns props for the screens of a native stack: iPhones ask the top one, and ignore React Native's setting. */
 export function useScreenStatusBar() {
   const isLight = useSyncExternalStore(watch, () => drawn.at(-1)?.barStyle === "light-content");
   const isHidden = useSyncExternalStore(watch, () => drawn.some(({ hidden }) => hidden));

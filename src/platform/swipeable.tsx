@@ -10,17 +10,17 @@ export interface SwipeableHandle {
 export interface SwipeableProps {
   ref?: Ref<SwipeableHandle>;
   children: ReactNode;
-  /** What lies under the two ends of the row, each as wide as it will ever be. */
+  /** What is under the two ends of the row, each with its final width. */
   left?: ReactNode;
   right?: ReactNode;
   /** How much farther the finger moves than the row. */
   friction: number;
-  /** A row that was moved so far opens when it is let go. */
+  /** How far a row must be moved to open when it is released. */
   threshold: number;
   onDrag: () => void;
 }
 
-/** A row that is pushed aside to uncover what lies under it; a tap closes it. */
+/** A row that is swiped aside to show what is under it. A tap closes it. */
 export function Swipeable({ ref, left, right, threshold, onDrag, ...props }: SwipeableProps) {
   return (
     <ReanimatedSwipeable
@@ -36,7 +36,7 @@ export function Swipeable({ ref, left, right, threshold, onDrag, ...props }: Swi
   );
 }
 
-/** Unseen under a closed row, whose corners are round and which is translucent while it is pressed. */
+/** Hidden under a closed row, because the row has round corners and is translucent while it is pressed. */
 function Side({ progress, children }: { progress: SharedValue<number>; children: ReactNode }) {
   const shown = useAnimatedStyle(() => ({ opacity: progress.value === 0 ? 0 : 1 }));
   return <Animated.View style={[styles.side, shown]}>{children}</Animated.View>;

@@ -5,18 +5,18 @@ import type { SwipeableHandle, SwipeableProps } from "./swipeable";
 
 export type { SwipeableHandle, SwipeableProps };
 
-/** A shorter way is a tap, or a scroll that begins. */
+/** A shorter movement is a tap, or the beginning of a scroll. */
 const SLOP = 10;
 const SETTLE_MS = 200;
 
-/** By hand: the phones' gesture library would double what the browser loads, and the time that a list takes to appear. */
+/** Avoids the phones' gesture library, which would double the download and the time that a list takes to appear. */
 export function Swipeable({ ref, children, left, right, friction, threshold, onDrag }: SwipeableProps) {
   const row = useRef<HTMLDivElement>(null);
   const under = useRef<HTMLDivElement>(null);
-  /** Where the row rests: 0, or as far aside as the open end is wide; to the left is negative. */
+  /** The offset at which the row rests: 0, or the width of the open end. Negative when the row is moved to the left. */
   const rest = useRef(0);
   const drag = useRef({ x: 0, y: 0, begun: false, ended: true });
-  /** Lists scroll more smoothly without what lies under rows that nobody touches. */
+  /** Lists scroll more smoothly if the ends are rendered only under rows that were touched. */
   const [isTouched, setTouched] = useState(false);
 
   const getEnds = () => Array.from((under.current?.children ?? []) as HTMLCollectionOf<HTMLElement>);
@@ -48,7 +48,7 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
     return Math.min(left, Math.max(-right, offset));
   };
 
-  // Only the first finger counts: another one would open a second row, or tear this one to and fro.
+  // Only the first finger counts: another one would open a second row, or move this one back and forth.
   const onPointerDown = ({ clientX: x, clientY: y, isPrimary }: PointerEvent) => {
     if (!isPrimary) return;
     drag.current = { x, y, begun: false, ended: false };
@@ -62,7 +62,7 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
       if (way < SLOP || way < Math.abs(event.clientY - y)) return;
       drag.current.begun = true;
       event.currentTarget.setPointerCapture(event.pointerId);
-      // Ends the press that the touch has begun, just as a list does that is scrolled.
+      // Cancels the press that the touch has started, as a list does when it is scrolled.
       event.currentTarget.dispatchEvent(new Event("scroll"));
       onDrag();
     }
@@ -94,7 +94,7 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
       onPointerUp={onPointerEnd}
       onPointerCancel={onPointerEnd}
       onClickCapture={onClickCapture}
-      // A selected number would be carried into the field beside it.
+      // Otherwise, a selected number would be dragged into the field next to it.
       onDragStart={(event) => event.preventDefault()}
     >
       {isTouched && (
@@ -118,7 +118,7 @@ const styles = {
     userSelect: "none",
     WebkitUserSelect: "none",
   },
-  // Both together may be wider than the row; beside one, enough of the row stays in sight to be tapped.
+  // Both ends together may be wider than the row. When one is open, enough of the row stays visible to be tapped.
   end: {
     position: "absolute",
     top: 0,

@@ -3,7 +3,7 @@ import { Platform } from "react-native";
 
 import { TextInput } from "./text";
 
-test("a text that was there before its limit is not cut", () => {
+test("Android does not cut an existing text that exceeds the limit", () => {
   const { rerender } = render(<TextInput maxLength={3} value="四个字了" aria-label="内容" />);
   const getLimit = () => screen.getByLabelText("内容").props.maxLength;
   expect(getLimit()).toBe(Platform.OS === "android" ? undefined : 3);

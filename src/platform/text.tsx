@@ -27,26 +27,26 @@ export type TextProps = ComponentProps<typeof NativeText>;
 export type TextInputRef = TextInputInstance;
 export type TextInputProps = ComponentProps<typeof NativeTextInput> & {
   ref?: Ref<TextInputRef>;
-  /** A multiline field is as high as its text. */
+  /** Whether a multiline field is as high as its text. */
   grows?: boolean;
 };
 
 const { base, input, growing } = StyleSheet.create({
-  // Android's makers replace the system font; Roboto keeps the layout the same on all of them.
+  // Phone manufacturers replace Android's system font; Roboto keeps the layout the same on all phones.
   base: Platform.OS === "android" ? { fontFamily: "Roboto" } : {},
-  // The cursor shows the focus. Browsers would draw a frame too, as long as the line's style is their own.
+  // The cursor shows the focus. Browsers would also draw a focus ring, unless the outline has a style of its own.
   input: { outlineStyle: "solid", outlineWidth: 0 },
   // Phones let a field grow by themselves.
   growing: Platform.OS === "web" ? ({ fieldSizing: "content" } as TextStyle) : {},
 });
 
-/** The only text of the app: layouts are drawn for fixed sizes, so the phone's font scaling is off. */
+/** All text of the app. Layouts are designed for fixed sizes, so the phone's font scaling is off. */
 export function Text({ style, ...props }: TextProps) {
   const AnyText = Platform.OS === "web" && props.onLongPress ? LongPressText : NativeText;
   return <AnyText allowFontScaling={false} style={[base, style]} {...props} />;
 }
 
-/** A text that screen readers say when it appears. */
+/** A text that screen readers speak when it appears. */
 export function AlertText({ children, ...props }: TextProps & { children: string }) {
   useAlert(children);
   return (
@@ -58,16 +58,16 @@ export function AlertText({ children, ...props }: TextProps & { children: string
 
 const LONG_PRESS_MS = 500;
 
-/** A text with a long press of its own, which browsers don't tell of; the right mouse button does the same. */
+/** A text that detects long presses itself, as browsers do not report them. The right mouse button does the same. */
 function LongPressText({ onLongPress, ...props }: TextProps) {
   const latest = useStableCallback((event: GestureResponderEvent) => onLongPress?.(event));
-  // Some browsers ask for the context menu, too.
+  // Some browsers also open the context menu on a long press, which would be a second call.
   const [open] = useState(() => preventDoubleTap(latest));
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const stop = () => clearTimeout(timer.current);
   useEffect(() => stop, []);
   const web: ViewProps & { onContextMenu(event: GestureResponderEvent): void } = {
-    // What lies around the text must not take the press for its own.
+    // Elements around the text must not handle the press.
     onStartShouldSetResponder: () => true,
     onResponderGrant: (event) => void (timer.current = setTimeout(() => open(event), LONG_PRESS_MS)),
     onResponderRelease: stop,
@@ -94,7 +94,7 @@ export function TextInput({ style, grows = false, maxLength, ...props }: TextInp
   return (
     <Input
       allowFontScaling={false}
-      // iPhones have no such key on their number pads, and name the one that is added in English.
+      // The number pads of iPhones have no return key, and the button that is added has an English label by default.
       inputAccessoryViewButtonLabel={props.returnKeyType === "next" ? "下一项" : "完成"}
       selection={selection}
       maxLength={wouldTruncate(maxLength, props.value) ? undefined : maxLength}
@@ -105,13 +105,14 @@ export function TextInput({ style, grows = false, maxLength, ...props }: TextInp
 }
 
 /**
- * A limit is for typing. Android also cuts the text that a field is given, such as a message that becomes a reminder, and
- * tells nobody: what is sent would be another text than the one that is shown.
+ * Whether Android would cut the given text. A limit is meant for typing, but Android also cuts a text that a field is
+ * given, such as a message that becomes a reminder. It does not report this, so the sent text would differ from the one
+ * shown.
  */
 const wouldTruncate = (maxLength = Infinity, value = "") =>
   Platform.OS === "android" && value.length > maxLength;
 
-/** Where a field of several lines opens for typing, browsers would put the cursor before its text. */
+/** Puts the cursor at the end of a multiline field that opens for typing. Browsers would put it before the text. */
 function useStartAtEnd({ autoFocus, multiline, value = "" }: TextInputProps) {
   const [end] = useState({ start: value.length });
   return Platform.OS === "web" && autoFocus && multiline ? end : undefined;

@@ -1,7 +1,10 @@
 import type { TextInputKeyPressEvent, ViewProps } from "react-native";
 
-/** For controls that act on the text of a field: a press on them leaves the focus, and the keyboard, where it is. */
+/** For controls that act on the text of a field: pressing them leaves the focus, and the keyboard, in the field. */
 export const keepFocus: ViewProps = {};
 
-/** Enter without Shift on a real keyboard. Phones don't tell it from the one on the screen, which breaks the line. */
+/**
+ * Whether Enter was pressed without Shift on a hardware keyboard. Phones cannot tell it from the on-screen keyboard,
+ * where Enter inserts a line break.
+ */
 export const isHardwareEnter = (_event: TextInputKeyPressEvent): boolean => false;

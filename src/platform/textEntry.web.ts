@@ -4,7 +4,7 @@ export const keepFocus = { onMouseDown: (event: Event) => event.preventDefault()
 
 export function isHardwareEnter({ nativeEvent }: TextInputKeyPressEvent): boolean {
   const { key, code, shiftKey, isComposing, keyCode } = nativeEvent as unknown as KeyboardEvent;
-  // With 229 the key goes to the input method, which takes it as the end of a syllable; keyboards on the screen
-  // have no `code`.
+  // Key code 229 means that the input method gets the key, as the end of a syllable. On-screen keyboards have no
+  // `code`.
   return key === "Enter" && code !== "" && !shiftKey && !isComposing && keyCode !== 229;
 }

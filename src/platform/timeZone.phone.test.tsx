@@ -5,16 +5,16 @@ import { reloadOnTimeZoneChange } from "./timeZone";
 
 jest.mock("expo", () => ({ reloadAppAsync: jest.fn() }));
 
-test("the app starts anew in another time zone, but not while something is being written", async () => {
+test("the app reloads in a new time zone, but not while something is being written", async () => {
   await reloadOnTimeZoneChange();
   expect(reloadAppAsync).not.toHaveBeenCalled();
   jest
     .spyOn(Intl.DateTimeFormat.prototype, "resolvedOptions")
     .mockReturnValue({ timeZone: "Asia/Tokyo" } as never);
-  const letPageGo = preventReload();
+  const allowReload = preventReload();
   await reloadOnTimeZoneChange();
   expect(reloadAppAsync).not.toHaveBeenCalled();
-  letPageGo();
+  allowReload();
   await reloadOnTimeZoneChange();
   expect(reloadAppAsync).toHaveBeenCalledTimes(1);
 });

@@ -7,8 +7,9 @@ const nameZone = () => new Intl.DateTimeFormat().resolvedOptions().timeZone;
 const zoneAtStart = nameZone();
 
 /**
- * The phones' script engine keeps the time zone that it has started in, so that travellers would see wrong times. Where
- * something is being written or sent, the next call sees to it.
+ * Restarts the app when the phone's time zone has changed, because the script engine keeps the time zone in which it
+ * started, and travelers would see wrong times. While something is being written or sent, the restart waits for the
+ * next call.
  */
 export async function reloadOnTimeZoneChange(): Promise<void> {
   if (Platform.OS !== "web" && nameZone() !== zoneAtStart && !isReloadPrevented())

@@ -1,7 +1,7 @@
-/** `Twin` must offer all that `Native` offers, with the same types. */
+/** `Twin` must have all exports of `Native`, with the same types. */
 type Check<Twin extends Native, Native> = Twin;
 
-/** Compile-time only: callers see the types of the phone's modules, so each browser twin has to match its own. */
+/** Compile-time only: callers see the types of the phone's modules, so each browser module has to match its own. */
 export type Twins = [
   Check<typeof import("./announce.web"), typeof import("./announce")>,
   Check<typeof import("./contextMenuArea.web"), typeof import("./contextMenuArea")>,

@@ -1,11 +1,11 @@
 import { devicePolicy } from "./devicePolicy";
 
 export interface UncaughtErrorHandlers {
-  /** An exception that no code caught. `isFatal`: the script was in the middle of something that it cannot finish. */
+  /** Called for an uncaught exception. `isFatal`: the script was interrupted in something that it cannot finish. */
   onError(error: unknown, isFatal: boolean): void;
-  /** A promise that failed with nobody waiting for it; the app goes on. */
+  /** Called when a promise is rejected without a handler. The app continues. */
   onRejection(error: unknown): void;
-  /** The app's last run ended in native code; the text describes how. */
+  /** Called when the last run of the app ended with a native crash, which the text describes. */
   onNativeCrash(description: string): void;
 }
 
@@ -16,7 +16,7 @@ interface HermesInternal {
   }): void;
 }
 
-/** Takes over what the system does with uncaught errors. Development builds keep their own error screen. */
+/** Replaces the system's handling of uncaught errors. Development builds keep their own error screen. */
 export function handleUncaughtErrors(handlers: UncaughtErrorHandlers): void {
   const crash = devicePolicy?.takeNativeCrash();
   if (crash) handlers.onNativeCrash(crash);

@@ -15,7 +15,7 @@ beforeEach(() => {
   Object.assign(globalThis, { XMLHttpRequest: jest.fn(() => request) });
 });
 
-test("a phone's upload goes out and can be stopped", async () => {
+test("an upload is sent and can be aborted", async () => {
   const upload = new AbortController();
   const send = () => uploadFile({ url: "https://host", file, timeout: 1000, signal: upload.signal });
 
@@ -28,7 +28,7 @@ test("a phone's upload goes out and can be stopped", async () => {
   expect(request.send).toHaveBeenCalledTimes(1);
 });
 
-test("an upload may take long as long as it gets on", async () => {
+test("an upload times out only when it makes no progress", async () => {
   jest.useFakeTimers();
   const stopped = jest.fn();
   uploadFile({ url: "https://host", file, timeout: 1000 }).catch(stopped);

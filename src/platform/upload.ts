@@ -6,14 +6,14 @@ export type { LocalFile };
 
 export interface Upload {
   url: string;
-  /** Without "Content-Type": the system adds it with the form's separator. */
+  /** Must not contain "Content-Type": the system adds it with the form's boundary. */
   headers?: Record<string, string>;
-  /** Texts of the form; they come before the file. */
+  /** Text fields of the form, which are sent before the file. */
   fields?: Record<string, string>;
   file: LocalFile;
   /** Name of the part that holds the file. */
   part?: string;
-  /** Longest standstill, in ms: a large file may take its time on a slow line. */
+  /** Longest time without progress, in ms: a large file may take long on a slow line. */
   timeout: number;
   signal?: AbortSignal;
   /** From 0 to 1. */
@@ -25,7 +25,7 @@ export interface UploadReply {
   body: string;
 }
 
-/** Sends a form with a local file. Resolves for every answer, fails without one. */
+/** Uploads a form with a local file. Resolves for every response, whatever its status, and fails without one. */
 export async function uploadFile(upload: Upload): Promise<UploadReply> {
   const { url, headers = {}, fields = {}, file, part = "file", timeout, signal, onProgress } = upload;
   const form = new FormData();

@@ -3,7 +3,7 @@ import { Linking, Platform } from "react-native";
 
 import { WebView } from "./webView";
 
-test("a page that leads to another app stays, and a phone number goes to the dialler", () => {
+test("a web page opens no other app, except the dialler for a phone number", () => {
   const openURL = jest.spyOn(Linking, "openURL").mockResolvedValue();
   render(<WebView uri="https://shop.example/item" />);
   const mayLoad = (url: string) =>

@@ -9,15 +9,15 @@ export interface WebViewHandle {
 }
 
 export interface WebViewProps {
-  /** Only web pages are shown; anything else leaves the view empty. Another `key` loads the page anew. */
+  /** Only web pages are shown; anything else leaves the view empty. A new `key` reloads the page. */
   uri: string;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<WebViewHandle>;
   /** From 0 to 1. */
   onProgress?(fraction: number): void;
-  /** A page has loaded; its title is empty when it has none. */
+  /** Called when a page has loaded. The title is empty when the page has none. */
   onLoadEnd?(title: string): void;
-  /** A page could not be reached, or came with an error (`isAnswered`); what the view shows then is not the app's. */
+  /** Called when a page cannot be reached or has an error status (`isAnswered`). The view then shows a foreign page. */
   onFail?(isAnswered: boolean): void;
   onNavigate?(state: { url: string; canGoBack: boolean }): void;
 }
@@ -36,12 +36,12 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavi
       thirdPartyCookiesEnabled
       allowFileAccess={false}
       setSupportMultipleWindows={false}
-      // The library hands addresses that are not listed here to the system, whatever they open.
+      // The library would hand all addresses that are not listed here to the system, whatever they open.
       originWhitelist={["*"]}
       onShouldStartLoadWithRequest={({ url, isTopFrame }) => {
-        // The phone would refuse to go on from an encrypted page to one that is not.
+        // Phones refuse to go from an encrypted page to an unencrypted one, so the system opens the latter.
         const isRefused = /^https:/i.test(uri) && /^http:/i.test(url);
-        // Android asks for whole pages alone, and says nothing of frames.
+        // Android asks only for whole pages, not for frames, and leaves out `isTopFrame`.
         if ((isWebPage(url) && !isRefused) || isTopFrame === false || url === "about:blank") return true;
         void openLink(url);
         return false;

@@ -6,17 +6,17 @@ import type { WebViewHandle, WebViewProps } from "./webView";
 export type { WebViewHandle, WebViewProps };
 
 const FILE = "allow-scripts allow-forms allow-modals allow-downloads allow-popups";
-/** Foreign pages may do all but take the place of the app. */
+/** Foreign pages may do anything except replace the app. */
 const FOREIGN_PAGE = `${FILE} allow-same-origin allow-popups-to-escape-sandbox`;
 
-/** Pages of the service are the app's own; what somebody has uploaded there gets at nothing of the app's. */
+/** The service's pages belong to the app. Files that were uploaded there must not access any of the app's data. */
 function getSandbox(uri: string): string | undefined {
   const { origin, pathname } = new URL(uri);
   if (origin !== location.origin) return FOREIGN_PAGE;
   return /^\/(api|media)\//.test(pathname) ? FILE : undefined;
 }
 
-/** A frame. It shares the history of the whole page, so it never reports a way back of its own. */
+/** A frame, which shares the history of the whole page, so it never reports that it can go back. */
 export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavigate }: WebViewProps) {
   useImperativeHandle(ref, () => ({ goBack: () => {} }), []);
   return (
@@ -29,8 +29,8 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavi
           style={{ border: 0, flex: 1, width: "100%", height: "100%" }}
           onLoad={({ currentTarget }) => {
             const page = readPage(currentTarget);
-            // The browser's own page about the missing network would stay when that is back, and what the service
-            // refuses is data for nobody's eyes.
+            // The browser's offline page would stay when the network is back, and the service's error responses are
+            // JSON, which users should not see.
             if (page ? page.contentType === "application/json" : !navigator.onLine) return onFail?.(!!page);
             onProgress?.(1);
             onLoadEnd?.(page?.title ?? "");
@@ -42,7 +42,7 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavi
   );
 }
 
-/** Pages of other addresses keep their title and address to themselves. */
+/** Returns null for pages of other addresses, which hide their title and address. */
 function readPage(frame: HTMLIFrameElement) {
   const page = frame.contentDocument;
   return page && { title: page.title, url: page.URL, contentType: page.contentType };

@@ -22,12 +22,12 @@ import type { Thunk } from "@/store/types";
 
 import { close, init, renew } from "./socket";
 
-/** When the socket has closed so often in a row, the user counts as offline. It is tried again all the same. */
+/** After this many consecutive failures the user counts as offline. The socket still keeps reconnecting. */
 const MAX_FAILURES = 3;
 
 /**
- * Keeps the socket open while it is mounted and the app is in the foreground, and the number of unread messages on the
- * app's icon. It shows nothing itself.
+ * Keeps the socket open while the app is in the foreground, and shows the number of unread messages on the app's icon.
+ * Renders nothing.
  */
 export function NetworkIndicator() {
   const dispatch = useDispatch();
@@ -64,16 +64,16 @@ export function NetworkIndicator() {
   return null;
 }
 
-/** So much was missed that it is better to load everything anew: the service may not tell all of it any more. */
+/** Whether the client was offline so long that everything is loaded again: the service may have dropped events. */
 let isStale = false;
 
 const open = (): Thunk<void> => (dispatch, getState) => {
   const { queueAt } = getLastEventAt(getState());
   const hours = Number(getConfig(getState()).CacheExpireIntervals || 12);
-  // Before that nothing can be missing, however long it was quiet and whatever the phone's clock says.
+  // Up to this time no event can be missing, however long ago the last one came and whatever the phone's clock says.
   const since = Math.max(queueAt, getState().websocket.lastDisconnectAt);
   isStale = !!queueAt && (isStale || Date.now() - since > hours * HOUR);
-  // That closes all screens: an open form comes first.
+  // The purge closes all screens, so it waits while an open form holds input.
   if (isStale && !getTree().layers.some(hasUnsavedInput)) {
     isStale = false;
     return void dispatch(purgeOfflineStore(close));
@@ -87,14 +87,14 @@ const open = (): Thunk<void> => (dispatch, getState) => {
   }
 };
 
-/** Any answer will do. */
+/** Renews the socket when the service does not respond. Any response will do, even an error status. */
 const checkConnection = (): Thunk<Promise<void>> => async (dispatch) => {
   const url = `${Client1.getBaseRoute()}/system/ping?time=${Date.now()}`;
   const request = { method: "get", headers: {}, credentials: "omit", timeout: 3 * SECOND } as const;
   await sendRequest(url, request).catch(() => dispatch(renew()));
 };
 
-/** A short catch-up goes unnoticed; of a longer one the sign stays long enough to be read. */
+/** Shows an overlay during catch-ups, except for short ones, and keeps it up long enough to be read. */
 function showSyncIndicator() {
   const overlays: Promise<string>[] = [];
   let timer: ReturnType<typeof setTimeout>;

@@ -28,7 +28,7 @@ import { fixedId, newId, staffOf, tick } from "../../service/core/data";
 import { emit } from "../../service/core/hub";
 import { createChannel } from "../../service/routes/messaging/channels";
 
-// The waits of the connection and of the catch-up, without their length.
+// Shortens the delays of the connection and of the catch-up.
 jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
 
 const [wangwu, lisi, lilei] = ["13800000001", "13800000002", "13800000004"];
@@ -50,7 +50,7 @@ async function load(phone = wangwu) {
   return store;
 }
 
-/** What a user has who has looked at the message tab and the company chat. */
+/** Loads what the message tab and the company chat show. */
 async function loadScreens({ dispatch, getState }: AppStore) {
   await dispatch(channels.loadPostChannelList(100));
   await dispatch(channels.loadUnreadPostChannelList(100));
@@ -60,7 +60,7 @@ async function loadScreens({ dispatch, getState }: AppStore) {
   await dispatch(getPostsBefore(chat, 0, 100));
 }
 
-/** All of it that the user can see, without the versions of the records. */
+/** Returns the loaded data as the user sees it, without the versions of the records. */
 function look({ getState }: AppStore) {
   const { channels: slice, posts } = getState().entities;
   const summaries = Object.values(slice.summaries).map((summary) => [
@@ -88,7 +88,7 @@ function look({ getState }: AppStore) {
   };
 }
 
-/** A user who has loaded all that and is connected. */
+/** Signs in a user, loads the screens and connects. */
 async function connect() {
   await service.dev("POST /reset", { seed: "demo" });
   touched.clear();
@@ -97,7 +97,7 @@ async function connect() {
   return store;
 }
 
-/** What the next requests of missed events meet. */
+/** Sets how the service responds to the next requests for missed events. */
 const pages = (rule: object) =>
   service.dev("POST /rules", { path: "/enterprises/*/queue/**", method: "GET", ...rule });
 const release = () => service.dev("POST /rules/page/release");
@@ -114,13 +114,13 @@ const post = (channel_id: Id, user: string, message: string, props = {}) =>
     props,
   });
 
-/** One of the user and a colleague. */
+/** Creates a channel of the user and one colleague. */
 const makeChannel = (colleague: string) => {
   const member_ids = [fixedId("wangwu"), fixedId(colleague)];
   return createChannel({ id: newId(), enterprise_id: company, type: "Task", name: "新的", member_ids }).id;
 };
 
-/** A busy minute among the colleagues and on the user's own desktop, each time in other channels. */
+/** Simulates a busy minute of the colleagues and on the user's own desktop, in other channels with every call. */
 async function liveOn(store: AppStore) {
   const { postedChannelIds, channels: records } = store.getState().entities.channels;
   const others = postedChannelIds!.filter((id) => !touched.has(id) && id !== chat);
@@ -147,7 +147,7 @@ async function liveOn(store: AppStore) {
 
 const touched = new Set<Id>();
 
-describe("after a lost connection the store is what a fresh load gives", () => {
+describe("the store after a lost connection equals a fresh load", () => {
   const cases: Record<string, (store: AppStore) => Promise<unknown>> = {
     "lost once": (store) => service.whileAway(() => liveOn(store)),
 
@@ -162,7 +162,7 @@ describe("after a lost connection the store is what a fresh load gives", () => {
       await release();
     },
 
-    async "a late answer, and events meanwhile"(store) {
+    async "a late response, and events in the meantime"(store) {
       await pages({ hold: "page" });
       await service.whileAway(() => liveOn(store));
       await pagesAsked(1);
@@ -170,12 +170,12 @@ describe("after a lost connection the store is what a fresh load gives", () => {
       await release();
     },
 
-    async "an answer that fails twice"(store) {
+    async "a request that fails twice"(store) {
       await pages({ status: 503, times: 2 });
       await service.whileAway(() => liveOn(store));
     },
 
-    async "a second page that cannot be had until later"(store) {
+    async "a second page that fails to load at first"(store) {
       await pages({ hold: "page" });
       await service.whileAway(() => {
         for (let i = 0; i < 500; i++)
@@ -189,19 +189,19 @@ describe("after a lost connection the store is what a fresh load gives", () => {
       await liveOn(store);
     },
 
-    async "another enterprise entered meanwhile"(store) {
+    async "another enterprise entered during the catch-up"(store) {
       await pages({ hold: "page" });
       await service.whileAway(() => liveOn(store));
       await pagesAsked(1);
       await store.dispatch(checkoutEnterprise(fixedId("yuanshansheji")));
       await loadScreens(store);
-      // Nobody there waits for the late answer.
+      // The events of the new enterprise do not wait for the late response.
       const { id } = await post(otherChat, "staff20", "大家好");
       await until(() => getPostSummaryById(store.getState(), otherChat)!.last_post!.id === id);
       await release();
     },
 
-    async "another enterprise entered before"(store) {
+    async "another enterprise entered before the connection is lost"(store) {
       await store.dispatch(checkoutEnterprise(fixedId("yuanshansheji")));
       await loadScreens(store);
       await service.whileAway(() => post(otherChat, "staff20", "大家好"));
@@ -217,7 +217,7 @@ describe("after a lost connection the store is what a fresh load gives", () => {
   });
 });
 
-describe("the organisation is what a fresh load gives", () => {
+describe("a reorganization leaves departments and staff as in a fresh load", () => {
   const people = ["staff3", "lilei", "hanmeimei", "staff20", "staff30"].map(fixedId);
   const [leaver, moved, manager, changed, promoted] = people;
 
@@ -233,7 +233,7 @@ describe("the organisation is what a fresh load gives", () => {
     for (const id of people.slice(1)) await dispatch(loadStaffDepartmentFullPaths(id));
   }
 
-  async function reorganise(store: AppStore) {
+  async function reorganize(store: AppStore) {
     const { departments, rootDepartmentId } = store.getState().entities.departments;
     const idOf = (name: string) => Object.values(departments).find((one) => one!.name === name)!.id;
     const [front, back, design] = ["前端组", "后端组", "产品设计部"].map(idOf);
@@ -260,11 +260,11 @@ describe("the organisation is what a fresh load gives", () => {
     });
   }
 
-  test.each(["live", "missed"])("%s", async (way) => {
+  test.each(["live", "missed"])("%s events", async (way) => {
     const store = await connect();
     await loadOrganisation(store);
-    if (way === "live") await reorganise(store);
-    else await service.whileAway(() => reorganise(store));
+    if (way === "live") await reorganize(store);
+    else await service.whileAway(() => reorganize(store));
     await service.settle(store);
     store.dispatch(close());
     const fresh = await load();
@@ -273,7 +273,7 @@ describe("the organisation is what a fresh load gives", () => {
   });
 });
 
-test("what happens before the first connection can be had is not lost", async () => {
+test("events before the first connection are not lost", async () => {
   await service.dev("POST /reset", { seed: "demo" });
   touched.clear();
   const store = await load();
@@ -291,7 +291,7 @@ test("what happens before the first connection can be had is not lost", async ()
 test.each([
   ["/enterprises/*/real/channels/**", "GET"],
   ["/enterprises/*/channels/posts/summaries", "POST"],
-])("a message counts that has overtaken the answer of %s", async (path, method) => {
+])("a post that arrives before the response of %s counts", async (path, method) => {
   await service.dev("POST /reset", { seed: "demo" });
   const store = await service.signIn(wangwu);
   await service.follow(store);
@@ -307,7 +307,7 @@ test.each([
   expect(look(store)).toEqual(look(await load()));
 });
 
-test("who signs in during a catch-up of the user before finds nothing of his", async () => {
+test("a new user gets none of the previous user's missed events", async () => {
   const store = await connect();
   await pages({ hold: "page" });
   await service.whileAway(() => liveOn(store));
@@ -324,7 +324,7 @@ test("who signs in during a catch-up of the user before finds nothing of his", a
   expect(look(store)).toEqual(look(await load(lisi)));
 });
 
-test("an invitation that was withdrawn while the user was away does not come back", async () => {
+test("an invitation withdrawn while the user was away does not appear", async () => {
   const store = await connect();
   await service.whileAway(async () => {
     const admin = await service.elsewhere("13800000007");
@@ -339,7 +339,7 @@ test("an invitation that was withdrawn while the user was away does not come bac
   expect(getFirstInvite(store.getState())).toBeNull();
 });
 
-test("a message that is recalled while its new channel is still being loaded stays recalled", async () => {
+test("a post recalled while its new channel loads stays recalled", async () => {
   const store = await connect();
   await service.dev("POST /rules", { path: "/enterprises/*/real/channels", method: "POST", hold: "page" });
   const { id } = await post(makeChannel("lilei"), "lilei", "说错了");
@@ -353,12 +353,12 @@ test("a message that is recalled while its new channel is still being loaded sta
   expect(look(store)).toEqual(look(await load()));
 });
 
-test("a user who was removed from the enterprise lands in another one and stays there", async () => {
+test("a user removed from an enterprise lands in another one and stays there", async () => {
   const store = await connect();
   let restarts = 0;
   const stop = AppEventBus.on("RESTART_APP", () => {
     restarts++;
-    // As the restart does.
+    // The restart of the app connects again.
     store.dispatch(init());
   });
   await service.whileAway(() => (staffOf(company, fixedId("wangwu"))!.delete_at = tick()));
@@ -371,7 +371,7 @@ test("a user who was removed from the enterprise lands in another one and stays 
   store.dispatch(close());
 });
 
-test("a message whose answer is late stands in its channel once, though the connection broke", async () => {
+test("a post whose response is late appears once after a lost connection", async () => {
   const store = await connect();
   await service.dev("POST /rules", { path: "/channels/*/posts", method: "POST", hold: "page" });
   store.dispatch(createPendingPosts(chat, { message: "在路上" }));
@@ -387,7 +387,7 @@ test("a message whose answer is late stands in its channel once, though the conn
   expect(postsInChannel[chat]).toEqual((await load()).getState().entities.posts.postsInChannel[chat]);
 });
 
-test("a reader counts once whom a page has counted before his missed event", async () => {
+test("a reader is counted once by a loaded page and a missed event", async () => {
   const store = await connect();
   const { id } = await post(chat, "wangwu", "请大家看一下");
   await store.dispatch(getPostsBefore(chat, 0, 30));
@@ -402,7 +402,7 @@ test("a reader counts once whom a page has counted before his missed event", asy
   expect(getPost(store.getState(), id)).toMatchObject({ unread_count });
 });
 
-test("an event counts that one of the same moment and a later one have overtaken when the connection broke", async () => {
+test("a missed event counts even if events of the same time or later arrived live", async () => {
   const store = await connect();
   const { channels: records, postedChannelIds } = store.getState().entities.channels;
   const [other_id, channel_id, otherTask, task] = postedChannelIds!.filter((id) => !records[id]!.pinned) as [
@@ -427,7 +427,7 @@ test("an event counts that one of the same moment and a later one have overtaken
   expect(channels.postedChannelIds).not.toContain(task);
 });
 
-test.each([503, 429])("a message shows whose channel could not be loaded at first (%i)", async (status) => {
+test.each([503, 429])("a post appears although its channel first fails to load (%i)", async (status) => {
   const store = await connect();
   const path = "/enterprises/*/real/channels";
   await service.dev("POST /rules", { path, method: "POST", status, times: 2 });
@@ -438,7 +438,7 @@ test.each([503, 429])("a message shows whose channel could not be loaded at firs
   expect(look(store)).toEqual(look(await load()));
 });
 
-test("neither a channel that the service refuses nor an event with holes keeps back what else was missed", async () => {
+test("a refused channel or a malformed event does not hold up the other missed events", async () => {
   const store = await connect();
   await service.dev("POST /rules", { path: "/enterprises/*/real/channels", method: "POST", status: 403 });
   await service.whileAway(async () => {
@@ -455,7 +455,7 @@ test("neither a channel that the service refuses nor an event with holes keeps b
   expect(getPostSummaryById(store.getState(), chat)!.last_post!.message).toBe("大家好");
 });
 
-test("queues without missed events may come as null", async () => {
+test("a null queue of missed events counts as empty", async () => {
   const store = await connect();
   await pages({ body: null });
   await service.whileAway(() => {});
@@ -464,7 +464,7 @@ test("queues without missed events may come as null", async () => {
   expect(await countPages()).toBe(1);
 });
 
-describe("an event that takes one off a number counts once", () => {
+describe("an event that lowers a count is applied once", () => {
   beforeAll(() => {
     const change = changes<{ id: number }>(({ data }) => ({ actions: [receivedPostRead(chat, data.id)] }));
     Object.assign(handlerMap, { one_less: change });
@@ -489,13 +489,13 @@ describe("an event that takes one off a number counts once", () => {
   };
   const countRead = () => readers - getPost(store.getState(), id)!.unread_count!;
 
-  // The message itself comes with them once more.
+  // The queue also returns the event of the message itself once more.
   test.each([
     [498, 1],
     [499, 2],
     [500, 2],
     [600, 2],
-  ])("%i missed ones, on %i pages", async (count, requests) => {
+  ])("%i missed events on %i pages", async (count, requests) => {
     await service.whileAway(() => read(count));
     await pagesAsked(requests);
     await service.settle(store);
@@ -503,7 +503,7 @@ describe("an event that takes one off a number counts once", () => {
     expect(await countPages()).toBe(requests);
   });
 
-  test("600 missed ones of one millisecond, and one later", async () => {
+  test("600 missed events of one millisecond, and one later", async () => {
     await service.whileAway(() => {
       read(600, tick());
       read(1);
@@ -512,7 +512,7 @@ describe("an event that takes one off a number counts once", () => {
     expect(countRead()).toBe(601);
   });
 
-  test("one that comes live and with the missed ones", async () => {
+  test("an event that arrives live and among the missed ones", async () => {
     await pages({ delay_ms: 100 });
     await service.whileAway(() => read(1));
     await pagesAsked(1);
@@ -521,7 +521,7 @@ describe("an event that takes one off a number counts once", () => {
     expect(countRead()).toBe(2);
   });
 
-  test("one that comes live before the connection breaks again", async () => {
+  test("an event that arrives live before the connection breaks again", async () => {
     await pages({ hold: "page" });
     await service.whileAway(() => read(1));
     await pagesAsked(1);
@@ -534,7 +534,7 @@ describe("an event that takes one off a number counts once", () => {
     expect(countRead()).toBe(3);
   });
 
-  test("one that comes live before the missed ones can be had", async () => {
+  test("an event that arrives live before the missed ones can be loaded", async () => {
     await pages({ status: 503, times: 6 });
     await service.whileAway(() => read(1));
     await pagesAsked(6);

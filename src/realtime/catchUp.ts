@@ -1,6 +1,7 @@
 /**
- * Follows the service's events. Live ones are handled as they come. Every connection begins with a "hello": what was
- * missed since the last event is then read from two queues, and live events wait until it is in the store.
+ * Follows the service's events. Live events are handled as they arrive. Every connection begins with a "hello": the
+ * events missed since the last one are then read from two queues, and live events are held back until the missed ones
+ * are in the store.
  */
 import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { addEventToPendingRequests } from "@/actions/newerEvents";
@@ -35,29 +36,29 @@ import {
 } from "./missedEvents";
 import { normalizeEvent } from "./normalizeEvent";
 
-/** A catch-up that failed is repeated after this time and then ever later, unless a new connection does it before. */
+/** The first delay before a failed catch-up is retried. It doubles each time, and a new connection cuts it short. */
 const FIRST_RETRY_DELAY = 5 * SECOND;
 const MAX_RETRY_DELAY = 60 * SECOND;
 
-/** An event can be overtaken by a later one: the queues are read from so much before the cursor. */
+/** How far before the cursor the queues are read, because a later event can overtake an earlier one. */
 const OVERLAP = 5 * SECOND;
 
-/** What the present connection has brought. */
+/** The events of the current connection. */
 const live = {
   newestAt: 0 as Ms,
-  /** Events that wait for the catch-up, in their order. */
+  /** Events held back until the catch-up is done, in order of arrival. */
   held: [] as WebsocketMessage[],
 };
 
-/** How far one visit to an enterprise has followed its events. A switch and a logout begin another visit. */
+/** The event progress of one visit to an enterprise. Switching enterprises or logging out starts a new visit. */
 interface SyncProgress {
   visit: number;
-  /** The newest one, while a catch-up is running. Null: events are handled as they come. */
+  /** The latest "hello" while a catch-up is running. When null, events are handled as they arrive. */
   hello: WebsocketMessage | null;
-  /** Catch-ups that failed one after another. The cursor then stays, so that the next one finds all that is missing. */
+  /** Consecutive failed catch-ups. The cursor does not move until one succeeds, so that no event is skipped. */
   failures: number;
   repetition?: ReturnType<typeof setTimeout>;
-  /** What has been handled after a time, and when it happened. */
+  /** The events after `since` that were handled, each with its time, so that none is handled twice. */
   handled: { since: Ms; events: Map<string, Ms> };
 }
 
@@ -73,14 +74,14 @@ function getSyncProgress(state: RootState): SyncProgress {
   return following;
 }
 
-/** Keeps in mind only what can be met again. */
+/** Forgets the handled events up to the given time, which the queues do not return again. */
 function forgetEventsBefore({ handled }: SyncProgress, time: Ms) {
   if (time <= handled.since) return;
   handled.since = time;
   for (const [key, at] of handled.events) if (at <= time) handled.events.delete(key);
 }
 
-/** Many things can change in one millisecond: their events differ in what they name. */
+/** Identifies an event. Several events can share one millisecond, so the key includes the ids in their data. */
 const getKey = ({ event, event_date, data }: WebsocketMessage) =>
   `${event_date} ${event} ${getNames(Object.values(data ?? {}))}`;
 
@@ -89,7 +90,7 @@ const getNames = (values: unknown[]): unknown[] =>
     Array.isArray(value) ? getNames(value) : value instanceof Object ? (value as { id?: Id }).id : value,
   );
 
-/** Every event of the socket comes here. */
+/** Receives every event of the socket. */
 export const receiveEvent =
   (received: WebsocketMessage): Thunk<void> =>
   (dispatch, getState) => {
@@ -108,20 +109,20 @@ const handleHeldEvents = (): Thunk<void> => (dispatch) => {
 };
 
 /**
- * The connection is lost, closed or could not be had. What is still held comes back with the next catch-up, or belongs
- * to a user who is signing out.
+ * Called when the connection is lost, closed or could not be opened. The events that are still held back are dropped:
+ * the next catch-up reads them again, or they belong to a user who is signing out.
  */
 export const stopFollowingEvents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { newestAt } = live;
   live.newestAt = 0;
   live.held = [];
-  // An enterprise that was just entered has no cursor before its first event, but can miss some from now on.
+  // An enterprise that was just entered has no cursor before its first event, but from now on events can be missed.
   if (!getCurrentEnterpriseId(getState()) || getLastEventAt(getState()).queueAt) return;
   const at = newestAt || (await dispatch(loadSystemTimestamp())).data;
   if (at && !getLastEventAt(getState()).queueAt) dispatch(followEventsFrom(at));
 };
 
-/** The screens have just loaded what they show. Only the open reminders are on none of them. */
+/** Starts without the queues: the screens have just loaded their data, except for the unconfirmed reminders. */
 const followEventsFrom =
   (at: Ms): Thunk<void> =>
   (dispatch, getState) => {
@@ -134,7 +135,7 @@ const syncAfterHello =
   (hello: WebsocketMessage): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const own = getSyncProgress(getState());
-    // The connection broke during a catch-up: it goes on, and one more follows.
+    // The connection broke during a catch-up. That catch-up continues, and another one follows.
     const isRunning = !!own.hello;
     own.hello = hello;
     if (isRunning) return;
@@ -143,12 +144,12 @@ const syncAfterHello =
     let last;
     do {
       last = own.hello;
-      // Whatever fails, live events must not wait for ever.
+      // An error must not hold back the live events forever.
       await dispatch(loadUserData(own, last.event_date)).catch((error) => dispatch(logError(error)));
     } while (last !== own.hello);
     own.hello = null;
 
-    // The enterprise may have been left meanwhile, and another one be catching up.
+    // The user may have switched to another enterprise in the meantime, whose own catch-up is running.
     if (getSyncProgress(getState()).hello) return;
     dispatch(handleHeldEvents());
     if (own.failures) {
@@ -173,14 +174,14 @@ const handleUserData =
     return dispatch(handleEvent(message));
   };
 
-/** What the user keeps when he changes the enterprise: a catch-up that ends there would have brought it up to date. */
+/** Reloads the data that is kept when the user switches enterprises, as the switch has aborted the catch-up. */
 const loadCrossEnterpriseData = (): Thunk<void> => (dispatch, getState) => {
   if (!getCurrentEnterpriseId(getState())) return;
   void dispatch(retryUntilDone(getEnterprisePostSummaries(getEnterpriseIds(getState()))));
   void dispatch(retryUntilDone(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize)));
 };
 
-/** All that came into the two queues since the cursor, and the cursor that follows from it. */
+/** Returns everything added to the two queues since the cursor, and the time of the last item in each. */
 async function readQueues(enterpriseId: Id, cursor: LastEventAt, handledSince: Ms, stay: () => void) {
   const read = (load: typeof Client1.getUserDataQueues, at: Ms) =>
     loadQueue(
@@ -199,7 +200,7 @@ async function readQueues(enterpriseId: Id, cursor: LastEventAt, handledSince: M
   };
 }
 
-/** One catch-up: what was missed until the hello is read, reaches the store and is kept in mind. */
+/** Runs one catch-up: reads the events missed until the "hello", stores their changes and marks them as handled. */
 const loadUserData =
   (own: SyncProgress, helloAt: Ms): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -223,13 +224,13 @@ const loadUserData =
       };
 
       const fresh = read.missed.filter((message) => !events.has(getKey(message)));
-      // What was asked for after an event holds it already.
+      // Responses to requests sent after an event already include it, so those in flight need only recent events.
       for (const message of fresh)
         if (message.event_date > helloAt - MINUTE) addEventToPendingRequests(message, replayEvents);
       await applyMissedEvents(fresh, receivedLastEventAt(next), { dispatch, getState, stay });
       await handleSideEffectEvents(fresh, dispatch);
 
-      // What arrived live meanwhile can be in the queue too.
+      // Events that arrived live in the meantime can be in the queues too.
       for (const message of fresh) events.set(getKey(message), message.event_date);
       live.held = live.held.filter((message) => !events.has(getKey(message)));
       own.failures = 0;

@@ -10,7 +10,10 @@ import type { RootState } from "@/store/types";
 import type { SyncEventResult } from "./eventFamily";
 import type { WantedIds } from "./loadWantedRecords";
 
-/** They change large maps, one record at a time, and no event reads those maps by a selector that remembers. */
+/**
+ * These actions change single records of large maps, so the maps are copied once and then modified in place. That is
+ * safe because no event reads them through a memoized selector.
+ */
 const frequent = new Set<string>([
   ChannelTypes.RECEIVED_CHANNELS_SUMMARY,
   ChannelTypes.UPDATE_CHANNELS,
@@ -18,9 +21,9 @@ const frequent = new Set<string>([
   PostTypes.RECEIVED_POST_RECALL,
 ]);
 
-/** Gathers what many events change on a copy of the state: each event finds what those before it have left. */
+/** Collects the changes of many events on a copy of the state. Each event sees the changes of those before it. */
 export class DataActionWrapper {
-  /** What the events want loaded, by kind. */
+  /** The ids of what the events need loaded, by kind. */
   private readonly wantedSets = new Map<keyof WantedIds, Set<Id>>();
   readonly appEvents: AppEvent[] = [];
   readonly laterAppEvents: AppEvent[] = [];
@@ -43,7 +46,7 @@ export class DataActionWrapper {
     }
   }
 
-  /** The lists of channels are sorted once, when all is in them. */
+  /** Sorts the channel lists once, after all changes. */
   sort() {
     if (this.isUnsorted) this.state = rootReducer(this.state, resortPostChannelIds());
     this.isUnsorted = false;
@@ -75,8 +78,8 @@ export class DataActionWrapper {
   }
 
   /**
-   * The gathered changes in the present state; null when something else has meanwhile changed a part of the state that
-   * they change too.
+   * Returns the present state with the collected changes, or null when something else has changed the same parts of the
+   * state in the meantime.
    */
   mergeInto(present: RootState): RootState | null {
     const entities = mergeParts(present.entities, this.start.entities, this.state.entities);

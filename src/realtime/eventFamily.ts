@@ -1,9 +1,9 @@
 /**
- * How a family of events is written. Its file in events/ holds a function for each event, which tells what the event
- * changes, and exports their table, which `handlerMap` joins with the others:
+ * The building blocks of event families. Each file in events/ has a function per event that returns what the event
+ * changes, and exports a table of these functions, which `handlerMap` merges with the others:
  *
- *     export const stepEvents: EventFamily = {
- *       [WebsocketEvents.STEP_UPDATED]: changes(({ data }) => ({ actions: [updatedStep(data.step)] })),
+ *     export const progressEvents: EventFamily = {
+ *       [WebsocketEvents.STEP_UPDATED]: changes(({ data }) => ({ actions: [updateStep(data.step)] })),
  *     };
  */
 import { loadChannels } from "@/actions/messaging/channels";
@@ -21,7 +21,7 @@ import type { RootState, Thunk } from "@/store/types";
 import type { WantedIds } from "./loadWantedRecords";
 import { loadWantedRecords } from "./loadWantedRecords";
 
-/** What the service tells; `data` is the same for a live event and for one that was missed. */
+/** An event of the service. `data` has the same form in live and in missed events. */
 export interface WebsocketMessage<Data = unknown> {
   event: string;
   event_date: Ms;
@@ -43,21 +43,21 @@ export const parseUserDataToWSMsg = (item: UserDataItem, seq = 0): WebsocketMess
   seq,
 });
 
-/** The lists of ids name what else has to be loaded. */
+/** What an event changes. The inherited lists of ids name what else has to be loaded. */
 export interface SyncEventResult extends WantedIds {
-  /** They come again over answers that were under way, which may know of the event: twice must be the same as once. */
+  /** Idempotent actions: they are applied again to responses that were in flight and may already include the event. */
   actions?: Action[];
-  /** One more or one less: these come once. */
+  /** Actions that increase or decrease a number. They are applied only once. */
   counts?: Action[];
-  /** For screens that must act before the store changes. */
+  /** Emitted before the store changes, for screens that must act first. */
   appEvents?: AppEvent[];
-  /** For those who look for the changes in the store. */
+  /** Emitted after the store has changed, for listeners that read the changes from the store. */
   laterAppEvents?: AppEvent[];
-  /** Channels that the store lacks: the function is asked again when they are there. */
+  /** Channels missing in the store. The change function is called again when they are loaded. */
   missingChannelIds?: Id[];
 }
 
-/** What an event changes, judged by the state that it finds. It does nothing by itself. */
+/** Returns what an event changes in the given state. Has no side effects. */
 type EventChange<Data> = (message: WebsocketMessage<Data>, state: RootState) => SyncEventResult;
 
 export const getEnterpriseIdOf = ({ data, broadcast }: WebsocketMessage) =>
@@ -67,16 +67,16 @@ export const isOfCurrentEnterprise = (message: WebsocketMessage, state: RootStat
   getEnterpriseIdOf(message) === getCurrentEnterpriseId(state);
 
 interface EventEntry {
-  /** What a live event does. */
+  /** Handles a live event. */
   handle: (message: WebsocketMessage<never>) => Thunk<unknown>;
   /**
-   * Missed events with it reach the store together; those without are handled one by one when that is done. It also
-   * changes the answers that are under way when the event comes.
+   * Missed events with this function are applied to the store together; those without are handled one by one
+   * afterwards. The function is also applied to responses that were in flight when the event arrived.
    */
   change?: EventChange<never>;
-  /** Of several missed events that tell all there is to tell about one thing only the last one counts. */
+  /** For events that hold the complete state of a subject: of several missed ones, only the last counts. */
   getSubject?: (data: never) => unknown;
-  /** What such an event takes over from the one before. */
+  /** Merges the data of an earlier event about the same subject into the later one. */
   join?: (earlier: never, later: never) => unknown;
 }
 
@@ -93,7 +93,7 @@ export const changes = <Data>(
   join,
 });
 
-/** The same for what concerns the current enterprise alone. */
+/** Like `changes`, but ignores the events of other enterprises. */
 export const inCurrentEnterprise = <Data>(change: EventChange<Data>): EventEntry =>
   changes<Data>((message, state) => (isOfCurrentEnterprise(message, state) ? change(message, state) : {}));
 
@@ -101,11 +101,11 @@ export const applyChange =
   <Data>(change: EventChange<Data>, message: WebsocketMessage<Data>): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     let result = change(message, getState());
-    // While channels are loaded, later events come.
+    // Newer events can arrive while the channels are loading.
     const newer = collectNewerEvents();
     try {
       if (result.missingChannelIds?.length) {
-        // The events behind this one must find what it has already told.
+        // The events after this one must already see its changes.
         dispatch(batchActions(result.actions ?? []));
         await dispatch(
           once(

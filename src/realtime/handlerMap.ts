@@ -35,7 +35,7 @@ export const handlerMap: Partial<EventFamily> = {
   ...entranceEvents,
 };
 
-/** One event that fails must neither stop those behind it nor reach the user. */
+/** Handles an event. Errors are only logged: they must neither stop the events that follow nor be shown to the user. */
 export const handleEvent =
   (message: WebsocketMessage): Thunk<Promise<void>> =>
   async (dispatch) => {

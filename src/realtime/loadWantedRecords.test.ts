@@ -7,7 +7,7 @@ import { who } from "../../service/demo/people";
 
 jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
 
-test("many events that name the same unknown person burden a failing service no more than one", async () => {
+test("repeated events about an unknown user do not flood a failing service", async () => {
   const service = await connectToEvents();
   const store = await service.signIn("13800000001");
   await service.follow(store);

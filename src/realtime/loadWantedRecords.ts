@@ -8,18 +8,18 @@ import type { Result } from "@/common/result";
 import type { Id } from "@/records/common";
 import type { Thunk } from "@/store/types";
 
-/** What events can ask for beside their own changes, and how it is loaded. A new kind is one more entry. */
+/** What events can request besides their own changes, and how it is loaded. A new kind only needs an entry here. */
 const loads = {
   loadChannelIds: (ids) => [loadChannels(ids)],
   postSummaryChannelIds: (ids) => [loadPostSummaryList(ids)],
   needLoadMemberIds: (ids) => [loadStaffViewsIfNeed(ids)],
-  /** Objectives with all below them. */
+  /** Objectives with all their descendants. */
   objectiveTreeIds: (ids) => ids.map(loadObjectiveTree),
-  /** Only the records of objectives. */
+  /** Objectives without their descendants. */
   objectiveIds: (ids) => [loadObjectiveDetails(ids)],
-  /** Companies whose unread totals have changed. */
+  /** Enterprises whose unread totals have changed. */
   totalsOfEnterpriseIds: (ids) => [getEnterprisePostSummaries(ids)],
-  /** Posts of the user that others have read, each as "channel/post": how many have not is asked for. */
+  /** Posts of the user that others have read, each as "channel/post". They are reloaded for their unread counts. */
   recountedPosts(posts) {
     const byChannel: Record<Id, number[]> = {};
     for (const [channelId = "", postId] of posts.map((post) => post.split("/")))
@@ -30,7 +30,7 @@ const loads = {
 
 export type WantedIds = { [Kind in keyof typeof loads]?: Id[] };
 
-/** Whether the events are live or were missed. */
+/** Loads what events have requested, both live and missed ones. */
 export const loadWantedRecords =
   (wanted: WantedIds): Thunk<void> =>
   (dispatch) => {

@@ -20,11 +20,11 @@ const PAGE_SIZE = 500;
 const RETRIES = 5;
 const FIRST_PAUSE = SECOND / 5;
 
-/** The user no longer belongs to the enterprise, or it is gone. */
+/** Whether the service refuses because the user no longer belongs to the enterprise, or the enterprise is gone. */
 export const isEnterpriseInaccessible = ({ server_error_id: id }: RequestError) =>
   id === "invalid_authority" || id === "invalid_enterprise";
 
-/** All that came into a queue after the given time, the oldest first. `stay` throws once nobody needs it any more. */
+/** Loads everything added to a queue after a time, oldest first. `stay` throws once the result is not needed. */
 export async function loadQueue(
   loadPage: (from: Ms, size: number) => Promise<UserDataItem[]>,
   since: Ms,
@@ -46,13 +46,13 @@ export async function loadQueue(
     }
     stay();
 
-    // It begins with the items of the time at which the last page has ended.
+    // The page starts at the time of the last known item, so it repeats the items of that time.
     const known = items.filter((item) => item.update_at === from).length;
     for (const item of page.slice(known)) items.push(item);
     if (page.length < size) return items;
 
     const end = page.at(-1)!.update_at;
-    // There are more of one time than fit on a page.
+    // More items share one timestamp than fit on a page, so the next page must be larger.
     size = end === from ? size * 2 : PAGE_SIZE;
     from = end;
   }
@@ -66,7 +66,7 @@ interface CatchUp {
 
 const isStoreChange = ({ event }: WebsocketMessage) => !!handlerMap[event]?.change;
 
-/** Those that do more than change the store, one by one. The others must be in the store already. */
+/** Handles the events that do more than change the store, one by one. All other events must already be in the store. */
 export async function handleSideEffectEvents(messages: WebsocketMessage[], dispatch: Dispatch) {
   const pause = makeYieldToMain();
   for (const message of messages) {
@@ -77,8 +77,9 @@ export async function handleSideEffectEvents(messages: WebsocketMessage[], dispa
 }
 
 /**
- * All changes reach the store in one dispatch, `end` with them. They are worked out in short stretches on a copy of the
- * state; when the user changes the same things meanwhile it all begins anew, the last time without a break.
+ * Applies all changes to the store in one dispatch, together with `end`. The changes are computed on a copy of the
+ * state, with pauses that keep the app responsive. When the user changes the same data in the meantime, the computation
+ * starts again, the last time without pauses.
  */
 export async function applyMissedEvents(
   messages: WebsocketMessage[],
@@ -120,11 +121,11 @@ export async function applyMissedEvents(
   for (const event of result.appEvents) AppEventBus.emit(...event);
   while (!commit(result)) result = await computeChanges(loaded);
   for (const event of result.laterAppEvents) AppEventBus.emit(...event);
-  // These two are in the store by now.
+  // The channels and summaries are already in the store.
   dispatch(loadWantedRecords({ ...result.wanted, loadChannelIds: [], postSummaryChannelIds: [] }));
 }
 
-/** For a state that may be newer than these events: what they count and what they load is done already. */
+/** Applies events again to a state that may already include them. Their counts and requests are not repeated. */
 export function replayEvents(state: RootState, messages: WebsocketMessage[]) {
   const wrapper = new DataActionWrapper(state);
   for (const message of keepLatest(messages.filter(isStoreChange))) {
@@ -135,14 +136,14 @@ export function replayEvents(state: RootState, messages: WebsocketMessage[]) {
       );
       wrapper.addActions(actions);
     } catch {
-      // It was logged when it came.
+      // The error was logged when the event arrived.
     }
   }
   wrapper.sort();
   return wrapper.state;
 }
 
-/** Without those that a later one about the same thing has overtaken. */
+/** Drops the events that are superseded by a later one about the same subject. */
 function keepLatest(messages: WebsocketMessage[]) {
   const latest = new Map<unknown, WebsocketMessage>();
   for (const message of messages) {
@@ -154,14 +155,17 @@ function keepLatest(messages: WebsocketMessage[]) {
       latest.delete(subject);
       latest.set(subject, { ...message, data });
     } catch {
-      // An event with a hole in it is tried by itself, where it harms no other.
+      // An event with missing data is kept apart, so that its error affects no other event.
       latest.set(message, message);
     }
   }
   return new Set(latest.values());
 }
 
-/** The channels and summaries that the events ask for, as actions. Those that the service refuses are left out. */
+/**
+ * Loads the channels and summaries that the events need, and returns them as actions. Those that the service refuses
+ * are left out.
+ */
 async function loadWantedChannels(
   { loadChannelIds = [], postSummaryChannelIds = [] }: WantedIds,
   dispatch: Dispatch,

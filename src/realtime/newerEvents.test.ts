@@ -47,10 +47,10 @@ type Load = Thunk<Promise<Result<unknown>>>;
 interface Case {
   list: Load;
   look: (entities: RootState["entities"]) => unknown;
-  /** The user's own change whose answer comes late. Without one it is that of the list. */
+  /** The user's own change whose response is delayed. When omitted, the response to `list` is delayed. */
   change?: (post: Post) => Load;
   path: string;
-  /** What he does on another device meanwhile. */
+  /** What the user does on another device in the meantime. */
   happen: (ask: Ask, post: Post) => Promise<unknown>;
 }
 
@@ -168,7 +168,7 @@ const cases: Record<string, Case> = {
     path: "/steps/1",
     happen: (ask) => ask("PUT /steps/1", { content: "新" }),
   },
-  "all progress reports, the connection being lost": {
+  "all progress reports, while the connection is lost": {
     list: loadChannelReportListInOverview(0),
     look: ({ channelReports }) => new Set(channelReports.channelReportIdsInOverview),
     path: `/enterprises/${company}/reports/**`,
@@ -191,19 +191,19 @@ const cases: Record<string, Case> = {
     path: `/enterprises/${company}/objectives/tree/**`,
     happen: changeObjectives,
   },
-  "an objective with all below it": {
+  "an objective with its descendants": {
     ...objectives,
     change: () => loadObjectiveTree(revenue),
     path: `/objectives/${revenue}/tree`,
     happen: changeObjectives,
   },
-  "the objectives below another": {
+  "the children of an objective": {
     ...objectives,
     change: () => loadObjectiveChildren(revenue),
     path: `/objectives/${revenue}/children`,
     happen: changeObjectives,
   },
-  "a department, a new colleague coming": {
+  "a department that a new colleague joins": {
     list: loadSingleDepartment(1),
     look: ({ departments }) => departments.departments[1]?.member_ids,
     change: () => loadSingleDepartment(1),
@@ -254,14 +254,14 @@ const cases: Record<string, Case> = {
     path: `/tasks/${website}/tree`,
     happen: (ask) => ask(`DELETE /tasks/${motion}/parents`, { parent_ids: [build] }),
   },
-  "a task just put below another": {
+  "a parent just added to a task": {
     list: loadTaskTree(mobile),
     look: ({ channels }) => channels.relations[mobile],
     change: () => addParentTasks(motion, [mobile]),
     path: `/tasks/${motion}/parents`,
     happen: (ask) => ask(`DELETE /tasks/${motion}/parents`, { parent_ids: [mobile] }),
   },
-  "where a task stands": {
+  "the path of a task": {
     list: loadTaskPathsIfNeed([motion]),
     look: ({ tasks }) => tasks.paths[motion],
     path: "/tasks/path",
@@ -276,7 +276,7 @@ async function begin() {
   return { store, elsewhere: await service.elsewhere("13800000001") };
 }
 
-/** Keeps the answer back until the events of what happens have come. */
+/** Holds the response back until the events caused by `happen` have arrived. */
 async function overtake(store: AppStore, path: string, load: Load, happen: () => Promise<unknown>) {
   await service.dev("DELETE /requests");
   await service.dev("POST /rules", { path, hold: "answer" });
@@ -289,7 +289,7 @@ async function overtake(store: AppStore, path: string, load: Load, happen: () =>
 }
 
 test.each(Object.entries(cases))(
-  "events that have overtaken an answer hold: %s",
+  "a late response does not undo newer events: %s",
   async (_name, { list, look, change, path, happen }) => {
     const { store, elsewhere } = await begin();
     const [post] = await elsewhere<[Post]>(`GET /channels/${website}/posts/0/before/1`);
@@ -306,7 +306,7 @@ test.each(Object.entries(cases))(
   },
 );
 
-test("an answer lets events change nothing that was loaded after them", async () => {
+test("a late response does not repeat events over data loaded since", async () => {
   const { store, elsewhere } = await begin();
   const loadPath = loadTaskPathsIfNeed([motion]);
   const getPaths = () => store.getState().entities.tasks.paths;
@@ -322,29 +322,26 @@ test("an answer lets events change nothing that was loaded after them", async ()
   expect(getPaths()).toBe(loaded);
 });
 
-test.each(["deleted", "left"])(
-  "a conversation that is %s while its first message brings it stays away",
-  async (end) => {
-    const { store, elsewhere } = await begin();
-    await store.dispatch(loadPostChannelList());
-    const colleague = await service.elsewhere("13800000002");
-    const task = { name: "只为一会儿", participant_ids: [who.wangwu] };
-    const path = `/enterprises/${company}/real/channels`;
-    await service.dev("POST /rules", { method: "POST", path, hold: "answer" });
-    const { id } = await colleague<Task>("POST /tasks/create", { task, parent_ids: [] });
-    await service.untilAsked(path);
-    if (end === "deleted") await colleague(`DELETE /tasks/${id}`);
-    else await elsewhere(`DELETE /channels/${id}/members`, [who.wangwu]);
-    await service.told(store);
-    await service.dev("POST /rules/answer/release");
-    await service.settle(store);
-    store.dispatch(close());
-    expect(store.getState().entities.channels.postedChannelIds).not.toContain(id);
-  },
-);
+test.each(["deleted", "left"])("a channel that is %s while it loads does not appear", async (end) => {
+  const { store, elsewhere } = await begin();
+  await store.dispatch(loadPostChannelList());
+  const colleague = await service.elsewhere("13800000002");
+  const task = { name: "只为一会儿", participant_ids: [who.wangwu] };
+  const path = `/enterprises/${company}/real/channels`;
+  await service.dev("POST /rules", { method: "POST", path, hold: "answer" });
+  const { id } = await colleague<Task>("POST /tasks/create", { task, parent_ids: [] });
+  await service.untilAsked(path);
+  if (end === "deleted") await colleague(`DELETE /tasks/${id}`);
+  else await elsewhere(`DELETE /channels/${id}/members`, [who.wangwu]);
+  await service.told(store);
+  await service.dev("POST /rules/answer/release");
+  await service.settle(store);
+  store.dispatch(close());
+  expect(store.getState().entities.channels.postedChannelIds).not.toContain(id);
+});
 
 test.each(["before", "after"])(
-  "a page of conversations leaves none out when the news of one that has gone comes %s it",
+  "a page of channels skips none when a deletion event arrives %s it",
   async (order) => {
     const { store, elsewhere } = await begin();
     const look = (from: AppStore) => from.getState().entities.channels.postedChannelIds?.slice(0, 20);

@@ -3,7 +3,7 @@ import { EMPTY, fillChanges } from "@/store/fillRecords";
 
 import type { WebsocketMessage } from "./eventFamily";
 
-/** What events are about, by its name in their data. One that comes without it says nothing. */
+/** The name of the field that holds the subject of an event. An event without its subject is ignored. */
 const REQUIRED_FIELDS: Record<string, string | undefined> = {
   [Events.CONFIG_CHANGED]: "config",
   [Events.CHANNEL_UPDATE]: "channel",
@@ -46,7 +46,7 @@ const REQUIRED_FIELDS: Record<string, string | undefined> = {
   [Events.DATA_META_UPDATED]: "data_meta",
 };
 
-/** The records that events bring, each as it is when it is empty. */
+/** The records in the data of events, with the values that fill in their missing fields. */
 const RECORDS = {
   department: EMPTY.department,
   increased_departments: [EMPTY.department],
@@ -60,13 +60,13 @@ const RECORDS = {
 };
 
 /**
- * An event as its handler finds it: what the service has written as null is absent, and the lists of records are there.
- * An event that says nothing loses its name, and passes like one that the app does not know.
+ * Prepares an event for its handler: removes the fields that the service has set to null, and fills in missing lists of
+ * the records. An event without its subject loses its name, so that it is ignored like an unknown event.
  */
 export function normalizeEvent(message: WebsocketMessage): WebsocketMessage {
   const { event } = message;
   if (Array.isArray(message.data)) return message;
-  // It brings changed values alone, and null empties one.
+  // This event holds only the changed values, and null clears a value.
   const isChange = event === Events.ENTERPRISE_FIELD_UPDATED;
   const given = Object.entries(message.data ?? {}).filter(([, value]) => isChange || value !== null);
   const data: Record<string, unknown> = Object.fromEntries(given);

@@ -24,7 +24,7 @@ it.each([
   ["web", "http://localhost:8090", {}, "ws://localhost:8090/api/v1/websocket"],
   ["web", "https://a", { WebsocketURL: "ws://b/live" }, "ws://b:80/live/api/v1/websocket"],
   ["android", "https://example.com", {}, "https://example.com/api/v1/websocket"],
-] as const)("on %s connects for %s to the right address", (os, serverUrl, config, url) => {
+] as const)("on %s, connects for %s to the right URL", (os, serverUrl, config, url) => {
   jest.replaceProperty(Platform, "OS", os);
   expect(getSocketAddress(serverUrl, config).url).toBe(url);
   jest.restoreAllMocks();
@@ -40,7 +40,7 @@ describe("a broken connection", () => {
     dispatch(init());
   });
 
-  it("is opened again, less and less often, until it holds", () => {
+  it("is reopened at growing intervals until it holds", () => {
     const waits = [3, 3, 3, 12, 15];
     for (const wait of waits) {
       const count = sockets.length;
@@ -56,7 +56,7 @@ describe("a broken connection", () => {
     expect(sockets).toHaveLength(waits.length + 2);
   });
 
-  it("stays closed when that was asked for, whatever the old socket still does", () => {
+  it("stays closed after close, whatever the old socket still reports", () => {
     sockets[0]!.onClose();
     dispatch(close());
     dispatch(init());
@@ -67,11 +67,11 @@ describe("a broken connection", () => {
     expect(sockets.map(({ isClosed }) => isClosed)).toEqual([false, true]);
   });
 
-  it("is found by asking, when it is open in name only", () => {
+  it("is detected by pings when the socket only seems open", () => {
     const [socket] = sockets;
     socket!.onOpen();
     socket!.onMessage('{"seq_reply":1}');
-    // A service that doesn't know the question is not left for it.
+    // A service that does not reply to pings is not given up for that.
     jest.advanceTimersByTime(90_000);
     expect(socket!.isClosed).toBe(false);
     socket!.onMessage('{"seq_reply":2}');
@@ -79,12 +79,12 @@ describe("a broken connection", () => {
     expect(sockets.map(({ isClosed }) => isClosed)).toEqual([true, false]);
   });
 
-  it("is given up when it never opens", () => {
+  it("is replaced when it never opens", () => {
     jest.advanceTimersByTime(33_000);
     expect(sockets.map(({ isClosed }) => isClosed)).toEqual([true, false]);
   });
 
-  it("is given up when the service does not answer", () => {
+  it("is replaced when the service does not answer", () => {
     sockets[0]!.onOpen();
     dispatch(renew());
     jest.advanceTimersByTime(3000);

@@ -15,7 +15,7 @@ import { SocketConnection } from "./socketConnection";
 let connection: SocketConnection | undefined;
 let typingSentAt = 0;
 
-/** Connects anew, whatever there was before. Throws when the service's address is unusable. */
+/** Opens a new connection and closes the previous one. Throws when the service's address is invalid. */
 export const init = (): Thunk<void> => (dispatch, getState) => {
   const { url, origin } = getSocketAddress(Client1.getUrl(), getConfig(getState()));
   const session = Client1.getSession();
@@ -31,7 +31,7 @@ export const init = (): Thunk<void> => (dispatch, getState) => {
     onError(message) {
       FileLogger.error("Websocket error! ", message);
       if (message !== SESSION_REFUSED) return;
-      // A token that was renewed meanwhile proves nothing any more: the next socket shows the new one.
+      // The service refused a token that was renewed in the meantime. The next socket sends the new token.
       const isSame = session === Client1.getSession();
       if (isSame && shownToken && shownToken !== Client1.getToken()) return;
       dispatch(close());
@@ -45,7 +45,7 @@ export const init = (): Thunk<void> => (dispatch, getState) => {
   });
 };
 
-/** Until the next `init`. */
+/** Closes the connection until the next `init`. */
 export const close = (): Thunk<void> => (dispatch) => {
   connection?.close();
   connection = undefined;
@@ -53,10 +53,10 @@ export const close = (): Thunk<void> => (dispatch) => {
   void dispatch(stopFollowingEvents());
 };
 
-/** For a connection that seems to be dead. */
+/** Replaces a connection that seems to be dead. */
 export const renew = (): Thunk<void> => () => connection?.renew();
 
-/** Tells the others in the channel that the user is typing; the service says how often. */
+/** Tells the other members of the channel that the user is typing, as often as the service's settings allow. */
 export const userTyping =
   (channelId: Id, parentId: Id | ""): Thunk<void> =>
   (_, getState) => {
@@ -67,7 +67,7 @@ export const userTyping =
     typingSentAt = Date.now();
   };
 
-// The service answers these with a reply, which nothing waits for yet.
+// The service replies to the following messages, but nothing uses the replies yet.
 
 export const ping = () => connection?.sendMessage("ping", null);
 
@@ -76,7 +76,7 @@ export const getStatuses = () => connection?.sendMessage("get_statuses", null);
 export const getStatusesByIds = (userIds: Id[]) =>
   connection?.sendMessage("get_statuses_by_ids", { user_ids: userIds });
 
-/** `origin` is what phones name to the service; browsers do that by themselves. */
+/** Returns the socket's URL and the `origin` that phones send to the service; browsers send it by themselves. */
 export function getSocketAddress(serverUrl: string, config: Record<string, string | undefined>) {
   const base = config.WebsocketURL || serverUrl;
   const [, scheme, secure, host, path] = /^(http|ws)(s?):\/\/([^/]+)(.*)$/.exec(base) ?? [];

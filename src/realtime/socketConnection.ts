@@ -15,20 +15,22 @@ interface ConnectionListener {
 }
 
 /**
- * Networks forget a connection that is quiet, or was made in another one, and nobody tells. So the service is asked this
- * often for a sign of life; when none has come by the next time, the connection is dead. Behind a large upload on a slow
- * line an answer may take long.
+ * How often the service is pinged. Networks silently drop connections that are idle or were opened in another network.
+ * When no message has arrived by the next ping, the connection counts as dead. The interval is long because a large
+ * upload on a slow line can delay the reply.
  */
 const HEARTBEAT = 30 * SECOND;
 
-/** A socket to the service that is opened again whenever it breaks, until `close`. */
+/** A socket to the service that reconnects whenever it breaks, until `close` is called. */
 export class SocketConnection {
   private socket?: Socket;
   private retry?: ReturnType<typeof setTimeout>;
   private heartbeat?: ReturnType<typeof setInterval>;
-  /** The service owes a sign of life: it greets each connection, and replies to a "ping". */
+  /** Whether a message is expected: the service greets each connection and replies to pings. */
   private isReplyDue = false;
-  /** It has replied to a "ping" before: one that never does is not given up for that. */
+  /**
+   * Whether the service has ever replied to a ping. If not, a missing reply does not mean that the connection is dead.
+   */
   private hasAnsweredPing = false;
   private failures = 0;
   private sequence = 1;
@@ -36,7 +38,7 @@ export class SocketConnection {
   constructor(
     private readonly url: string,
     private readonly origin: string,
-    /** The service may have renewed it when the socket opens again. */
+    /** Called each time the socket opens, because the token may have been renewed. */
     private readonly getToken: () => string,
     private readonly listener: ConnectionListener,
   ) {
@@ -61,9 +63,9 @@ export class SocketConnection {
         } catch {
           return this.listener.onError("A message is not JSON.");
         }
-        // The first reply is to the token.
+        // The first reply is to the token, not to a ping.
         this.hasAnsweredPing ||= (message.seq_reply ?? 0) > 1;
-        // Nothing waits for the service's replies.
+        // The service's replies are not used.
         if (!message.seq_reply) this.listener.onEvent(message);
       },
       onError: (message) => this.listener.onError(message),
@@ -88,13 +90,13 @@ export class SocketConnection {
     this.listener.onClosed(this.failures);
   }
 
-  /** Without an open socket the message is lost. */
+  /** Sends a message, or drops it when the socket is not open. */
   sendMessage(action: string, data: object | null) {
     if (this.socket?.state !== "open") return;
     this.socket.send(JSON.stringify({ action, seq: this.sequence++, data }));
   }
 
-  /** Gives up a socket that may be open in name only. */
+  /** Replaces a socket that may only seem to be open. */
   renew() {
     if (!this.socket) return;
     this.socket.close();

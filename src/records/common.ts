@@ -2,5 +2,5 @@
 export type Id = string;
 /** Milliseconds since the epoch. */
 export type Ms = number;
-/** An id can lack its record. */
+/** Records by id. There may be no record for an id. */
 export type ById<T> = Record<string, T | undefined>;

@@ -19,12 +19,12 @@ export type FieldValueRuleType = "required" | "min" | "max" | "minLength" | "max
 export type AccessRuleType = "MemberRole" | "Staff" | "Department" | "Role";
 
 export interface DataMeta {
-  // without Task and Project definitions every task drops out of every list
-  type: string; // key: "Task", "Project", own ones; "Staff"
+  // The definitions of "Task" and "Project" are required: without them, tasks disappear from all lists.
+  type: string; // the key: "Task", "Project", "Staff" or a type that the enterprise has added
   module: DataMetaModule;
-  application: "Collaboration" | "Organization"; // Organization for Staff
+  application: "Collaboration" | "Organization"; // "Organization" for the type "Staff"
   name: string;
-  icon: string; // icon: glyph name of the task-type font
+  icon: string; // name of a glyph in the icon font of task types
   fields: DataField[];
   access_rules: AccessRule[];
   create_at: Ms;
@@ -32,13 +32,13 @@ export interface DataMeta {
   enterprise_id: Id;
 }
 export interface DataField {
-  id: string; // built-in: name of the record's property
+  id: string; // for a built-in field, the name of the record's property
   name: string;
   type: DataFieldType;
   form_type: DataFieldFormType;
   primary?: boolean;
   systemic?: boolean;
-  basic?: boolean; // neither systemic nor basic = custom: value in props[id]
+  basic?: boolean; // a field that is neither systemic nor basic is custom: its value is in props[id]
   disabled?: boolean;
   disabled_modifiable?: boolean;
   deletable?: boolean;
@@ -49,7 +49,7 @@ export interface DataField {
     modifiable: boolean;
   }[];
   props: {
-    member_role?: string; // Staff fields: "Creator", "Admin", "Participant" or a role of their own
+    member_role?: string; // for Staff fields: "Creator", "Admin", "Participant" or a custom role
     multiple?: boolean;
     multiple_modifiable?: boolean;
     messagable?: boolean;

@@ -4,30 +4,30 @@ import type { TaskStatus } from "./tasks";
 export interface Channel {
   id: Id;
   enterprise_id: Id;
-  type: "Default" | "Task" | "Objective"; // Default = company chat, one per enterprise
+  type: "Default" | "Task" | "Objective"; // "Default" is the company chat, one per enterprise
   name: string;
   member_ids: Id[];
-  pinned: boolean; // the reader's own
-  notify_props: { disturbing: boolean }; // the reader's own; true = may notify, false = muted. Always send it
-  last_post_id: number; // 0 without posts; sorts the message tab
-  status?: TaskStatus; // task and objective channels
-  instance_type?: string; // task channels: the task's type
+  pinned: boolean; // by the current user
+  notify_props: { disturbing: boolean }; // the current user's: true allows notifications, false mutes them. Always sent
+  last_post_id: number; // 0 without posts; the message tab sorts channels by this id
+  status?: TaskStatus; // only for task and objective channels
+  instance_type?: string; // only for task channels: the task's type
   begin_at?: Ms;
   end_at?: Ms;
   create_at: Ms;
   update_at: Ms;
-  members?: { user_id: Id }[]; // search with with_members
+  members?: { user_id: Id }[]; // only in the results of a search with with_members
 }
 
 export interface ChannelPostSummary {
-  // per reader
+  // Each user has their own summary of a channel.
   channel_id: Id;
   version: number;
   unread_count: number;
   unread_mention_count: number;
-  last_post?: Post; // whole, with the reader's own read
+  last_post?: Post; // the whole post, with `read` for the current user
   earliest_post?: Post;
-  earliest_unread_post?: Post; // the id is what counts in these four
+  earliest_unread_post?: Post; // of the posts other than last_post, only the id is used
   earliest_unread_mention_post?: Post;
   last_read_post?: Post;
 }
@@ -36,42 +36,43 @@ export interface EnterprisePostSummary {
   unread_count: number;
   unread_mention_count: number;
   version: number;
-} // sums over the reader's channels, muted ones too (our choice)
+} // sums over the current user's channels, including muted ones
 
 export interface Post {
   id: number;
-  pending_id?: number; // the client's negative number; kept on the post and given in every later page
+  pending_id?: number; // the negative id that the client gave the post before it was sent; always returned
   enterprise_id: Id;
   channel_id: Id;
   user_id: Id;
   type: string;
   message: string;
-  props: Record<string, unknown>; // see 2.7
+  props: Record<string, unknown>; // depends on `type`
   create_at: Ms;
   update_at: Ms;
   status: "Normal" | "Recall" | "Deleted";
-  file?: FileInfo; // custom_file
+  file?: FileInfo; // only for the type custom_file
   read: boolean;
-  flagged: boolean; // the reader's own; own posts are read
-  unread_count: number; // other members who have not read it
+  flagged: boolean; // `read` and `flagged` by the current user; own posts are always read
+  unread_count: number; // number of other members who have not read the post
 }
 
 export interface FileInfo {
   id: number;
   name: string;
-  extension: string; // extension without "."
+  extension: string; // without the leading "."
   size: number;
   mime_type: string;
-  graphical: boolean; // picture or video
+  graphical: boolean; // whether the file is a picture or a video
+  // In pixels. Required for pictures, because the message list uses the size for its layout.
   width?: number;
   height?: number;
-  duration?: number; // pixels, seconds. Read pictures' size at upload: the list lays out by it
+  duration?: number; // in seconds
   path?: string;
   preview_path?: string;
-  thumbnail_path?: string; // below ImagePrefix; leave out, then the client uses /files/{id}/preview and /thumbnail
-  status: "Init" | "Normal" | "History" | "Deleted"; // Init until a post holds it
+  thumbnail_path?: string; // relative to ImagePrefix; if absent, the client requests /files/{id}/preview or /thumbnail
+  status: "Init" | "Normal" | "History" | "Deleted"; // "Init" until a post contains the file
   version: number;
-  history_ids: number[]; // same name sent again in a channel = next version
+  history_ids: number[]; // older versions: a file of the same name in the same channel is a new version
   previewable: boolean;
   channel_id: Id;
   creator_id: Id;
@@ -81,10 +82,10 @@ export interface FileInfo {
 
 export interface SlashCommand {
   key: string;
-  display_name: string; // one of triggers, without blank: a tapped entry writes "/" + display_name + " "
+  display_name: string; // one of `triggers`, without spaces: tapping the command inserts "/" + display_name + " "
   triggers: string[];
   action_type: "Front" | "Rear";
-  input_hint: string; // "无" = none
+  input_hint: string; // "无" means no hint
   input_desc: string;
-  props: { forbidden: boolean }; // not available in the channel asked for
+  props: { forbidden: boolean }; // whether the command is unavailable in the requested channel
 }

@@ -4,13 +4,13 @@ export interface Image {
   id: Id;
   small: string;
   large: string;
-} // paths below ImagePrefix, no leading "/"
+} // paths relative to ImagePrefix, without a leading "/"
 
 export interface User {
-  // GET /users, exchange replies
-  id: Id; // "" in an exchange reply whose identity is not linked
+  // Sent by GET /users and by a sign-in with an external account (POST /oauth/…/userinfo).
+  id: Id; // "" if the external account is not linked to a user
   phone: string;
-  locale: string; // "zh-CN", "en", …; "" = default
+  locale: string; // "zh-CN", "en", …; "" for the default locale
   create_at: Ms;
   update_at: Ms;
   terms_of_service_id?: string;
@@ -23,24 +23,24 @@ export interface User {
     channel_display_finished?: string;
     roles?: string;
     platformType?: string;
-    user_openid_id?: string; // exchange reply only: names the outside identity
+    user_openid_id?: string; // id of the external account, only if it is not linked to a user
   };
 }
 
 export interface EnterpriseInfo {
   id: Id;
-  no: string; // shown as company id
+  no: string; // shown as the company id
   full_name: string;
   short_name: string;
-  logo: Image; // always present; default small = "images/formal/default/enterprise/small.png"
+  logo: Image; // always present; `small` defaults to "images/formal/default/enterprise/small.png"
   creator_id: Id;
   create_at: Ms;
   update_at: Ms;
   phone: string | null;
   domain: string | null;
   address: string | null;
-  area_code: string; // 6 digits of the lowest level, or ""
-  area_list: { code: string; name: string }[]; // area, city, province: lowest first; [] without area
+  area_code: string; // the 6-digit code of the lowest level, or ""
+  area_list: { code: string; name: string }[]; // area, city, province: lowest level first; [] if unset
   industry_code?: string;
   industry_name?: string;
   props: { permissions: Record<string, unknown> };
@@ -50,9 +50,10 @@ export interface EnterpriseSummary {
 }
 
 export interface StaffView {
-  // ALL keys in every record, unset ones as "" / 0 / {} :
+  // Every record has ALL keys; unset values are "", 0 or {}. The client ignores a record that has fewer keys than
+  // the one it has stored.
   id: number;
-  staff_id?: number; // equal, when it is there. The client throws away a record with fewer keys than it holds
+  staff_id?: number; // equal to id, if present
   user_id: Id;
   enterprise_id: Id;
   name: string;
@@ -66,11 +67,11 @@ export interface StaffView {
   no: string;
   join_at: Ms;
   duty: string;
-  props: Record<string, string | number>; // custom values by field id; {} when none
+  props: Record<string, string | number>; // values of custom fields by field id
   role: "Admin" | "Member";
-  delete_at: Ms | 0; // > 0: has left; the record is still answered
+  delete_at: Ms | 0; // > 0 if the member has left; the service still returns the record
 }
-export type Person = Pick<StaffView, "user_id" | "name" | "nickname" | "avatar">; // inside posts and search results
+export type Person = Pick<StaffView, "user_id" | "name" | "nickname" | "avatar">; // in posts and search results
 
 export interface DepartmentView {
   id: number;
@@ -78,19 +79,19 @@ export interface DepartmentView {
   parent_id: number; // 0 for the root department
   name: string;
   leaf: boolean;
-  roles_map: { Manager?: Id; Hrg?: Id }; // no key = nobody
-  member_ids: Id[]; // in order, never the manager
-  children?: DepartmentView[]; // tree route only
+  roles_map: { Manager?: Id; Hrg?: Id }; // a role that nobody has is absent
+  member_ids: Id[]; // in display order, without the manager
+  children?: DepartmentView[]; // only in trees
 }
 
 export interface Invite {
   id: Id;
-  invite_id: Id; // equal
+  invite_id: Id; // equal to id
   enterprise_id: Id;
   enterprise_name: string;
-  enterprise_logo?: Image | null; // of a company that has one
-  user_id?: Id; // the invitee's account when the phone has one
-  status: "Init" | "Accepted" | "Rejected" | "Cancelled"; // the client knows only "Init" = open
+  enterprise_logo?: Image | null; // only if the company has one
+  user_id?: Id; // the invitee's user id, if the phone number belongs to an account
+  status: "Init" | "Accepted" | "Rejected" | "Cancelled"; // the client only checks for "Init", which means open
   props: { username: string; phone: string };
   create_at: Ms;
 }
@@ -98,7 +99,7 @@ export interface InviteLink {
   id: number;
   code: string;
   expired_at: Ms;
-} // shown as SiteURL + code, so code = "/invite/" + random text
+} // the link is SiteURL + code, so code is "/invite/" followed by a random text
 
 export interface Industry {
   code: string;

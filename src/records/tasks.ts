@@ -4,17 +4,16 @@ import type { Person } from "./organisation";
 
 export type TaskStatus = "Init" | "InProgress" | "Finished" | "Deleted";
 export interface Task {
-  // (task lists of the first tab)
   id: Id;
   enterprise_id: Id;
   name: string;
   purpose?: string;
   module: "Tasks" | "Projects";
-  type: string; // type: DataMeta.type
+  type: string; // the `type` of a DataMeta
   status: TaskStatus;
   status_ex: string;
   priority: number;
-  progress: number; // 0–100, whole
+  progress: number; // an integer from 0 to 100
   begin_at?: Ms;
   end_at?: Ms;
   finish_at?: Ms;
@@ -24,19 +23,19 @@ export interface Task {
   admin_ids: Id[];
   participant_ids: Id[];
   leaf: boolean;
-  props: Record<string, unknown>; // custom values; goal: number, goal_unit: string, goal_value: number
+  props: Record<string, unknown>; // custom values, and goal: number, goal_unit: string, goal_value: number
   last_post_id: number;
-  children?: Task[]; // trees only; [] for a leaf, in order
-  members?: Person[]; // searches only
+  children?: Task[]; // only in trees, in display order; [] for a leaf
+  members?: Person[]; // only in search results
 }
 export interface TaskPaths {
   tasks: Record<Id, Task>;
   paths: Record<Id, Id[][]>;
-} // per task its ancestor lists, root first, parent last; [] = root for the reader
+} // for each task, its lists of ancestors from the root to the parent; [] if the current user sees none
 export interface TaskWatch {
   id: number;
   channel_id: Id;
-} // channel_id = task
+} // channel_id is the task's id
 export interface MemberWorkHours {
   id: number;
   channel_id: Id;
@@ -57,7 +56,7 @@ export interface TeamWorkHoursRow {
   name: string;
   work_hours: number;
   est_work_hours: number;
-} // work_date = local midnight
+} // work_date is midnight in local time
 export interface Step {
   id: number;
   enterprise_id: Id;
@@ -77,7 +76,7 @@ export interface ChannelReport {
   risk: string;
   risk_plan: string;
   for_help: string;
-  read: boolean; // the reader's own; own reports are read
+  read: boolean; // by the current user; own reports are always read
   props: { mention_members: Person[] };
   create_at: Ms;
   update_at: Ms;
@@ -88,8 +87,8 @@ export interface CollaborationEntrance {
   enterprise_id: Id;
   user_id: Id;
   name: string;
-  type?: EntranceType; // absent = quick entrance
-  data_meta_type: string; // "" for quick ones. Key of an entrance = data_meta_type, else id
+  type?: EntranceType; // absent for a quick entrance
+  data_meta_type: string; // "" for a quick entrance. An entrance's key is its data_meta_type or, if that is "", its id
   enable: boolean;
   filter_id: Id | "";
   order: number | null;
@@ -106,20 +105,20 @@ export interface SavedFilter {
   createAt: Ms;
   create_at: Ms;
   conditions: FilterCondition;
-} // the client reads createAt
+} // the client reads createAt, not create_at
 export interface TaskTemplate {
   id: number;
   enterprise_id: Id | "all";
   name: string;
   description: string;
-  image_large: string; // path below ImagePrefix
+  image_large: string; // path relative to ImagePrefix
   creator_id: Id;
   create_at: Ms;
-  update_at: Ms; // update_at distinct: it is the paging cursor
+  update_at: Ms; // differs between templates, because it is the paging cursor
   content: TemplateNode;
 }
 export interface TemplateNode {
-  // other Task fields pass through
+  // Other fields of a task are passed through.
   name: string;
   type?: string;
   module?: string;

@@ -6,7 +6,7 @@ import { renderWithStore } from "@/testing/store";
 
 import { ExtensionChannels } from "./ExtensionChannels";
 
-test("channels that could not be loaded are asked for again at a press", async () => {
+test("the retry button loads the channels after a failure", async () => {
   const load = jest.spyOn(ChannelClient, "loadPostChannelList").mockRejectedValue(new Error("offline"));
   renderWithStore(<ExtensionChannels currentChannelId="" onSelectChannel={() => {}} onBack={() => {}} />);
   const retry = await screen.findByText("重试");
@@ -15,7 +15,7 @@ test("channels that could not be loaded are asked for again at a press", async (
   expect(await screen.findByText("年会")).toBeTruthy();
 });
 
-test("a name can be typed with the blank that it has", async () => {
+test("the channel search accepts a name with a blank", async () => {
   const channels = ["年会 2027", "年会"].map((name) => ({ id: name, name }) as Channel);
   jest.spyOn(ChannelClient, "loadPostChannelList").mockResolvedValue(channels);
   renderWithStore(<ExtensionChannels currentChannelId="" onSelectChannel={() => {}} onBack={() => {}} />);

@@ -12,7 +12,7 @@ const fine: PreparedShare = {
 };
 const six = Array<typeof file>(6).fill(file);
 
-/** Each case has all the faults of those below it. */
+/** The first cases have several obstacles: each also has those of the cases below it. */
 test.each([
   [
     "file_error",
@@ -28,9 +28,9 @@ test.each([
   [undefined, { files: [], value: " " }, "e", false],
   [undefined, { files: [], value: "a" }, "e", true],
   [undefined, { files: six.slice(1) }, "e", true],
-  // The button looks at the content alone.
+  // `isSendable` does not check the enterprise.
   ["enterprise_required", {}, "", true],
-])("%s", (id, changes, enterpriseId, sendable) => {
+])("the first obstacle to sharing is %s", (id, changes, enterpriseId, sendable) => {
   const share = { ...fine, ...changes };
   expect(getShareError(share, enterpriseId, 100)?.id).toBe(id && `mobile.extension.${id}`);
   expect(isSendable(share, 100)).toBe(sendable);

@@ -11,7 +11,7 @@ interface ShareError {
   values?: MessageValues;
 }
 
-/** Whether there is something to send, and it can be sent. */
+/** Whether there is content and it can be sent. */
 export const isSendable = (
   { session, hasPermission, isBroken, value, files, totalSize }: PreparedShare,
   maxSize: number,
@@ -23,7 +23,7 @@ export const isSendable = (
   files.length <= MAX_FILE_COUNT &&
   totalSize <= maxSize;
 
-/** Why nothing can be shared: the first reason counts. */
+/** Returns the first reason why the content cannot be shared. */
 export function getShareError(
   share: PreparedShare,
   enterpriseId: Id,
@@ -31,7 +31,7 @@ export function getShareError(
 ): ShareError | undefined {
   const { isBroken, session, hasPermission, files, totalSize } = share;
   if (isBroken) return { id: "mobile.extension.file_error" };
-  // Who is signed out has no company here either, and would look for one in vain.
+  // Checked before the enterprise: a signed-out user has none either, and could not choose one.
   if (!session) return { id: "mobile.extension.authentication_required" };
   if (!enterpriseId) return { id: "mobile.extension.enterprise_required" };
   if (!hasPermission) return { id: "mobile.extension.permission" };

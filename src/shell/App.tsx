@@ -8,14 +8,14 @@ import { GlobalStatusHost } from "./GlobalStatusHost";
 import { handleAppLaunched } from "./launch";
 import { onNotification } from "./lifecycle";
 
-// Not in a tab: each is drawn only once it is opened.
+// Rendered beside the tabs, because each tab is rendered only after it has been opened.
 const companions = { [BOTTOM_TABS_LAYOUT]: GlobalStatusHost };
 
-/** The phone may start the interface anew while the process lives on. */
+/** The root component. The phone may mount it again while the process is still running. */
 export function App() {
   useEffect(() => {
     void takeLaunchNotification().then(handleAppLaunched);
-    // Without the interface, a tap is left to the launch that it leads to.
+    // While the interface is not mounted, a tap is handled by the launch that follows it.
     return onNotificationTap(onNotification);
   }, []);
   return <NavHost companions={companions} />;

@@ -47,7 +47,7 @@ const mount = async () => {
 const change = (run: () => unknown) => act(async () => void run());
 const calls = () => [jest.mocked(init).mock.calls.length, jest.mocked(close).mock.calls.length];
 
-it("connects in the foreground while there is a network, and leaves nothing open behind it", async () => {
+it("connects only in the foreground with a network, and disconnects on unmount", async () => {
   const view = await mount();
   expect(calls()).toEqual([1, 0]);
   await change(() => store.dispatch(setAppState(false)));
@@ -75,7 +75,7 @@ it("renews the connection only when the service does not answer", async () => {
 it.each([
   [13, true],
   [1, false],
-])("loads everything anew after %i hours away: %s", async (hours, isAnew) => {
+])("reloads everything after %i hours offline: %s", async (hours, isAnew) => {
   const restarted = jest.fn();
   const stop = AppEventBus.on("RESTART_APP", restarted);
   const lastEvent = Date.now() - 14 * HOUR;
@@ -89,7 +89,7 @@ it.each([
   expect(store.getState().entities.general.lastEventAt.queueAt).toBe(isAnew ? 0 : lastEvent);
 });
 
-it("loads everything anew after a night as soon as no form is open", async () => {
+it("reloads everything after a night once no form is open", async () => {
   const restarted = jest.fn();
   const stop = AppEventBus.on("RESTART_APP", restarted);
   const lastEvent = Date.now() - 14 * HOUR;
@@ -115,7 +115,7 @@ const fallDue = (known = [makeNotice({ id: 2 })]) => {
   return change(() => store.dispatch(batchActions(due)));
 };
 
-it("closes the reminder pop-up also when it was answered before the pop-up was there", async () => {
+it("closes the notice modal even if the notice was answered before it opened", async () => {
   await mount();
   await fallDue();
   const [name, props] = jest.mocked(navigation.showModalOverCurrentContext).mock.calls[0]!;
@@ -126,7 +126,7 @@ it("closes the reminder pop-up also when it was answered before the pop-up was t
   expect(navigation.dismissSpecifiedModal).toHaveBeenCalledWith("popUp");
 });
 
-it("loads a reminder that is not there before its pop-up opens", async () => {
+it("loads a missing notice before its modal opens", async () => {
   await mount();
   const text = JSON.stringify([makeNotice({ id: 2 })]);
   jest.mocked(sendRequest).mockResolvedValueOnce({ ok: true, headers: {}, text, url: "" });
@@ -138,7 +138,7 @@ it("loads a reminder that is not there before its pop-up opens", async () => {
   expect(navigation.showModalOverCurrentContext).toHaveBeenCalledTimes(1);
 });
 
-it("does not lock the user out with a reminder that cannot be answered without a network", async () => {
+it("postpones the notice modal until there is a network", async () => {
   await mount();
   await change(() => follow(false));
   await fallDue();

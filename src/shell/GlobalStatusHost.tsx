@@ -14,7 +14,7 @@ import { getEnterpriseUnreadCountById } from "@/store/posts/selectors";
 
 import { NoticeModalPresenter } from "./NoticeModalPresenter";
 
-/** What runs as long as the five tabs are there: the connection, their badges and the reminder pop-up. */
+/** Runs what is needed as long as the five tabs exist: the connection, the tabs' badges and the reminder pop-up. */
 export function GlobalStatusHost() {
   const dispatch = useDispatch();
   const enterpriseIds = useSelector(getEnterpriseIds);
@@ -30,7 +30,7 @@ export function GlobalStatusHost() {
     if (added.length) void dispatch(retryUntilDone(getEnterprisePostSummaries(added)));
   }, [dispatch, enterpriseIds]);
 
-  // Somebody who has just joined works in a company whose record could not be loaded yet.
+  // A user who has just joined a company can be in it before its record has been loaded.
   const hasCompany = useSelector(getCurrentEnterprise) !== null;
   useEffect(() => {
     if (hasCompany) return;

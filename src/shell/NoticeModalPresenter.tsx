@@ -7,7 +7,7 @@ import { getConnection } from "@/store/device/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getFirstSending, getNotice, getUnconfirmedSendings } from "@/store/notices/selectors";
 
-/** A send-out can outlive its reminder in the store, which forgets reminders with their channels. */
+/** Loads reminders that are missing in the store, where a sending can outlive its reminder. */
 function useMissingReminders() {
   const dispatch = useDispatch();
   const missing = useSelector((state) => {
@@ -20,8 +20,8 @@ function useMissingReminders() {
 }
 
 /**
- * Keeps the reminder pop-up open while a reminder waits for the user's answer. The pop-up chooses which one. Without a
- * connection there can be no answer, and it would lock the user out of the app.
+ * Keeps the reminder pop-up open while a reminder waits for the user's answer. The pop-up itself chooses the reminder.
+ * Without a connection it stays closed, because the user could not answer and would be locked out of the app.
  */
 export function NoticeModalPresenter() {
   useMissingReminders();

@@ -24,7 +24,7 @@ beforeEach(() => {
   Client1.setUrl("https://a.example");
 });
 
-test("a fatal error offers one way out, however many follow", async () => {
+test("fatal errors show a single alert, which purges the store", async () => {
   onError(new Error("one"), true);
   onError(new Error("two"), true);
   expect(logError).toHaveBeenCalledTimes(2);
@@ -38,7 +38,7 @@ test("a fatal error offers one way out, however many follow", async () => {
   expect(alert).toHaveBeenCalledTimes(2);
 });
 
-test("what is not fatal is logged and reported only; without a server it is not reported", async () => {
+test("a non-fatal error shows no alert, and is reported only with a server", async () => {
   onError("a thrown text", true);
   onError(new Error("minor"), false);
   Client1.setUrl("");

@@ -10,12 +10,12 @@ import { close } from "@/realtime/socket";
 import { logError } from "@/store/errors/logError";
 import type { AppStore } from "@/store/types";
 
-/** The last line of defence: hears of every error that no code caught. */
+/** Handles all errors that no other code has caught. */
 export function initializeErrorHandling(store: AppStore): void {
   let alertShown = false;
 
   function report(error: unknown) {
-    // Before the first sign-in there is no service to tell.
+    // Before the first sign-in, there is no service to report to.
     if (!Client1.getUrl()) return;
     void store.dispatch(logError(error instanceof Error ? error : new Error(String(error))));
   }
@@ -27,7 +27,7 @@ export function initializeErrorHandling(store: AppStore): void {
     const restart = async () => {
       alertShown = false;
       await dismissAllModals();
-      // The start must not lead back to where it happened.
+      // The restart must not return to the screen where the error happened.
       void popToRoot();
       await store.dispatch(purgeOfflineStore(close));
     };
@@ -46,7 +46,7 @@ export function initializeErrorHandling(store: AppStore): void {
       report(error);
       if (isFatal && error instanceof Error) offerRestart();
     },
-    // Nothing was left half done, so the socket stays open.
+    // A rejection leaves nothing half done, so the socket stays open.
     onRejection(error) {
       FileLogger.error("Unhandled rejection, error: ", error);
       report(error);

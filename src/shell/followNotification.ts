@@ -16,26 +16,26 @@ import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { AppStore } from "@/store/types";
 import { withLoadingOverlay } from "@/ui/kit/dialogs/withLoadingOverlay";
 
-/** The notification tapped last. */
+/** The notification that was tapped last. */
 let latest: { data: NotificationData; isFinished: boolean } | undefined;
 
-/** Hands over the notification tapped last, unless the user has gone on from where it leads. */
+/** Returns the notification tapped last, once, unless it was followed and the user has left its channel since. */
 export function takePendingNotification(): NotificationData | undefined {
   const taken = latest;
   latest = undefined;
   return taken && (!taken.isFinished || isOnTop(idOf(taken.data.channel_id))) ? taken.data : undefined;
 }
 
-/** For a start of the app, which will take it. */
+/** Keeps a notification for the start of the app, which follows it later. */
 export function setPendingNotification(data: NotificationData | null | undefined) {
   latest = data ? { data, isFinished: false } : undefined;
 }
 
-/** Enters the enterprise of a tapped notification and opens its channel, unless a newer one leads elsewhere. */
+/** Enters the enterprise of a tapped notification and opens its channel, unless a newer one is tapped meanwhile. */
 export async function followNotification(store: AppStore, data: NotificationData) {
   const currentId = getCurrentEnterpriseId(store.getState());
   const enterpriseId = idOf(data.enterprise_id) || currentId;
-  // A switch under way would lead away again.
+  // A switch in progress would leave the enterprise again.
   const isElsewhere = enterpriseId !== currentId || isSwitchingEnterprise();
   const leadsToChannel = !!data.page || data.navigation === NavigationFromNotification.Channel;
   const channelId = leadsToChannel ? idOf(data.channel_id) : "";
@@ -48,22 +48,22 @@ export async function followNotification(store: AppStore, data: NotificationData
     if (!(await confirmLeavingAll()) || isSuperseded()) return;
     if (isElsewhere) {
       if ((await withLoadingOverlay(store.dispatch(checkoutEnterprise(enterpriseId)))).error) return;
-      // What is open belongs to the enterprise before.
+      // The open screens belong to the previous enterprise.
       await resetToChannelList();
     }
     if (!channelId || (await store.dispatch(loadChannelIfNeed(channelId))).error || isSuperseded()) return;
     await dismissAllModals();
     gotoTargetTab(CHANNEL_TAB);
-    // Opened anew it begins with what has come, and "back" must not lead to it once more.
+    // An open channel is replaced: a new screen starts at the new messages, and "back" must not lead to the old one.
     if (isOnTop(channelId)) await popTopScreen();
     goToScreenChannelInChannelList({ channelId });
   } finally {
-    // A store that was emptied meanwhile belongs to a new start, which leads on to it.
+    // If the store was cleared in the meantime, the app is starting again, and that start follows the notification.
     own.isFinished = !!getCurrentEnterpriseId(store.getState());
   }
 }
 
-/** Ids come from outside as texts or as numbers. */
+/** The ids in a notification can be strings or numbers. */
 const idOf = (value: unknown) =>
   typeof value === "string" || typeof value === "number" ? String(value) : "";
 

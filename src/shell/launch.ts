@@ -16,12 +16,12 @@ import { registerScreens } from "./screenRegistry";
 import { resetPagesAndInit } from "./startup";
 
 let prepared: Promise<AppStore> | undefined;
-/** Where the first-run screen goes on when it is done. */
+/** Continues the launch after the first-run screen. */
 let continueLaunch = () => {};
 
 /**
- * The app's interface was started, which can happen again in one process. `launchProps` is the notification whose
- * tap did it.
+ * Called when the app's interface has started, which can happen again in the same process. `launchProps` is the
+ * notification whose tap has started it.
  */
 export async function handleAppLaunched(launchProps: NotificationData | null) {
   const credentials = await getAppCredentials();
@@ -44,7 +44,7 @@ async function prepareProcess() {
   return store;
 }
 
-/** The first run explains the app and asks for consent; all later ones go on to the start-up. */
+/** Explains the app and asks for consent on the first run; otherwise continues with the startup. */
 async function launchApp(
   store: AppStore,
   credentials?: AppCredentials | null,

@@ -61,7 +61,7 @@ beforeEach(() => {
   enterState("active");
 });
 
-describe("what was removed", () => {
+describe("a removed task or objective", () => {
   beforeAll(() => RuntimeState.addNavigationComponentId("s1", { channelId: "c1" }));
   afterAll(() => RuntimeState.removeNavigationComponentId("s1"));
 
@@ -71,7 +71,7 @@ describe("what was removed", () => {
     [["remove_tasks", { taskIds: ["c1"], leaveFlag: true, selfFlag: true }], "退出成功"],
     [["remove_objective", { objectiveId: "c1" }], "当前您查看的目标已删除，点击跳转至目标页面"],
     [["remove_tasks", { taskIds: ["c0"] }], undefined],
-  ])("%j", (event, title) => {
+  ])("is announced only on its own screen: %j", (event, title) => {
     AppEventBus.emit(...event);
     const [call] = jest.mocked(alert).mock.calls;
     expect(call?.[0]).toBe(title);
@@ -81,7 +81,7 @@ describe("what was removed", () => {
   });
 });
 
-test("what goes while another screen covers it is told on the way back", () => {
+test("a task removed below another screen is announced once that screen closes", () => {
   nav.provideScreens({ Any: async () => ({ default: () => null }) }, Fragment, () => {});
   const editor = nav.makeEntry("Any");
   void nav.setRoot("root", [{ id: "stack", entries: [nav.makeEntry("Any", { channelId: "c1" })] }]);
@@ -96,7 +96,7 @@ test("what goes while another screen covers it is told on the way back", () => {
   void nav.setRoot("root", [{ id: "stack", entries: [nav.makeEntry("Any")] }]);
 });
 
-test("a tapped notification opens its channel, unless the user is in the app already", async () => {
+test("a tapped notification opens its channel unless the app is in use already", async () => {
   const data = { enterprise_id: "e1", navigation: "Channel", channel_id: "c1" };
   onNotification(data);
   await settled();
@@ -108,7 +108,7 @@ test("a tapped notification opens its channel, unless the user is in the app alr
   expect(jest.mocked(helpers.goToScreenChannelInChannelList).mock.calls).toEqual([[{ channelId: "c1" }]]);
 });
 
-test("who comes back by a notification stays there, also in another time zone", () => {
+test("a return by a notification does not reload the app for a new time zone", () => {
   enterState("background");
   onNotification({ enterprise_id: "e1" });
   jest.mocked(reloadOnTimeZoneChange).mockClear();
@@ -119,7 +119,7 @@ test("who comes back by a notification stays there, also in another time zone", 
   expect(reloadOnTimeZoneChange).toHaveBeenCalledTimes(1);
 });
 
-test("an invitation shows while the app is in use", () => {
+test("an invitation is shown only while the app is in use", () => {
   AppEventBus.emit("RECEIVED_QEL_INVITE", { invite: {} as Invite });
   enterState("background");
   AppEventBus.emit("RECEIVED_QEL_INVITE", { invite: {} as Invite });
@@ -145,7 +145,7 @@ test.each([
   Object.assign(ManagedConfigHandler, { enabled: false });
 });
 
-test("a logout removes the session before the app starts anew, whatever else cannot be removed", async () => {
+test("a logout removes the session before the restart, even if the cookies cannot be cleared", async () => {
   await setItem("@currentServerUrl", "https://a.example");
   await setAppCredentials("device", "u1", "token", "csrf", "https://a.example");
   await getAppCredentials();

@@ -43,7 +43,7 @@ import { initializeErrorHandling } from "./errorHandler";
 import { ManagedConfigHandler } from "./managedConfiguration";
 import { handleNotificationTap } from "./startup";
 
-/** Whoever comes back sooner is not asked for the passcode again. */
+/** A user who returns within this time is not asked for the passcode again. */
 const SHORT_ABSENCE = 5 * SECOND;
 
 interface Context {
@@ -51,9 +51,9 @@ interface Context {
   launchApp: (credentials?: AppCredentials | null) => Promise<void>;
 }
 
-/** Reacts to what happens to the app as a whole. */
+/** Reacts to events that concern the whole app. */
 export const AppLifecycleHandler = {
-  /** Once per process, when the store exists. */
+  /** Called once per process, when the store exists. */
   configure(context: Context) {
     const { store } = context;
     const { dispatch } = store;
@@ -78,7 +78,7 @@ export const AppLifecycleHandler = {
   },
 };
 
-/** The user is coming back by a notification. */
+/** Whether the user is returning to the app by tapping a notification. */
 let isOpenedByNotification = false;
 
 function onAppState(store: AppStore, state: AppStateStatus) {
@@ -87,7 +87,7 @@ function onAppState(store: AppStore, state: AppStateStatus) {
   ManagedConfigHandler.previousAppState = state;
   dispatch(setAppState(state === "active"));
   if (state === "active") {
-    // A new start would lose what the tap has opened: in that case the next return sees to it.
+    // A new time zone reloads the app, which would close what the tap has opened; the next return checks it.
     if (!isOpenedByNotification) void reloadOnTimeZoneChange();
     isOpenedByNotification = false;
   }
@@ -119,12 +119,12 @@ function measureWindow({ dispatch }: AppStore) {
   dispatch(setDeviceDimensions(height, width));
 }
 
-/** Leaves nothing of the user on the device, then starts anew. */
+/** Removes everything of the user from the device, then starts the app again. */
 async function onLogout({ store, launchApp }: Context) {
   store.dispatch(close());
   store.dispatch(setServerVersion(""));
   const logged = (removal: Promise<unknown>) =>
-    removal.catch((error) => FileLogger.error("Something was left behind at the logout: ", error));
+    removal.catch((error) => FileLogger.error("Could not remove all data at the logout: ", error));
   void logged(deleteFileCache());
   void logged(deleteImageCache());
   void logged(store.dispatch(deleteOrphanedCopies()));
@@ -144,7 +144,7 @@ function onInvite(store: AppStore, { invite }: { invite?: Invite }) {
   void showInvite();
 }
 
-/** One was tapped while the app runs. */
+/** Called when a notification is tapped while the app is running. */
 export function onNotification(data: NotificationData) {
   const { store } = StoreHolder;
   if (!store || !data.enterprise_id || getAppState(store.getState())) return;
@@ -153,8 +153,8 @@ export function onNotification(data: NotificationData) {
 }
 
 /**
- * Tells the user when what he is looking at has gone, or as soon as he comes back to it, say from the editor of a field.
- * Nothing moves before he has read it.
+ * Tells the user that the open task or objective is gone. When another screen covers it, such as the editor of a field,
+ * the message appears when the user returns. The screen closes only after the user has read the message.
  */
 function onRemoved(store: AppStore, ids: Id[], kind: "任务" | "目标", { leaveFlag, selfFlag }: Removal) {
   const shownId = RuntimeState.getComponentIdByPropsChannelId(arrToIdBoolRecord(ids));

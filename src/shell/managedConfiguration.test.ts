@@ -24,7 +24,7 @@ jest.mock("@/platform/managedConfig", () => ({
 }));
 
 const device = jest.mocked(ManagedConfigModule);
-/** The plain actions. */
+/** Receives the plain actions, but no thunks. */
 const dispatched = jest.fn();
 const dispatch = (action: unknown) => (typeof action === "function" ? action(dispatch) : dispatched(action));
 
@@ -38,14 +38,14 @@ beforeEach(() => {
   StoreHolder.store = { dispatch, getState: () => state } as unknown as AppStore;
 });
 
-test("an unmanaged phone is left alone", async () => {
+test("an unmanaged phone has no restrictions", async () => {
   const handler = new ManagedConfiguration();
   await handler.handleManagedConfig();
   expect(handler).toMatchObject({ enabled: false, inAppPinCode: false, vendor: null });
   expect(dispatched).not.toHaveBeenCalled();
 });
 
-test("the sign-in fields are preset only while no session is stored, switches are on for exactly 'true'", async () => {
+test("managed sign-in fields are preset only without a stored session", async () => {
   device.getConfig.mockResolvedValue({
     serverUrl: "https://a.example",
     username: "li",
@@ -71,7 +71,7 @@ test("the sign-in fields are preset only while no session is stored, switches ar
   expect(handler).toMatchObject({ enabled: true, blurApplicationScreen: true });
 });
 
-test("who cannot prove his identity does not get in", async () => {
+test("a failed authentication quits the app", async () => {
   const handler = new ManagedConfiguration();
   expect(await handler.handleAuthentication()).toBe(true);
   expect(device.authenticate).toHaveBeenCalledWith("被 QEL 安全保护");
@@ -96,7 +96,7 @@ test("the time in the passcode screen does not count as time away", async () => 
   expect(handler.inBackgroundSince).toBeNull();
 });
 
-test("without a screen lock Android offers the settings, and the exit ends the app", async () => {
+test("Android without a screen lock offers the settings or quits the app", async () => {
   Platform.OS = "android";
   device.isDeviceSecure.mockResolvedValue(false);
   const check = new ManagedConfiguration().handleAuthentication();

@@ -14,9 +14,9 @@ import { alertMissingScreenLock } from "@/ui/kit/dialogs/alertMissingScreenLock"
 
 const DEFAULT_VENDOR = "QEL";
 
-/** Applies what the administrator of a managed phone has set. On other phones it changes and asks nothing. */
+/** Applies the administrator's settings on managed phones. On other phones, it changes nothing and asks for nothing. */
 export class ManagedConfiguration {
-  /** A configuration was found at least once in this process. */
+  /** Whether a configuration was found at least once in this process. */
   enabled = false;
   inAppPinCode = false;
   blurApplicationScreen = false;
@@ -35,7 +35,7 @@ export class ManagedConfiguration {
     const dispatch = StoreHolder.store?.dispatch;
     if (AppConfig.AutoSelectServerUrl) dispatch?.(setServerUrl(AppConfig.DefaultServerUrl));
 
-    // What cannot be read now counts as unchanged, and the app starts.
+    // When the configuration cannot be read, the previous one stays and the app still starts.
     const config = await ManagedConfigModule.getConfig().catch(() => ({}) as ManagedConfig);
     if (!Object.keys(config).length) return true;
 
@@ -52,10 +52,10 @@ export class ManagedConfiguration {
     return true;
   }
 
-  /** For whoever has no session: a session stays with its own. */
+  /** Returns the server for users without a session. A session keeps its own server. */
   getServerUrl = (): string => this.emmServerUrl || AppConfig.DefaultServerUrl;
 
-  /** True when the user may go on, false when the app ends. Without `prompt` only the screen lock is checked. */
+  /** Returns whether the user may continue; otherwise the app quits. Without `prompt`, only checks the screen lock. */
   async handleAuthentication(prompt = true): Promise<boolean> {
     this.performingAuthentication = true;
     const passed = await this.check(prompt).catch(() => false);
@@ -67,7 +67,7 @@ export class ManagedConfiguration {
   private async check(prompt: boolean): Promise<boolean> {
     const texts = await this.getTexts();
     if (!(await ManagedConfigModule.isDeviceSecure())) {
-      // From the settings the user comes back to a new check.
+      // When the user returns from the settings, a new check starts.
       await alertMissingScreenLock(texts);
       return false;
     }
@@ -77,8 +77,8 @@ export class ManagedConfiguration {
   }
 
   /**
-   * Android may show the passcode in a screen of its own, which sends the app to the background. Coming back
-   * from there must not ask again, however long the user took.
+   * Android may ask for the passcode on a separate screen, which sends the app to the background. When the user returns
+   * from there, the app must not ask again, however long it took.
    */
   private async authenticate(reason: string): Promise<void> {
     await ManagedConfigModule.authenticate(reason);
@@ -88,7 +88,7 @@ export class ManagedConfiguration {
   private async getTexts(): Promise<(id: MessageId) => string> {
     const state = StoreHolder.store?.getState();
     const locale = state ? getCurrentLocale(state) : General.DEFAULT_LOCALE;
-    // These are read once and not drawn anew.
+    // The texts are read only once, so the translations must already be loaded.
     await loadTranslations(locale);
     const table = getTranslations(locale);
     const vendor = this.vendor ?? DEFAULT_VENDOR;
@@ -96,5 +96,5 @@ export class ManagedConfiguration {
   }
 }
 
-/** The one of this process. */
+/** The only instance in this process. */
 export const ManagedConfigHandler = new ManagedConfiguration();

@@ -24,7 +24,7 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-test("the start is measured only where build and service allow it", () => {
+test("startup metrics are recorded only when the build and the service allow it", () => {
   launch(false, "true");
   expect(StartupMetrics).toMatchObject({ appStartTime: 0, metrics: [], currentMetrics: {} });
 

@@ -9,7 +9,7 @@ import { fireLayoutEvents } from "@/testing/fireLayoutEvents";
 import type * as Shell from "./App";
 import { fixedId } from "../../service/core/data";
 
-/** What the phone keeps when it ends the app. */
+/** The stored data that remains when the phone ends the app. */
 const mockDisk = new Map<string, string>();
 const mockGet = async (key: string) => mockDisk.get(key) ?? null;
 const mockSet = async (key: string, text: string) => void mockDisk.set(key, text);
@@ -56,7 +56,7 @@ interface Part {
   uri?: string;
 }
 
-/** Takes the parts of React Native's own forms, as the phone's side of its requests does. */
+/** Sends the parts of React Native's own forms, as the native side of its requests does. */
 class PhoneRequest {
   upload = {};
   status = 0;
@@ -88,7 +88,7 @@ let ownFetch: typeof fetch;
 let library: typeof Library;
 let native: typeof Native;
 
-/** The app in a new process: all its modules are read anew. */
+/** Starts the app as in a new process, with all modules loaded again. */
 function start() {
   mockAppState.now = "active";
   jest.resetModules();
@@ -113,7 +113,7 @@ function end() {
 
 const wait = (ms: number) => library.act(() => new Promise<void>((resolve) => setTimeout(resolve, ms)));
 
-/** What lies on top comes last. */
+/** Returns the last match, because the topmost screen comes last. */
 const look = (text: string | RegExp) =>
   [...library.screen.queryAllByText(text), ...library.screen.queryAllByLabelText(text)].at(-1);
 
@@ -128,7 +128,7 @@ async function find(text: string | RegExp) {
 const press = async (text: string | RegExp) => library.userEvent.press(await find(text));
 const type = async (label: string, text: string) => library.fireEvent.changeText(await find(label), text);
 
-/** Each screen's code is read when it opens, for the first time on a machine very slowly. */
+/** The code of each screen is loaded when it opens, which is very slow the first time on a machine. */
 jest.setTimeout(300_000);
 for (const kind of ["error", "warn", "log"] as const) jest.spyOn(console, kind).mockImplementation(() => {});
 
@@ -142,7 +142,7 @@ afterAll(async () => {
   await service.close();
 });
 
-test("from the first run to a sent document, and on after the phone has ended the app", async () => {
+test("a user signs in, sends a document and finds a draft again after a restart", async () => {
   await press("同意并接受");
   await press("能力复用");
   await press("立即使用");
@@ -175,7 +175,7 @@ test("from the first run to a sent document, and on after the phone has ended th
 });
 
 if (process.env.EXPO_OS === "android") {
-  test("the back key closes the emoji, then the conversation", async () => {
+  test("the back key closes the emoji panel, then the channel", async () => {
     const goBack = async () => {
       await library.act(async () => native.DeviceEventEmitter.emit("hardwareBackPress"));
       await wait(300);

@@ -19,8 +19,8 @@ import { getCurrentLocale, getCurrentUserId } from "@/store/users/selectors";
 import OperateResult from "@/ui/kit/dialogs/OperateResult";
 
 /**
- * Every screen by the name that opens it; its code is loaded then. `Root`, `SelectPriority`, `AtList`,
- * `ActionableFeedback`, `SelectNoticeTimeAndMember` and `SelectDepartmentsMembers` are ready, but nothing opens them yet.
+ * Every screen by its name. Its code is loaded when it opens. `Root`, `SelectPriority`, `AtList`, `ActionableFeedback`,
+ * `SelectNoticeTimeAndMember` and `SelectDepartmentsMembers` are ready, but nothing opens them yet.
  */
 export const screens = {
   // shared kit
@@ -32,7 +32,7 @@ export const screens = {
   OptionsModal: () => import("@/ui/kit/dialogs/OptionsModal"),
   Popover: () => import("@/ui/kit/dialogs/Popover"),
   Root: () => import("@/ui/kit/pages/Root"),
-  // Like `NoConnection` it tells of failures: a browser must not have to fetch its code when the connection is gone.
+  // Like `NoConnection`, this screen reports failures: a browser could not load its code after the connection is lost.
   OperateResult: async () => ({ default: OperateResult }),
   SelectPriority: () => import("@/ui/kit/forms/SelectPriority"),
   PureWebViewScreen: () => import("@/ui/kit/web/PureWebViewScreen"),
@@ -82,7 +82,7 @@ export const screens = {
   FilePreview: () => import("@/screens/channels/media/FilePreview"),
   ChannelDetailFlagged: () => import("@/screens/channels/ChannelDetailFlagged"),
   ChannelList: () => import("@/screens/channels/ChannelList"),
-  // A part of the search.
+  // A part of the search screen.
   FoundPosts: () => import("@/screens/channels/FoundPosts"),
 
   // composer
@@ -115,7 +115,7 @@ export const screens = {
   NoticeForm: () => import("@/screens/progress/reminders/NoticeForm"),
   RepeatCycleSelect: () => import("@/screens/progress/reminders/RepeatCycleSelect"),
   Reports: () => import("@/screens/progress/reports/Reports"),
-  // Contents of the first tab, as the two of insight.
+  // `MonthCalendar` and `ReportOverview` are shown in the first tab, like `TeamOverview` and `ResourceView`.
   MonthCalendar: () => import("@/screens/progress/calendar/MonthCalendar"),
   ReportOverview: () => import("@/screens/progress/reports/ReportOverview"),
   ReportForm: () => import("@/screens/progress/reports/ReportForm"),
@@ -171,7 +171,7 @@ declare module "@/navigation/nav" {
   }
 }
 
-/** Once per process, before the first root. */
+/** Registers all screens, once per process, before the first root is set. */
 export function registerScreens(store: AppStore) {
   provideScreens(
     screens,
@@ -188,8 +188,8 @@ export function registerScreens(store: AppStore) {
 }
 
 /**
- * A browser would fetch the code of a screen when it first opens, and could not without a connection. So all of it is
- * fetched beforehand, a while after the first screen has appeared and whenever there is nothing else to do.
+ * Loads the code of all screens in advance, because a browser could not load it without a connection when a screen
+ * first opens. This starts a while after the first screen has appeared, and continues whenever the browser is idle.
  */
 function fetchScreens() {
   const stop = onNavigation("appeared", async () => {
@@ -197,7 +197,7 @@ function fetchScreens() {
     await new Promise((resolve) => setTimeout(resolve, 3 * SECOND));
     for (const name of Object.keys(screens)) {
       await idle();
-      // What fails is fetched when it opens.
+      // A screen that cannot be loaded now is loaded when it opens.
       await loadScreen(name).catch(() => {});
     }
   });
@@ -210,28 +210,28 @@ const idle = () =>
   });
 
 /**
- * What a user has opened ends with his session, and when the store is emptied for a new start: it would go on asking
- * the service until the next first screen comes.
+ * Unmounts a screen when its user's session ends, or when the store is cleared for a restart. Otherwise the screen
+ * would keep sending requests until the next first screen appears.
  */
 function UserRoot({ children }: PropsWithChildren) {
   const isSignedIn = useSelector(getCurrentUserId) !== "";
   const isAtWork = useSelector(getCurrentEnterpriseId) !== "";
   const [was] = useState({ isSignedIn, isAtWork });
   const isOver = (was.isSignedIn && !isSignedIn) || (was.isAtWork && !isAtWork);
-  // The next first screen takes the others away, but leaves the overlays: a question would count as open for ever.
+  // The next first screen replaces all other screens, but not the overlays: a dialog would count as open forever.
   const screenId = useContext(ScreenId);
   useEffect(() => {
     if (isOver && isOverlay(screenId)) void dismissOverlay(screenId);
   }, [isOver, screenId]);
   if (!isOver) return children;
-  // The next start may take long. What has no view of its own has no id either.
+  // The next start may take long. Components without a view of their own have no screen id, and show nothing.
   return screenId ? <Loading /> : null;
 }
 
-/** The user's language, for texts, dates and what the service answers. */
+/** Applies the user's language to texts, dates and the responses of the service. */
 function LocaleRoot({ children }: PropsWithChildren) {
   const locale = useSelector(getCurrentLocale);
-  // Before the effects in which screens send their first requests.
+  // A layout effect runs before the effects in which screens send their first requests.
   useLayoutEffect(() => Client1.setAcceptLanguage(locale), [locale]);
   return <IntlProvider locale={locale}>{children}</IntlProvider>;
 }

@@ -1,5 +1,5 @@
 import "react-native-gesture-handler/jestSetup";
-// "pure": the app stays open from one test to the next.
+// The "pure" version keeps the app mounted from one test to the next.
 import { act, render, screen } from "@testing-library/react-native/pure";
 import type { ReactTestRendererJSON } from "react-test-renderer";
 
@@ -35,7 +35,7 @@ jest.mock("@react-native-community/netinfo", () =>
   jest.requireActual("@react-native-community/netinfo/jest/netinfo-mock"),
 );
 jest.mock("react-native-pdf-renderer", () => jest.requireActual("react-native").View);
-// Events would go on coming when the test is over.
+// Real events would continue to arrive after the test has ended.
 jest.mock("@/platform/appState", () => ({ getAppState: () => "active", onAppStateChange: () => () => {} }));
 jest.mock("@/platform/socket", () => ({
   openSocket: () => ({ state: "connecting", send() {}, close() {} }),
@@ -44,11 +44,11 @@ jest.mock("expo-intent-launcher", () => ({}));
 
 const id = fixedId("welcome");
 const none = () => {};
-/** Views here cannot say where they are. */
+/** Views cannot measure themselves in this environment. */
 const place = { getBoundingClientRect: () => ({ x: 0, y: 0, width: 390, height: 600 }) };
 Object.assign(jest.requireActual("react-native").View.prototype, place);
 
-/** What screens are opened with, by the names that most of them share. */
+/** The props with which screens are opened, by the names that most screens share. */
 const common = {
   answer: { submit: async () => {}, cancel: none, isTaken: () => false },
   picker: { mode: "multi", choose: none, chooseGroup: none, add: none, confirm: none, cancel: none },
@@ -67,7 +67,7 @@ const common = {
 
 const template = { id: 1, name: "模板", description: "", content: { name: "模板", children: [] } };
 
-/** What single screens need besides. */
+/** The additional props that single screens need. */
 const special: { [N in keyof typeof screens]?: object } = {
   ChooseItemScreen: { selectList: [] },
   SelectFieldScreen: { selectList: [] },
@@ -87,7 +87,7 @@ const special: { [N in keyof typeof screens]?: object } = {
   InviteList: { inviteList: [] },
 };
 
-/** Why a screen is not opened here. */
+/** The screens that are not opened here, with the reason. */
 const left: { [N in keyof typeof screens]?: string } = {
   TaskStaffSelector: "shares the values of the form that opens it",
   ObjectiveExpressionPreview: "needs an objective with an expression, which only the large demo has",
@@ -97,7 +97,7 @@ const left: { [N in keyof typeof screens]?: string } = {
 
 type Node = ReactTestRendererJSON | string | null;
 
-/** A text that stands in no `Text` ends the app on a phone. */
+/** Finds the texts outside of a `Text`, which crash the app on a phone. */
 function findStrayTexts(node: Node | Node[], isInText = false): string[] {
   if (!node) return [];
   if (Array.isArray(node)) return node.flatMap((child) => findStrayTexts(child, isInText));
@@ -108,11 +108,11 @@ function findStrayTexts(node: Node | Node[], isInText = false): string[] {
 const wait = (ms: number) => act(() => new Promise<void>((resolve) => setTimeout(resolve, ms)));
 async function untilLoaded(name: string) {
   while (!loadedScreen(name)) await wait(5);
-  // Its first answers come from this process.
+  // The first responses arrive quickly, because the service runs in this process.
   await wait(30);
 }
 
-/** Each screen's code is read when it opens, for the first time on a machine very slowly. */
+/** The code of each screen is loaded when it opens, which is very slow the first time on a machine. */
 jest.setTimeout(600_000);
 
 let service: Awaited<ReturnType<typeof connectToService>>;
@@ -120,7 +120,7 @@ const errors = jest.spyOn(console, "error").mockImplementation(none);
 jest.spyOn(console, "warn").mockImplementation(none);
 jest.spyOn(console, "log").mockImplementation(none);
 
-/** What a user would see or suffer, with the error behind it. */
+/** Returns the faults that a user would notice, with the error behind them. */
 function findFaults(): string[] {
   const faults = findStrayTexts(screen.toJSON()).map((text) => `"${text}" stands outside Text`);
   if (screen.queryByText("出错了")) {
@@ -173,7 +173,7 @@ test("every screen opens", async () => {
   expect(faults).toEqual({});
 });
 
-describe("the notification tapped last leads to its channel", () => {
+describe("the notification tapped last opens its channel", () => {
   const store = () => StoreHolder.store!;
   const here = { enterprise_id: enterprises.a, navigation: "Channel", channel_id: id };
   const tap = (data: NotificationData) => act(async () => onNotification(data));
@@ -181,7 +181,7 @@ describe("the notification tapped last leads to its channel", () => {
     const { name, props } = getOpenScreens().find((screen) => screen.id === getWorkingScreenId())!;
     return [getCurrentEnterpriseId(store().getState()), getChannelIdOfProps(props) ?? name];
   };
-  /** Keeps back the answers to a request that the tap of another company's notification leads to. */
+  /** Taps a notification of another company, and holds the response to a request that follows from it. */
   const tapElsewhere = async (method: string, path: string) => {
     await service.dev("DELETE /requests");
     await service.dev("POST /rules", { method, path, hold: "answer" });
@@ -194,7 +194,7 @@ describe("the notification tapped last leads to its channel", () => {
   beforeAll(async () => {
     const names = { name: "王五", full_name: "王五的木工坊", short_name: "木工坊" };
     otherId = (await store().dispatch(createEnterprise(names))).data!.id;
-    // Notifications are tapped outside the app.
+    // Notifications are tapped while the app is in the background.
     store().dispatch(setAppState(false));
   });
   beforeEach(() => act(async () => void resetToChannelList()));
@@ -210,7 +210,7 @@ describe("the notification tapped last leads to its channel", () => {
     expect(place()).toEqual([enterprises.a, id]);
   });
 
-  test("once, also from within it and under a modal", async () => {
+  test("once, also from that channel and under a modal", async () => {
     await tap(here);
     await act(async () => showModal(makeEntry("Search", { initialValue: "" })));
     await tap(here);
@@ -220,7 +220,7 @@ describe("the notification tapped last leads to its channel", () => {
   });
 
   test.each(["RESTART_APP", "PURGE_APP"] as const)(
-    "at %s before or after the tap, until the user leaves it",
+    "and keeps it open across %s until the user leaves it",
     async (event) => {
       const startAnew = () => act(async () => AppEventBus.emit(event));
       await startAnew();

@@ -39,7 +39,7 @@ const failure = (status_code?: number) => ({
   error: Object.assign(new Error(), status_code && { status_code, server_error_id: "ended" }) as RequestError,
 });
 
-/** The user load as it leaves the store, with the enterprises of the user and the one he is in. */
+/** Mocks the loading of the user, which stores the user's enterprises, the current one and the invitations. */
 function userLoadGives(
   result: Result<true>,
   ids: string[] = [],
@@ -58,7 +58,7 @@ function userLoadGives(
 
 const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
 
-/** What was shown, in order. */
+/** Starts the app and returns what was shown, in order. */
 async function start(launchProps?: Record<string, unknown>) {
   Client1.setToken("token");
   await resetPagesAndInit(store, credentials, launchProps);
@@ -108,12 +108,15 @@ test.each([
   ["a tapped notification", ok, ["e1"], "e1", { page: "Channel", channel_id: 7 }, [tabs, ...channel]],
   ["a notification of a channel that is gone", ok, ["e1"], "e1", { page: "Channel", channel_id: 8 }, [tabs]],
   ["a notification without a page", ok, ["e1"], "e1", { page: "", channel_id: 7 }, [tabs]],
-] as const)("%s", async (_, result, ids, current, launchProps, expected) => {
-  userLoadGives(result, [...ids], current);
-  expect(await start(launchProps)).toEqual(expected);
-});
+] as const)(
+  "a start with %s shows the right screen",
+  async (_, result, ids, current, launchProps, expected) => {
+    userLoadGives(result, [...ids], current);
+    expect(await start(launchProps)).toEqual(expected);
+  },
+);
 
-test("a notification of another company enters it first, and an invitation comes last", async () => {
+test("a notification of another enterprise enters it first, and an invitation is shown last", async () => {
   userLoadGives(ok, ["e1", "e2"], "e1", [{ invite_id: "i1" }]);
   const launchProps = { page: "Channel", enterprise_id: "e2", channel_id: "7" };
   expect(await start(launchProps)).toEqual([tabs, tabs, ...channel, "showInvite"]);
@@ -124,7 +127,7 @@ test("a notification of another company enters it first, and an invitation comes
   expect(await start(launchProps)).toEqual([tabs, "showInvite"]);
 });
 
-test("requests and pictures share one server: that of the session, else that of the phone's administrator", async () => {
+test("requests and pictures use the session's server, else the managed one", async () => {
   const servers = () => [Client1.getUrl(), getServerUrl(store.getState())];
   const { DefaultServerUrl } = AppConfig;
   store.dispatch(setServerUrl("https://earlier.example"));
@@ -142,13 +145,13 @@ test("requests and pictures share one server: that of the session, else that of 
   ManagedConfigHandler.emmServerUrl = null;
 });
 
-test("a refused session is signed out, which chooses the next screen itself", async () => {
+test("a refused session is signed out without opening a screen", async () => {
   userLoadGives(failure(401));
   expect(await start()).toEqual([]);
   expect([Client1.getToken(), getCurrentUserId(store.getState())]).toEqual(["", ""]);
 });
 
-test("a start without network goes on when it is tried again", async () => {
+test("a retry continues a start that failed without a network", async () => {
   userLoadGives(failure());
   await start();
   const [{ retry }] = jest.mocked(helpers.resetToNoConnection).mock.lastCall!;
@@ -159,7 +162,7 @@ test("a start without network goes on when it is tried again", async () => {
   expect(calls()).toEqual(["resetToNoConnection {}", tabs]);
 });
 
-test("while somebody else signs in, the kept session is not tried any more", async () => {
+test("a new sign-in ends the retries of the stored session", async () => {
   userLoadGives(failure());
   await start();
   const [{ retry, signInAnew }] = jest.mocked(helpers.resetToNoConnection).mock.lastCall!;
@@ -172,7 +175,7 @@ test("while somebody else signs in, the kept session is not tried any more", asy
   expect(calls()).toEqual(["resetToNoConnection {}", "resetToLogin"]);
 });
 
-test("a start that a logout or a newer start has overtaken shows nothing", async () => {
+test("a start overtaken by a logout or a newer start shows nothing", async () => {
   let finish = () => {};
   jest.mocked(loadMe).mockReturnValue(() => new Promise((resolve) => (finish = () => resolve(ok))));
   await start();

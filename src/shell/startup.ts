@@ -37,18 +37,18 @@ import { ManagedConfigHandler } from "./managedConfiguration";
 let prepared: Promise<unknown> | undefined;
 
 interface Start {
-  /** The first screen is there, and has replaced all that was open. */
+  /** Whether the first screen is open and has replaced all others. */
   isFinished: boolean;
 }
 let latestStart: Start = { isFinished: true };
 
-/** Follows a tapped notification: at once, or as soon as the start that is under way is through. */
+/** Follows a tapped notification immediately, or after the start in progress has opened the first screen. */
 export function handleNotificationTap(store: AppStore, data: NotificationData) {
   if (!latestStart.isFinished) setPendingNotification(data);
   else if (getCurrentEnterpriseId(store.getState())) void followNotification(store, data);
 }
 
-/** Leads to the first screen: the tabs, the sign-in, or the completion of a new enterprise. */
+/** Opens the first screen: the tabs, the sign-in, or the completion of a new enterprise. */
 export async function resetPagesAndInit(
   store: AppStore,
   credentials?: AppCredentials | null,
@@ -60,7 +60,7 @@ export async function resetPagesAndInit(
 
   store.dispatch(chooseServer(credentials ? Client1.getUrl() : ManagedConfigHandler.getServerUrl()));
   if (credentials) {
-    // A newer start, a logout that has begun or a new sign-in chooses the screen by itself.
+    // A newer start, a logout or a new sign-in chooses the screen itself, so this start must not.
     const session = Client1.getSession();
     const isCurrent = () => start === latestStart && Client1.getSession() === session;
     waitForHydration(store, () => void openWithSession(store, start, session, isCurrent));
@@ -70,13 +70,13 @@ export async function resetPagesAndInit(
   }
 }
 
-/** What a process needs once. None of it may keep the user from the first screen. */
+/** Runs the setup that each process needs once. No failure may keep the user from the first screen. */
 function prepareProcess(store: AppStore) {
   const inBackground = {
     "WeChat registration": WeChat.register(AppConfig.WeChatAppId, AppConfig.WeChatUniversalLink),
     "sidebar setting": showSidebarOnTablets(),
     notifications: initNotifications(),
-    "left copies": new Promise<void>((resolve) => waitForHydration(store, resolve)).then(() =>
+    "leftover copies": new Promise<void>((resolve) => waitForHydration(store, resolve)).then(() =>
       store.dispatch(deleteOrphanedCopies()),
     ),
     "launching link": getInitialLink().then((url) => store.dispatch(setDeepLinkURL(url ?? ""))),
@@ -87,7 +87,7 @@ function prepareProcess(store: AppStore) {
 
 const logFailure = (step: string) => (error: unknown) => FileLogger.error(`Start-up, ${step}: `, error);
 
-/** Unless the user has chosen otherwise. */
+/** Shows the sidebar on tablets, unless the user has chosen otherwise. */
 async function showSidebarOnTablets() {
   if (!IS_TABLET) return;
   const key = DeviceTypes.PERMANENT_SIDEBAR_SETTINGS;
@@ -95,9 +95,9 @@ async function showSidebarOnTablets() {
 }
 
 async function openWithSession(store: AppStore, start: Start, session: number, isCurrent: () => boolean) {
-  // Screens tell it to the client, but much is asked for before the first one is there.
+  // Screens set the language, too, but many requests are sent before the first screen is mounted.
   Client1.setAcceptLanguage(getCurrentLocale(store.getState()));
-  /** An error: the service is out of reach, which does not end the session. */
+  /** Opens the first screen. Returns an error when the service is unreachable, which does not end the session. */
   const open = async (): Promise<Result<true>> => {
     const error = await loadUser(store);
     if (!isCurrent()) return { data: true };
@@ -128,7 +128,7 @@ async function showWork(store: AppStore, start: Start, isCurrent: () => boolean)
   if (isCurrent() && getFirstInvite(getState())) await showInvite();
 }
 
-/** With the enterprise that he works in: only a user who belongs to none may be left without. */
+/** Loads the user and enters an enterprise: only users who belong to none may continue without one. */
 async function loadUser({ dispatch, getState }: AppStore) {
   const { error } = await dispatch(loadMe());
   const [first] = getMyEnterprises(getState());

@@ -33,22 +33,22 @@ import type { UsersAction } from "./users/actions";
 import type { ViewsAction } from "./views/actions";
 import type { WebsocketAction } from "./websocket/actions";
 
-/** Several actions that travel as one dispatch. */
+/** Several actions in one dispatch. */
 export interface BatchAction {
   type: "BATCHING_REDUCER.BATCH";
   meta: { batch: true };
   payload: Action[];
 }
 
-/** What happens to the store as a whole. */
+/** Actions that concern the whole store. */
 type StoreAction =
   | { type: "@@INIT" }
   | { type: "persist/REHYDRATE"; payload?: StoredDocument }
   | { type: typeof General.OFFLINE_STORE_PURGE; data: RootState }
-  /** `data` is the present state with all missed events in it. */
+  /** `data` is the current state with all missed events applied. */
   | { type: "CAUGHT_UP"; data: RootState };
 
-/** Every plain action of the store: a slice's folder defines those that it is named after. */
+/** Every plain action of the store. The actions of a slice are defined in the slice's folder. */
 export type Action =
   | BatchAction
   | StoreAction

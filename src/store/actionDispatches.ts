@@ -1,4 +1,4 @@
-/** The plain action creators of every slice, by groups. */
+/** The plain action creators, grouped by slice. */
 export * as ChannelReportActionDispatches from "./channel_reports/actions";
 export * as ChannelActionDispatches from "./channels/actions";
 export * as CommandActionDispatches from "./commands/actions";

@@ -1,6 +1,6 @@
 import type { Action, BatchAction } from "./action";
 
-/** Several actions as one dispatch: subscribers and the stored document see one change. */
+/** Combines actions into one dispatch, so that subscribers and the stored document see a single change. */
 export const batchActions = (payload: Action[]): BatchAction => ({
   type: "BATCHING_REDUCER.BATCH",
   meta: { batch: true },

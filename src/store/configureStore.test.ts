@@ -27,7 +27,7 @@ import {
 } from "./views/actions";
 import { getChannelDraft } from "./views/selectors";
 
-/** Keeps texts as the phone does, and answers reads when told to. */
+/** An in-memory storage whose functions can be mocked. */
 function memoryStorage(texts: Record<string, string> = {}) {
   return {
     texts,
@@ -52,10 +52,10 @@ const signIn: Action[] = [
   { type: UserTypes.RECEIVED_MY_PROFILES, data: user },
 ];
 
-// No timer may outlive a test.
+// Flushing clears the timer of the next write, which must not outlive the test.
 afterEach(() => StoreHolder.persistor?.flush());
 
-test("what is dispatched before the stored state is there comes after it, in order", async () => {
+test("actions dispatched before hydration are applied after it, in order", async () => {
   const first = await launch();
   first.store.dispatch(addRecentEmoji("stored"));
   await first.persistor.flush();
@@ -81,7 +81,7 @@ test("what is dispatched before the stored state is there comes after it, in ord
   expect(first.storage.setItem.mock.calls.every(([, text]) => text.includes("stored"))).toBe(true);
 });
 
-test("a held store leaves the stored state as it is until the app takes it over", async () => {
+test("a held store writes nothing until it is resumed", async () => {
   const { store, persistor, storage } = await launch();
   persistor.hold();
   store.dispatch(addRecentEmoji("shared"));
@@ -93,7 +93,7 @@ test("a held store leaves the stored state as it is until the app takes it over"
   expect(storage.texts.root).toContain("shared");
 });
 
-test("a launch finds what the last one left, except what must not last", async () => {
+test("a launch restores the stored state without passwords and codes", async () => {
   const first = await launch();
   const draft = { message: "你好 @小王", mentionIds: new Set(["u2"]), membersMap: {} };
   const post = { id: 7, channel_id: "c1", user_id: "u1", message: "text" } as StoredPost;
@@ -128,7 +128,7 @@ test("a launch finds what the last one left, except what must not last", async (
   expect(app.previousVersion).toBe(appVersion);
 });
 
-test("a page of the browser keeps what another one has not sent yet", async () => {
+test("a browser tab keeps the unsent posts of another one", async () => {
   const { store, persistor, storage } = await launch();
   store.dispatch(batchActions(signIn));
   await persistor.flush();
@@ -159,7 +159,7 @@ test("a page of the browser keeps what another one has not sent yet", async () =
   expect(Object.keys(storage.texts).filter((key) => key.startsWith("unsent"))).toEqual([]);
 });
 
-test("what another page still keeps for the former user does not reach the next one", async () => {
+test("another tab's drafts and unsent posts do not reach the next user", async () => {
   const { store, persistor, storage } = await launch();
   store.dispatch(batchActions(signIn));
   await persistor.flush();
@@ -193,7 +193,7 @@ test("what another page still keeps for the former user does not reach the next 
   expect([state.entities.posts.groupPendingIds, getChannelDraft(state, "c1").message]).toEqual([[], ""]);
 });
 
-test("pages of the browser keep each other's drafts, and a draft that was sent stays away", async () => {
+test("browser tabs keep each other's drafts, and a cleared draft stays cleared", async () => {
   const { store, persistor, storage } = await launch();
   store.dispatch(batchActions(signIn));
   const makeDraft = (message: string) => ({ message, mentionIds: new Set<string>(), membersMap: {} });
@@ -216,7 +216,7 @@ test("pages of the browser keep each other's drafts, and a draft that was sent s
   ]);
 });
 
-test("a draft is found again when only the short texts were written before the page was left", async () => {
+test("a draft survives when the page closes before the whole state is written", async () => {
   const { store, persistor, storage } = await launch();
   store.dispatch(batchActions(signIn));
   await persistor.flush();
@@ -230,9 +230,9 @@ test("a draft is found again when only the short texts were written before the p
 
 test.each<[string, (storage: ReturnType<typeof memoryStorage>) => unknown]>([
   ["missing", ({ texts }) => delete texts.root],
-  ["not readable", ({ getItem }) => getItem.mockRejectedValueOnce(new Error("full"))],
-  ["that of the user before", ({ texts }) => (texts.root = texts.root!.replaceAll("u1", "u0"))],
-])("what a user has written is found again when the document is %s", async (_name, damage) => {
+  ["unreadable", ({ getItem }) => getItem.mockRejectedValueOnce(new Error("full"))],
+  ["that of the previous user", ({ texts }) => (texts.root = texts.root!.replaceAll("u1", "u0"))],
+])("drafts and unsent posts survive when the stored state is %s", async (_name, damage) => {
   const first = await launch();
   const draft = { message: "你好", mentionIds: new Set<string>(), membersMap: {} };
   const post = { id: -7, channel_id: "c1", user_id: "u1", message: "text", props: {} } as StoredPost;
@@ -256,7 +256,7 @@ test.each<[string, (storage: ReturnType<typeof memoryStorage>) => unknown]>([
 });
 
 test.each(["{broken", "null", "", undefined])(
-  "a document that cannot be read (%s) gives an empty store",
+  "an unreadable stored state (%s) gives an empty store",
   async (text) => {
     const { store, persistor, storage } = await launch(
       memoryStorage(text === undefined ? {} : { root: text }),
@@ -267,7 +267,7 @@ test.each(["{broken", "null", "", undefined])(
   },
 );
 
-test("only what a launch would find is written, and a failed write is made up for", async () => {
+test("only changes that a launch restores are written, and a failed write is repeated", async () => {
   const { store, persistor, storage } = await launch();
   await persistor.flush();
   storage.setItem.mockClear();
@@ -285,7 +285,7 @@ test("only what a launch would find is written, and a failed write is made up fo
   expect(storage.texts.root).toContain("smile");
 });
 
-test("a purge keeps the user and his drafts, the clearing of the cache the enterprise and the socket too", async () => {
+test("a purge keeps the user and the drafts, a cleared cache also the enterprise and the socket", async () => {
   const { store } = await launch();
   const draft = { message: "你好", mentionIds: new Set<string>(), membersMap: {} };
   store.dispatch(
@@ -318,7 +318,7 @@ test("a purge keeps the user and his drafts, the clearing of the cache the enter
   expect(getChannelDraft(store.getState(), "c1")).toBe(draft);
 });
 
-test("a batch is one change, and its logout is told once it is complete", async () => {
+test("a batch notifies once, and its logout is announced when it is complete", async () => {
   const { store } = await launch();
   store.dispatch(batchActions([...signIn, addRecentEmoji("smile"), setDeviceDimensions(10, 20)]));
   const onChange = jest.fn();
@@ -339,7 +339,7 @@ test("a batch is one change, and its logout is told once it is complete", async 
   expect(store.getState()).toBe(before);
 });
 
-test("a failed request that an asynchronous action lets through is its result; other errors are not", async () => {
+test("a rejected request becomes the result of its thunk, any other error is thrown", async () => {
   const { store } = await launch();
   const failure = Object.assign(new Error("gone"), { url: "http://localhost/api/v1/users" });
   await expect(store.dispatch(() => Promise.reject(failure))).resolves.toEqual({ error: failure });

@@ -8,7 +8,7 @@ import { rootReducer } from "./rootReducer";
 import { StoreHolder } from "./storeHolder";
 import type { AppStore } from "./types";
 
-/** Makes the one store of the process. It can be used at once: what is dispatched before it is restored waits. */
+/** Creates the single store of the process. Actions dispatched before the stored state is restored are held back. */
 export function configureStore(storage: DocumentStorage) {
   const store = createStore(rootReducer, applyMiddleware(...createMiddlewares())) as AppStore;
   const persistor = persistStore(store, storage);

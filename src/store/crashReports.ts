@@ -24,7 +24,7 @@ export function captureMessage(message: string, logger: string, store: { getStat
   report(store, () => crashReporter.captureMessage(message, { logger }));
 }
 
-/** Sends a report with the user and the server it concerns, when both the build and the server allow it. */
+/** Sends a report with details of the user and the server, if both the build and the server allow it. */
 function report({ getState }: { getState: GetState }, send: () => void) {
   if (!AppConfig.SentryEnabled) return;
   try {

@@ -9,14 +9,14 @@ import {
   sliceToLists,
 } from "./dataHelpers";
 
-test("lists are cut without losing the rest", () => {
+test("a list is split into parts without losing the rest", () => {
   const list = Array.from({ length: 120 }, (_, i) => i);
   expect(sliceToLists(list).map(({ length }) => length)).toEqual([50, 50, 20]);
   expect(sliceToLists(list, 120)).toEqual([list]);
   expect(sliceToLists([])).toEqual([]);
 });
 
-test("removals keep the object when there is nothing to remove", () => {
+test("a removal returns the same object when nothing is removed", () => {
   const list = [1, 2];
   expect(removeArrayFromArray(list, [3])).toBe(list);
   expect(removeArrayFromArray(list, [1])).toEqual([2]);
@@ -28,7 +28,7 @@ test("removals keep the object when there is nothing to remove", () => {
   expect(rest.c).toBe(dic.c);
 });
 
-test("records are found and dropped by id", () => {
+test("records are found by id and removed by a check", () => {
   const map = { 1: { id: 1 }, 2: { id: 2 } };
   expect(getResultFromMapByIds(map, [2, 3, 1])).toEqual([{ id: 2 }, { id: 1 }]);
   expect(getNextProfilesByCheckFunc(map, () => false)).toEqual({});
@@ -39,13 +39,13 @@ test("records are found and dropped by id", () => {
   });
 });
 
-test("a map gives way only to one with other values", () => {
+test("a map is replaced only by one with changed values", () => {
   const map: Record<string, number | undefined> = { a: 1, b: 2 };
   expect(getNewMapIfValueChanged(map, { a: 1 })).toBe(map);
   for (const next of [{ a: 2 }, { a: 1, c: 3 }]) expect(getNewMapIfValueChanged(map, next)).toBe(next);
 });
 
-test("ids are missing from a map that is loaded", () => {
+test("ids count as missing only in a map that is not empty", () => {
   expect(getNonexistentIds({ 2: {} }, [3, 2, 1])).toEqual([3, 1]);
   for (const map of [null, {}]) expect(getNonexistentIds(map, [1])).toEqual([]);
 });
@@ -63,6 +63,6 @@ test.each([
   ],
   [[[1], null], []],
   [[undefined, [1]], []],
-])("%j have in common: %j", (lists, expected) => {
+])("the intersection of %j is %j", (lists, expected) => {
   expect(getArrListIntersection<number>(...lists)).toEqual(expected);
 });

@@ -1,6 +1,6 @@
 import { lruMemoize } from "reselect";
 
-/** Pure functions on lists and on maps by id. Where nothing changes they return the very value they were given. */
+/** Pure functions for lists and for maps by id. If nothing changes, they return the same reference. */
 
 type Key = string | number;
 type Missing = null | undefined;
@@ -34,14 +34,14 @@ export const parseArrayToRecord = <T, V>(
 ): Record<string, V> | null =>
   list ? Object.fromEntries(list.map((item) => [getKey(item), getValue(item)])) : null;
 
-/** The items under the key of each, in their order. */
+/** Groups the items by key. The items of a group keep their order. */
 export function groupBy<T>(list: readonly T[], getKey: (item: T) => Key) {
   const groups: Record<string, T[]> = {};
   for (const item of list) (groups[getKey(item)] ??= []).push(item);
   return groups;
 }
 
-/** For two values that are only together a key. */
+/** Builds one key from two values. */
 export const buildCombineKey = (one: Key, other: Key) => `${one}:::${other}`;
 
 export function removeDictionaryFromArray<T extends Key>(list: T[], idMap: IdMap) {
@@ -59,18 +59,18 @@ export function isSameArray(one: readonly unknown[] | Missing, other: readonly u
   return !!one && one.length === other?.length && one.every((item, i) => item === other[i]);
 }
 
-/** `next` when it changes or adds an entry, else `map`; what `next` leaves out does not count. */
+/** Returns `next` if it changes or adds an entry, otherwise `map`. Entries missing from `next` are not a change. */
 export const getNewMapIfValueChanged = <M extends object>(map: M, next: M) =>
   Object.entries(next).some(([key, value]) => value !== map[key as keyof M]) ? next : map;
 
-/** The ids that the map lacks; none as long as it holds nothing at all, since it is not loaded then. */
+/** Returns the ids that the map lacks. An empty map counts as not loaded, and no ids are returned. */
 export const getNonexistentIds = <T extends Key>(map: IdMap | Missing, ids: readonly T[] | Missing) =>
   (map && Object.keys(map).length && ids?.filter((id: Key) => !map[id])) || [];
 
 export const getMinValueFromArray = (list: readonly number[]) =>
   list.reduce((min, value) => Math.min(min, value), Number.MAX_VALUE);
 
-/** The map without the records that pass the test, and the ids of those; an empty record when there is none. */
+/** Removes the records that pass the test and returns the rest and the removed ids; `{}` if no record passes. */
 export function getNextProfilesByCheckFunc<T extends { id: Key }>(
   map: Record<string, T | undefined> | Missing,
   test: (record: T) => boolean,
@@ -93,7 +93,7 @@ export function getNextProfilesByCheckFunc<T extends { id: Key }>(
   };
 }
 
-/** What `getResult` makes of the entries that are there, in the order of the ids. */
+/** Returns the result of `getResult` for each id that has an entry, in the order of the ids. */
 export function getResultFromMapByFunc<T, R>(
   map: Record<string, T | Missing> | Missing,
   ids: readonly Key[] | Missing,
@@ -113,7 +113,7 @@ export const getResultFromMapByIds = <T>(
   ids: readonly Key[] | Missing,
 ) => getResultFromMapByFunc(map, ids, (entry) => entry);
 
-/** Takes the marked ids out of a map of id lists: their own entries, and their places in the other lists. */
+/** Removes the ids in `idMap` from a map of id lists, both its keys and the members of its lists. */
 export function removeKeyAndValueInDic<T extends Key>(dic: Record<string, T[] | undefined>, idMap: IdMap) {
   const rest: typeof dic = {};
   let changed = false;
@@ -127,7 +127,7 @@ export function removeKeyAndValueInDic<T extends Key>(dic: Record<string, T[] | 
   return changed ? rest : dic;
 }
 
-/** The entries of these ids alone, by id. */
+/** Returns a map with only the entries of the given ids. */
 export const pickByIds = <T>(map: Record<string, T | Missing>, ids: readonly Key[] | Missing) =>
   Object.fromEntries((ids ?? []).flatMap((id): [Key, T][] => (map[id] ? [[id, map[id]]] : [])));
 
@@ -142,7 +142,7 @@ export function hasIntersection<T>(one: readonly T[] | Missing, other: readonly 
 export const combineArrays = <T>(...lists: (readonly T[] | Missing)[]) =>
   duplicateArray(lists.flatMap((list) => list ?? []));
 
-/** The items of the first list that all others hold as well; none when a list is missing. */
+/** Returns the items that all lists contain; an empty list if one of the lists is missing. */
 export function getArrListIntersection<T>(...lists: (readonly T[] | Missing)[]): readonly T[] {
   const [first, ...others] = lists;
   if (!first || others.includes(null) || others.includes(undefined)) return [];
@@ -150,5 +150,5 @@ export function getArrListIntersection<T>(...lists: (readonly T[] | Missing)[]):
   return sets.length ? first.filter((item) => sets.every((set) => set.has(item))) : first;
 }
 
-/** Makes a function that puts a value into a list: the same list while it is the same value. */
+/** Creates a function that wraps a value in a list, and returns the same list while the value stays the same. */
 export const makeGetArrayWrapper = <T>() => lruMemoize((value: T) => [value]);

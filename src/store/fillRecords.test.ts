@@ -1,6 +1,6 @@
 import { EMPTY, fillChanges, fillRecord, fillRecords } from "./fillRecords";
 
-test("lists and maps that are null or absent become empty ones, at every depth; an update names only its own", () => {
+test("null or missing lists and maps become empty, in an update only null ones", () => {
   expect(fillRecord({ id: "c", member_ids: null }, EMPTY.channel)).toEqual({ id: "c", member_ids: [] });
   expect(fillChanges({ pinned: true, member_ids: null }, EMPTY.channel)).toEqual({
     pinned: true,
@@ -14,17 +14,17 @@ test("lists and maps that are null or absent become empty ones, at every depth; 
   expect(fillRecord(null, { before: [EMPTY.post] })).toEqual({ before: [] });
 });
 
-test("an empty map may come as a list", () => {
+test("an empty list in place of a map becomes an empty map", () => {
   expect(fillChanges({ task: { id: "t", props: [] } }, { task: EMPTY.task })).toEqual({
     task: { id: "t", props: {} },
   });
 });
 
-test("a list of records has no gaps", () => {
+test("null records are removed from a list", () => {
   expect(fillRecord([null, { id: "t", props: {} }], [EMPTY.task])).toMatchObject([{ id: "t" }]);
 });
 
-test("records without a hole are the very same", () => {
+test("complete records are returned unchanged", () => {
   const records = {
     a: { access_rules: [], fields: [{ props: {}, access_rules: [], value_rules: [] }] },
     b: undefined,

@@ -8,7 +8,7 @@ import type { ChannelReport, Task } from "@/records/tasks";
 
 import { isSameArray } from "./dataHelpers";
 
-/** The lists and maps of a record, each as it is when it is empty; a list's one element tells it of its members. */
+/** The empty values of a record's fields. The element of a list, if any, contains the empty values of its members. */
 type Empty<T> = T extends readonly (infer Member)[]
   ? [] | [Empty<Member>]
   : T extends object
@@ -17,7 +17,7 @@ type Empty<T> = T extends readonly (infer Member)[]
 
 const access_rules: Empty<DataMeta["access_rules"]> = [{ allowed_ids: [] }];
 
-/** What screens and reducers rely on in each kind of record. */
+/** The fields that screens and reducers rely on, for each kind of record. */
 export const EMPTY = {
   channel: { member_ids: [] } satisfies Empty<Channel>,
   post: { props: {}, unread_count: 0 } satisfies Empty<Post>,
@@ -48,7 +48,7 @@ export const EMPTY = {
   } satisfies Empty<DataMeta>,
 };
 
-/** What tells of a list's members is none of them. */
+/** Returns the empty value itself, without the element that describes a list's members. */
 const withoutMembers = (empty: unknown): unknown =>
   Array.isArray(empty)
     ? []
@@ -57,22 +57,22 @@ const withoutMembers = (empty: unknown): unknown =>
       : empty;
 
 /**
- * Many services write an empty list or map as null or leave it out. It is filled in here, where records come in, so that
- * nothing behind has to expect it.
+ * Adds the missing fields of a record. Many services send an empty list or map as null or omit it. Records are
+ * completed when they enter the store, so that no other code has to handle missing fields.
  */
 export const fillRecord = <T>(record: T, empty: unknown): T => fill(record, empty, true);
 
-/** The same for an update, which names only what it changes: a field that is absent stays so. */
+/** Like `fillRecord`, for an update, which contains only the changed fields: absent fields stay absent. */
 export const fillChanges = <T>(changes: T, empty: unknown): T => fill(changes, empty, false);
 
 function fill<T>(record: T, empty: unknown, isWhole: boolean): T {
   if (record === null || (record === undefined && isWhole)) return withoutMembers(empty) as T;
   if (typeof record !== "object") return record;
   if (Array.isArray(record)) {
-    // Some services write an empty map as a list.
+    // Some services send an empty map as a list.
     if (!Array.isArray(empty)) return record.length ? record : (withoutMembers(empty) as T);
     const [emptyMember] = empty as unknown[];
-    // A list can hold a gap where a record is gone.
+    // A list can contain null in place of a removed record.
     const members = emptyMember
       ? record.flatMap((member) => (member === null ? [] : [fillRecord(member, emptyMember)]))
       : record;
@@ -87,7 +87,7 @@ function fill<T>(record: T, empty: unknown, isWhole: boolean): T {
   return (filled as T | undefined) ?? record;
 }
 
-/** One of the two for each record of a map. */
+/** Applies `fillRecord` or `fillChanges` to each record of a map. */
 export function fillRecords<M extends ById<unknown> | null | undefined>(
   records: M,
   empty: object,

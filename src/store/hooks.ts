@@ -8,5 +8,5 @@ import type { AppStore, Dispatch, RootState } from "./types";
 
 export const useDispatch = useAnyDispatch.withTypes<Dispatch>();
 export const useSelector = useAnySelector.withTypes<RootState>();
-/** For what follows the store by itself. */
+/** For code that reads the store outside of rendering or subscribes to it. */
 export const useStore = useAnyStore.withTypes<AppStore>();

@@ -25,7 +25,7 @@ type Middleware<A = Action> = (store: {
   getState: GetState;
 }) => (next: Next) => (action: A) => unknown;
 
-/** Runs asynchronous actions. A failed request that one lets through becomes its result. */
+/** Runs thunks. If a thunk rejects with a failed request, it resolves to `{ error }` instead. */
 export const thunkMiddleware: Middleware<Action | Thunk<unknown>> = (store) => (next) => (action) => {
   if (typeof action !== "function") return next(action);
   const result = action(store.dispatch, store.getState) as Promise<unknown> | undefined;
@@ -38,7 +38,7 @@ export const thunkMiddleware: Middleware<Action | Thunk<unknown>> = (store) => (
   });
 };
 
-/** Leaves the names of the last actions for a crash report. */
+/** Records the types of the latest actions for crash reports. */
 export const breadcrumbMiddleware: Middleware = () => (next) => (action) => {
   crashReporter.addBreadcrumb({
     category: "store",
@@ -49,12 +49,12 @@ export const breadcrumbMiddleware: Middleware = () => (next) => (action) => {
   return next(action);
 };
 
-/** Takes out of the stored state what must not come back with a new launch. */
+/** Removes from the stored state what a new launch must not restore. */
 export const cleanUpMiddleware: Middleware = () => (next) => (action) =>
   next(action.type === "persist/REHYDRATE" ? { ...action, payload: cleanUp(action.payload) } : action);
 
 function cleanUp({ app, entities, websocket, ...others }: StoredDocument = {}): StoredDocument {
-  // Messages and files are loaded again, page by page. What was not sent yet is nowhere else.
+  // Messages and files are loaded again, page by page. Only unsent posts are kept, because they exist nowhere else.
   const { posts, files, ...keptEntities } = entities ?? {};
   return {
     ...others,
@@ -73,7 +73,7 @@ const bucketTriggers = new Set<string>([
   GeneralTypes.WEBSOCKET_SUCCESS,
 ]);
 
-/** Keeps a copy of the entities where the native share extension of iOS can read it; without the session. */
+/** Writes a copy of the entities, without the session, for the native share extension of iOS. */
 export const bucketWriterMiddleware: Middleware = (store) => (next) => (action) => {
   if (bucketTriggers.has(action.type)) {
     const { entities, views } = store.getState();
@@ -85,7 +85,7 @@ export const bucketWriterMiddleware: Middleware = (store) => (next) => (action) 
   return next(action);
 };
 
-/** Holds plain actions until the stored state is restored, which would undo them. */
+/** Holds back plain actions until the stored state is restored, because restoring would overwrite their changes. */
 export const actionBuffer: Middleware = () => (next) => {
   let held: Action[] | undefined = [];
   return (action) => {
@@ -95,7 +95,7 @@ export const actionBuffer: Middleware = () => (next) => {
       return action;
     }
     const result = next(action);
-    // What subscribers dispatch meanwhile comes after what was held.
+    // Actions that subscribers dispatch in the meantime are appended to `held`.
     while (held.length) next(batchActions(held.splice(0)));
     held = undefined;
     return result;
@@ -106,14 +106,14 @@ const containsLogout = (action: Action): boolean =>
   action.type === UserTypes.LOGOUT_SUCCESS ||
   (action.type === "BATCHING_REDUCER.BATCH" && action.payload.some(containsLogout));
 
-/** Tells the navigation of a logout, once the whole state and all that listens to it have followed. */
+/** Notifies the navigation of a logout, after the state and all its subscribers have been updated. */
 export const logoutMiddleware: Middleware = () => (next) => (action) => {
   const result = next(action);
   if (containsLogout(action)) setTimeout(() => AppEventBus.emit("NAVIGATION_RESET"), 0);
   return result;
 };
 
-/** In the order in which an action passes them. */
+/** Creates the middleware in the order in which actions pass through it. */
 export const createMiddlewares = () =>
   [
     thunkMiddleware,

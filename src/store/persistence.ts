@@ -14,25 +14,25 @@ import { openUnsentPosts } from "./unsentPosts";
 const KEY = "root";
 const READ_TIMEOUT = 60_000;
 const PAUSE = 100;
-/** The first text has to be made whole, and a launch has better to do. */
+/** The first write is delayed longer, because it must serialize the whole state and would slow down the launch. */
 const FIRST_PAUSE = 3000;
 
 export interface Persistor {
-  /** Writes what has changed without waiting any longer. */
+  /** Writes pending changes immediately. */
   flush(): Promise<void>;
-  /** Leaves the stored state as it is, until `resume`. */
+  /** Stops writing to the storage until `resume` is called. */
   hold(): void;
   resume(): void;
 }
 
-/** Restores the state that the last run left, then keeps writing the present one. */
+/** Restores the state of the previous run, then writes the current state whenever it changes. */
 export function persistStore(store: AppStore, storage: DocumentStorage): Persistor {
   const unsentPosts = openUnsentPosts(storage);
   const drafts = openDrafts(storage);
   const complete = async (document: StoredDocument) => drafts.addTo(await unsentPosts.addTo(document));
   let written: unknown;
   let writtenChannel: unknown;
-  /** The last step under way: nothing may be written before the stored state is restored. */
+  /** The latest read or write. It begins with restoring the stored state: nothing may be written before that ends. */
   let writing = readDocument(storage, store.getState(), complete).then((payload) => {
     store.dispatch({ type: "persist/REHYDRATE", payload });
     store.dispatch({ type: General.STORE_REHYDRATION_COMPLETE });
@@ -65,13 +65,13 @@ export function persistStore(store: AppStore, storage: DocumentStorage): Persist
       written = document;
       writtenChannel = channel;
     } finally {
-      // A large document is written less often: never for more than a tenth of the time, on a full disk too.
+      // A large document is written less often, so that writing takes at most a tenth of the time, even on a full disk.
       if (isNew) pause = Math.max(PAUSE, 10 * (Date.now() - start));
     }
   };
 
   const onChange = () => {
-    // On Android timers stand still in the background, where the process may end at any moment.
+    // On Android, timers do not fire in the background, where the process may be killed at any moment.
     if (getAppState() === "background") void flush();
     else timer ??= setTimeout(flush, pause);
   };
@@ -88,7 +88,7 @@ export function persistStore(store: AppStore, storage: DocumentStorage): Persist
   };
 }
 
-/** Without a document that can be read, the app starts from an empty store. */
+/** Reads the stored document. If a signed-in user has no readable one, only drafts and unsent posts are restored. */
 async function readDocument(
   storage: DocumentStorage,
   initial: RootState,
@@ -112,8 +112,8 @@ async function readDocument(
 }
 
 /**
- * On a full disk the user's document may be missing, or still be that of the user before, while what he has written
- * stands in small entries of its own.
+ * Creates a document with only the user's id, to which drafts and unsent posts are added. On a full disk, the user's
+ * document may be missing or still be that of the previous user, although these small separate entries were written.
  */
 function makeDocument({ entities, views }: RootState, userId: Id): StoredDocument {
   const { posts, users } = entities;

@@ -29,7 +29,7 @@ describe("a collection of ids", () => {
     ["RESET_X", ["a"], undefined, null],
     [EnterpriseTypes.CHECKOUT_ENTERPRISE, ["a"], undefined, null],
     ["RECEIVED_Y", ["a"], ["b"], same],
-  ])("%s on %j with %j", (type, state, ids, expected) => {
+  ])("handles %s on %j with %j", (type, state, ids, expected) => {
     const idMap = ids && Object.fromEntries(ids.map((id) => [id, true]));
     const list = handleReducerIds(state, { type, data: { ids, idMap } } as { type: string }, "X");
     if (expected === same) expect(list).toBe(state);
@@ -49,7 +49,7 @@ test.each([
   [[1, 2, 3], 9, 1, [2, 3, 1]],
   [[], 9, 1, [1]],
   [undefined, "", 1, [1]],
-])("%j with %j in front takes %j in: %j", (list, previousId, id, expected) => {
+])("inserting into %j behind %j the id %j gives %j", (list, previousId, id, expected) => {
   expect(insertElementIntoArray(list, previousId, id)).toEqual(expected);
 });
 
@@ -59,7 +59,7 @@ test.each([
   [[1, 2, 3], 9, 3, same],
   [[1, 2, 3], undefined, 3, same],
   [[1, 2, 3], "", 9, same],
-])("%j with %j in front moves %j: %p", (list, previousId, id, expected) => {
+])("moving in %j behind %j the id %j gives %p", (list, previousId, id, expected) => {
   const moved = moveArrayElement(list, previousId, id);
   if (expected === same) expect(moved).toBe(list);
   else expect(moved).toEqual(expected);
@@ -71,13 +71,13 @@ test.each([
   [["a"], ["b", "a"], ["a", "b"]],
   [["a"], undefined, same],
   [[], [], same],
-])("%j and %j are %p together", (list, ids, expected) => {
+])("merging %j and %j gives %p", (list, ids, expected) => {
   const merged = mergeArray<string>(list, ids);
   if (expected === same) expect(merged).toBe(list);
   else expect(merged).toEqual(expected);
 });
 
-test("nothing new leaves the very object", () => {
+test("an update without changes returns the same object", () => {
   const list = ["a", "a", "b"];
   expect(combineArray(list, ["b"])).toBe(list);
   expect(combineArray(list, ["c"])).toEqual(["a", "b", "c"]);

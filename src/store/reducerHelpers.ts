@@ -4,7 +4,7 @@ import type { ById } from "@/records/common";
 
 import { duplicateArray, isSameArray } from "./dataHelpers";
 
-/** What reducers do to lists and maps. Where nothing changes they return the very value they were given. */
+/** Helpers with which reducers change lists and maps. If nothing changes, they return the same reference. */
 
 type Key = string | number;
 type Missing = null | undefined;
@@ -12,8 +12,8 @@ type Missing = null | undefined;
 let writableMaps: WeakSet<object> | undefined;
 
 /**
- * Within `run` a map is copied once only: the copies in `maps` belong to the caller alone and are written to. For long
- * runs of changes to large maps, which no selector may read from in between.
+ * Calls `run`, during which each map is copied only once: the copies are added to `maps`, and later changes mutate
+ * them. Intended for long series of changes to large maps. Selectors must not read these maps in between.
  */
 export function withWritableMaps<T>(maps: WeakSet<object>, run: () => T): T {
   writableMaps = maps;
@@ -31,7 +31,7 @@ function copyMap<M extends object>(map: M): M {
   return copy;
 }
 
-/** Reduces a list of ids that is null until it is loaded, by the generic actions of the collection `name`. */
+/** Applies the generic actions of the collection `name` to a list of ids, which is null until it is loaded. */
 export function handleReducerIds<T extends Key>(
   state: T[] | null = null,
   action: { type: string },
@@ -57,7 +57,7 @@ export function handleReducerIds<T extends Key>(
   }
 }
 
-/** The same for a set of ids; `data` is the action's list. */
+/** Like `handleReducerIds`, for a set of ids. `data` is the action's list of ids. */
 export function handleReducerSet<T extends Key>(
   state: Set<T> | null = null,
   type: string,
@@ -91,7 +91,7 @@ function addToSet<T>(set: Set<T>, ids: readonly T[], isNew = false) {
   return isNew || union.size > set.size ? union : set;
 }
 
-/** `previousState` when every member of `nextState` is the one that it holds already. */
+/** Returns `previousState` if it already contains the value of every property of `nextState`, otherwise `nextState`. */
 export function reduceNextState<S extends object>(nextState: S, previousState: S | Missing): S {
   const keys = Object.keys(nextState) as (keyof S)[];
   return previousState && keys.every((key) => nextState[key] === previousState[key])
@@ -106,10 +106,10 @@ export function combineMaps<M extends object | Missing>(
   return map && updates && Object.keys(updates).length ? Object.assign(copyMap(map), updates) : map;
 }
 
-/** Long lists that nothing is added to are asked for the same ids again and again. */
+/** Caches the members of lists: long lists that do not change are searched for the same ids again and again. */
 const members = new WeakMap<readonly Key[], ReadonlySet<Key>>();
 
-/** The ids of `list` followed by the new ones of `ids`. */
+/** Returns the ids of `list` followed by the new ones of `ids`. */
 export function combineArray<L extends Key[] | Missing>(list: L, ids: readonly Key[] | Missing): L {
   if (!list || !ids) return list;
   let known = members.get(list);
@@ -117,11 +117,11 @@ export function combineArray<L extends Key[] | Missing>(list: L, ids: readonly K
   return ids.every((id) => known.has(id)) ? list : (duplicateArray([...list, ...ids]) as L);
 }
 
-/** The same for a list that may be missing still: then it becomes the ids themselves. */
+/** Like `combineArray`, but returns `ids` if the list is missing or empty. */
 export const mergeArray = <T extends Key>(list: T[] | Missing, ids: T[] | Missing) =>
   ids?.length && !list?.length ? ids : combineArray(list, ids);
 
-/** The ids of `ids` followed by the others of `list`. */
+/** Returns `ids` followed by the other ids of `list`. */
 export function prependArray<T extends Key>(list: T[] | Missing, ids: readonly T[]): T[] {
   const next = duplicateArray([...ids, ...(list ?? [])]);
   return list && isSameArray(next, list) ? list : next;
@@ -132,7 +132,7 @@ export function decreaseArray<T extends Key>(list: T[], idSet: ReadonlySet<T>) {
   return rest.length === list.length ? list : rest;
 }
 
-/** Lays the fields of each update over the record of the same key; keys without a record are skipped. */
+/** Merges each update into the record of the same key; keys without a record are skipped. */
 export function updateProfileMapByMap<M extends ById<object> | Missing>(
   map: M,
   updates: { [K in keyof M]?: Partial<NonNullable<M[K]>> } | Missing,
@@ -175,7 +175,7 @@ export function removeMapByKeys<M extends ById<unknown> | Missing>(
   return rest;
 }
 
-/** Puts what `change` makes of the entry of each key in its place; one that comes out missing goes. */
+/** Replaces the entry of each key by the result of `change`. An undefined result removes the entry. */
 export function changeEntries<T>(
   map: ById<T>,
   keys: readonly Key[] | Missing,
@@ -193,7 +193,7 @@ export function changeEntries<T>(
   return next ?? map;
 }
 
-/** Takes the marked ids out of every list of the map. */
+/** Removes the ids in `idMap` from every list of the map. */
 export function removeMapArrayByIdMap<T extends Key, M extends ById<T[]> | Missing>(
   map: M,
   idMap: Record<string, unknown> | Missing,
@@ -208,7 +208,7 @@ export function removeMapArrayByIdMap<T extends Key, M extends ById<T[]> | Missi
 }
 
 /**
- * Puts `id` behind `previousId`: first when that is the empty text or 0, last when it is missing or not in the list.
+ * Inserts `id` after `previousId`: first if that is "" or 0, last if it is missing or not in the list.
  */
 export function insertElementIntoArray<T extends Key>(
   list: T[] | Missing,
@@ -221,7 +221,7 @@ export function insertElementIntoArray<T extends Key>(
   return [...rest.slice(0, place), id, ...rest.slice(place)];
 }
 
-/** Moves `id` behind `previousId`, or to the front when that is the empty text; never adds an id. */
+/** Moves `id` after `previousId`, or to the front if that is "". Never adds an id. */
 export function moveArrayElement<T extends Key>(
   list: T[] | Missing,
   previousId: Key | Missing,

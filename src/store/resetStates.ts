@@ -5,7 +5,7 @@ import { keepPending } from "./posts/reducer";
 import type { RootState } from "./rootReducer";
 import { createInitialState } from "./rootReducer";
 
-/** What another user finds who signs in on this device. */
+/** Returns the state with which another user starts after signing in on this device. */
 export function getStateForNextUser(state: RootState): RootState {
   const initial = createInitialState();
   const { lastEventAt } = initial.entities.general;
@@ -19,14 +19,14 @@ export function getStateForNextUser(state: RootState): RootState {
     views: {
       ...initial.views,
       selectServer: state.views.selectServer,
-      // Somebody may be typing there.
+      // The user may already be typing in the sign-in form.
       login: state.views.login,
       root: { ...initial.views.root, hydrationComplete: true },
     },
   };
 }
 
-/** Nothing but the user who is signed in and what he has written: what a purge leaves. */
+/** Returns the state after a purge, which keeps only the signed-in user and what they have written but not sent. */
 export function getStateForReset(state: RootState): RootState {
   const empty = getStateForNextUser(state);
   const { posts, steps, users } = state.entities;
@@ -47,7 +47,10 @@ export function getStateForReset(state: RootState): RootState {
   };
 }
 
-/** The same for a user who goes on working in the enterprise, with the socket open: what a clearing of the cache leaves. */
+/**
+ * Returns the state after the cache is cleared. Unlike after a purge, the user continues to work in the current
+ * enterprise, and the socket stays open.
+ */
 export function getStateForClear(state: RootState): RootState {
   const reset = getStateForReset(state);
   const { currentEnterpriseId } = state.entities.enterprise;

@@ -38,7 +38,7 @@ import { reducer as users } from "./users/reducer";
 import { reducer as views } from "./views/reducer";
 import { reducer as websocket } from "./websocket/reducer";
 
-/** What was loaded from the service. */
+/** The slices with data from the service. */
 const entityReducers = {
   general,
   users,
@@ -107,5 +107,5 @@ export function rootReducer(state: RootState | undefined, action: Action): RootS
   }
 }
 
-/** The state of a store that nothing has happened to. */
+/** Returns the state of a new store. */
 export const createInitialState = () => reduceSlices(undefined, { type: "@@store/INIT" });

@@ -1,4 +1,4 @@
 import { isSameArray } from "./dataHelpers";
 
-/** For selectors that make a list of records: the same list comes back while its own records stay the same. */
+/** Options for selectors that return a list of records: the list stays the same while its records stay the same. */
 export const stableListOptions = { memoizeOptions: { resultEqualityCheck: isSameArray } };

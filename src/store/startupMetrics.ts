@@ -10,7 +10,7 @@ interface Metric {
   endTime: Ms;
 }
 
-/** How long the start of the app takes. Kept in memory, and only where build and service both allow it. */
+/** Measures how long the app takes to start. Kept in memory, and only if both the build and the service allow it. */
 export const StartupMetrics = {
   /** When the phone started the app; 0 while unknown. */
   appStartTime: 0,

@@ -3,7 +3,7 @@ import { createInitialState, rootReducer } from "./rootReducer";
 import { documentToText, restoreDocument, textToDocument, toDocument } from "./storedDocument";
 import { setCurrentYear } from "./views/actions";
 
-test("the text holds the present entities after any changes of a large map", () => {
+test("the stored text matches the state after any changes of a large map", () => {
   let seed = 1;
   const random = (below: number) => (seed = (seed * 16807) % 2147483647) % below;
   const initial = createInitialState();
@@ -32,11 +32,11 @@ test("the text holds the present entities after any changes of a large map", () 
 const year = new Date().getFullYear();
 
 test.each([
-  ["the present year", year, new Date(year, 11, 31), year + 1],
-  ["the old year, still open in January", year, new Date(year + 1, 0, 1), year + 1],
+  ["the current year", year, new Date(year, 11, 31), year + 1],
+  ["the old year, with the app still open in January", year, new Date(year + 1, 0, 1), year + 1],
   ["an earlier year", year - 1, new Date(year, 11, 31), year - 1],
   ["the next year", year + 1, new Date(year, 11, 31), year + 1],
-])("a launch in January after a look at %s", (_name, shown, leftAt, found) => {
+])("a launch in January shows the right objective year after a look at %s", (_name, shown, leftAt, found) => {
   jest.useFakeTimers({ now: leftAt });
   const text = documentToText(toDocument(rootReducer(undefined, setCurrentYear(String(shown)))));
   jest.setSystemTime(new Date(year + 1, 0, 2));

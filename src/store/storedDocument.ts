@@ -3,17 +3,17 @@ import type { ChannelDraft } from "./views/types";
 
 const getThisYear = () => String(new Date().getFullYear());
 
-/** The app may stay open over the turn of the year, with the objectives of the old one. */
+/** The year of the launch. If the app stays open after New Year, it still shows the old year's objectives. */
 const startYear = getThisYear();
 
-/** What a launch finds again of the last one's state. Passwords and codes are never part of it. */
+/** Returns the part of the state that the next launch restores. It never contains passwords or verification codes. */
 export function toDocument({ app, entities, errors, views, websocket }: RootState) {
   const { typing, emojis, ...slices } = entities;
   const { nonExistentEmoji, ...knownEmojis } = emojis;
   const { root, files, channel, login, objective, ...otherViews } = views;
   const { loading, drafts, ...channelView } = channel;
   const { password, verifyCode, ...loginForm } = login;
-  // The present year is nobody's choice: a launch in the next one shows that one's objectives.
+  // The current year is the default and not stored, so that a launch after New Year shows the new year's objectives.
   const isChosen = ![startYear, getThisYear()].includes(objective.currentYear);
   const currentYear = isChosen ? objective.currentYear : undefined;
   return {
@@ -32,10 +32,10 @@ export function toDocument({ app, entities, errors, views, websocket }: RootStat
 
 type WholeDocument = ReturnType<typeof toDocument>;
 
-/** As it is found on the device: an older version may have written less, and wrote the drafts too. */
+/** The document as found on the device. Older versions of the app stored fewer fields, but also the drafts. */
 export type StoredDocument = { [Slice in keyof WholeDocument]?: Partial<RootState[Slice]> };
 
-/** Whether two documents hold the very same members. */
+/** Whether two documents contain the same references, compared down to the given number of levels. */
 export function isSameDocument(one: unknown, other: unknown, levels = 3): boolean {
   if (one === other) return true;
   if (!levels || !isRecord(one) || !isRecord(other)) return false;
@@ -46,13 +46,13 @@ export function isSameDocument(one: unknown, other: unknown, levels = 3): boolea
   );
 }
 
-/** JSON, with sets as lists. Of the entities only that is turned into text anew which has changed. */
+/** Converts the document to JSON, with sets as lists. Only entities that have changed are serialized again. */
 export function documentToText({ entities, ...others }: WholeDocument): string {
   const text = JSON.stringify(others, (_key, value) => (value instanceof Set ? [...value] : value));
   return `${text.slice(0, -1)},"entities":${entitiesToText(entities)}}`;
 }
 
-/** Values in the store never change: new ones take their place. So a text holds as long as its value is there. */
+/** The cached JSON of values in the store. It never becomes stale, because the store's values are immutable. */
 const texts = new WeakMap<object, string>();
 
 export function entitiesToText(value: unknown): string {
@@ -82,10 +82,10 @@ function recordToText(record: object): string {
 
 type Entry = [key: string, value: unknown];
 
-/** A run of entries of a large map, by the value that it begins with. */
+/** The cached JSON of consecutive entries of a large map, by the value of the first entry. */
 const pieces = new WeakMap<object, { entries: Entry[]; text: string }>();
 
-/** One changed record costs the text of its neighbours, not that of the whole map. */
+/** Serializes a large map in pieces, so that a changed record affects only the JSON of its neighbors. */
 function piecesToTexts(entries: Entry[]): string[] {
   const found: string[] = [];
   for (let start = 0; start < entries.length;) {
@@ -117,7 +117,7 @@ export function textToDocument(text: string): StoredDocument {
   return document;
 }
 
-/** Lays a document over the state of a store that has just been made: what it lacks stays empty. */
+/** Merges a document into the state of a new store. Fields that the document lacks keep their initial values. */
 export function restoreDocument(state: RootState, document: StoredDocument = {}): RootState {
   return overlay(state, document, 3);
 }

@@ -12,7 +12,7 @@ interface StoredDraft {
   draft: Omit<ChannelDraft, "mentionIds"> & { mentionIds: Id[] };
 }
 
-/** What is written in the channels but not sent. */
+/** Opens the storage for texts that the user has written in channels but not sent. */
 export function openDrafts(storage: DocumentStorage) {
   const entries = openEntries(storage, "draft.");
 

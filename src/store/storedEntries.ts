@@ -1,14 +1,14 @@
 import type { DocumentStorage } from "@/platform/documentStorage";
 
 /**
- * Texts that stand beside the document, each by a key of its own: the pages of a browser share the storage, and each
- * writes its own document over that of the others.
+ * Opens a storage for texts outside the document, each under its own key. These are necessary because the tabs of a
+ * browser share the storage, and each tab overwrites the document of the others.
  */
 export function openEntries(storage: DocumentStorage, prefix: string) {
   const written = new Map<string, string>();
 
   return {
-    /** All at once: a page that is being left waits for no answer. */
+    /** Starts all writes at once, because a page that is being closed does not wait for them. */
     async write(texts: Map<string, string>) {
       const changed = [...texts].filter(([key, text]) => written.get(key) !== text);
       const gone = [...written.keys()].filter((key) => !texts.has(key));
@@ -20,7 +20,7 @@ export function openEntries(storage: DocumentStorage, prefix: string) {
       ]);
     },
 
-    /** What all pages have left. Those that the caller doesn't take over go with the next writing. */
+    /** Returns the texts of all tabs. The next `write` removes those that the caller does not pass to it. */
     async read(): Promise<string[]> {
       for (const key of await storage.getKeys()) {
         const text = key.startsWith(prefix) && (await storage.getItem(key));

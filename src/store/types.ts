@@ -6,7 +6,7 @@ import type { RootState } from "./rootReducer";
 export type { RootState };
 export type GetState = () => RootState;
 
-/** An asynchronous action: a function that is given the store's dispatch and state. */
+/** An asynchronous action: a function that receives the store's `dispatch` and `getState`. */
 export type Thunk<R> = (dispatch: Dispatch, getState: GetState) => R;
 
 export interface Dispatch {

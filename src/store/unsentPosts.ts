@@ -11,7 +11,7 @@ interface Unsent {
   posts: StoredPost[];
 }
 
-/** What is being sent, by sends. */
+/** Opens the storage for posts that are being sent, with one entry per group. */
 export function openUnsentPosts(storage: DocumentStorage) {
   const entries = openEntries(storage, "unsent.");
 
@@ -26,7 +26,7 @@ export function openUnsentPosts(storage: DocumentStorage) {
         ),
       ),
 
-    /** The document with what other pages have left. */
+    /** Returns the document with the unsent posts that other browser tabs have stored. */
     async addTo(document: StoredDocument): Promise<StoredDocument> {
       const { entities } = document;
       const stored = entities?.posts;
@@ -38,7 +38,7 @@ export function openUnsentPosts(storage: DocumentStorage) {
         const isOwn = unsent.posts.every(({ user_id }) => user_id === entities.users?.currentUserId);
         if (isOwn && !isKnown) found.push(unsent);
       }
-      // Pending ids fall with the time.
+      // Pending ids decrease with time.
       found.sort((a, b) => b.group.pending_ids[0]! - a.group.pending_ids[0]!);
       const posts = {
         ...stored,

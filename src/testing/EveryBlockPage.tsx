@@ -22,7 +22,7 @@ const Wrapper = ({ children }: PropsWithChildren) => (
   </Provider>
 );
 
-/** As wide as a message in a channel. */
+/** Shows the blocks at the width of a message in a channel. */
 function Message() {
   const { width } = useWindowDimensions();
   return (
@@ -46,7 +46,7 @@ const screens = {
   OperateResult: () => import("@/ui/kit/dialogs/OperateResult"),
 };
 
-/** Shows the kinds of message blocks that no text gives: /every_block of `npm run dev`. */
+/** Shows all kinds of message blocks: real messages contain only paragraphs. See /every_block with `npm run dev`. */
 export default function EveryBlockPage() {
   useEffect(() => {
     RuntimeState.currentServerUrl = AppConfig.DefaultServerUrl;

@@ -17,8 +17,8 @@ export async function until(test: () => unknown) {
 }
 
 /**
- * For tests: the client follows the events of a local service, live and after a lost connection. The test file runs in
- * Node and makes the client's waits short:
+ * Starts a local service whose events the client receives, both live and after a lost connection. The test file must
+ * run in the Node environment and shorten the client's delays:
  *
  *     jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
  */
@@ -28,7 +28,7 @@ export async function connectToEvents() {
 
   const drop = (refuse_ms = 0) => service.dev("POST /sockets/drop", { refuse_ms });
 
-  /** The last event has come, live or not. */
+  /** Waits until the store has received all events up to now, live or by catching up. */
   async function told(store: AppStore) {
     const event_date = tick();
     const target = { to: [getCurrentUserId(store.getState())], enterprise_id: fixedId("shilikeji") };
@@ -39,13 +39,13 @@ export async function connectToEvents() {
   return {
     ...service,
 
-    /** From now on the store follows what happens. */
+    /** Connects the store to the service's events. */
     async follow(store: AppStore) {
       store.dispatch(init());
       await until(() => getLastEventAt(store.getState()).queueAt);
     },
 
-    /** The connection is lost, and comes back when that has happened. */
+    /** Runs `happen` while the connection is lost, then allows the client to reconnect. */
     async whileAway(happen: () => unknown) {
       await drop(60_000);
       await happen();
@@ -54,10 +54,10 @@ export async function connectToEvents() {
 
     told,
 
-    /** The last event has come, and what was asked for because of it. */
+    /** Waits until the store has received all events and the responses to the requests that they caused. */
     async settle(store: AppStore) {
       await told(store);
-      // One request can follow from another's answer.
+      // The response to one request can cause another request.
       let asked = -1;
       await until(async () => {
         await wait(50);
@@ -69,7 +69,7 @@ export async function connectToEvents() {
       await wait(20);
     },
 
-    /** Acts as somebody on another device. */
+    /** Signs in a user on another device and returns a function that sends requests from there. */
     async elsewhere(phone: string) {
       const { token } = await service.dev<{ token: string }>("POST /session", { phone });
       return async <T = unknown>(line: string, body?: unknown) => {

@@ -5,18 +5,18 @@ import { makeStore } from "./makeStore";
 import { startService } from "../../service/main";
 
 declare global {
-  /** Kept by `jest.setup.js`. */
+  /** Node's own `fetch`, saved by `jest.setup.js`. */
   var nodeFetch: typeof fetch;
 }
 
-/** For tests: the client's actions against a local service in the same process. */
+/** Starts a local service in the process of the test and connects the client to it. */
 export async function connectToService() {
   globalThis.fetch = nodeFetch;
 
   const service = await startService({ dev: true, seed: "small" });
   Client1.setUrl(service.url);
 
-  /** A switch of the service for tests. */
+  /** Calls a `/dev` route, with which tests control the service. */
   const dev = async <T = unknown>(line: string, body?: object): Promise<T> => {
     const [method, path] = line.split(" ");
     const headers = { "X-Dev": "1", "Content-Type": "application/json" };
@@ -24,7 +24,7 @@ export async function connectToService() {
     return (await reply.json()) as T;
   };
 
-  /** The requests for a path, as soon as there is one. A rule may still keep the answer back. */
+  /** Waits until the service has received `times` requests for a path. It may not have answered them yet. */
   const untilAsked = async (path: string, times = 1) => {
     for (;;) {
       const requests = await dev<{ method: string; body: unknown }[]>(`GET /requests?path=${path}`);

@@ -22,7 +22,7 @@ const code = `export function plan(tasks: Task[]) {
 plan([]);
 `;
 
-/** A message with each kind of block, on pictures of the local service. */
+/** A message with every kind of block. Its pictures come from the local service. */
 export const everyBlock: BlockNode[] = [
   {
     kind: "paragraph",

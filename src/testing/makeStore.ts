@@ -5,10 +5,10 @@ import { createMiddlewares } from "@/store/middleware";
 import { rootReducer } from "@/store/rootReducer";
 import type { AppStore } from "@/store/types";
 
-/** A store as the app has it, after these actions. */
+/** Creates a store like that of the app and dispatches the given actions. */
 export function makeStore(...actions: Action[]): AppStore {
   const store = createStore(rootReducer, applyMiddleware(...createMiddlewares())) as AppStore;
-  // Plain actions wait until the stored state is back.
+  // Plain actions are held back until the stored state is restored.
   store.dispatch({ type: "persist/REHYDRATE" });
   actions.forEach((action) => store.dispatch(action));
   return store;

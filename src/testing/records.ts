@@ -3,7 +3,7 @@ import type { Notice } from "@/records/notices";
 import type { StaffView } from "@/records/organisation";
 import type { Task } from "@/records/tasks";
 
-// Whole records, as the service sends them. A test names only what it is about.
+// Complete records, as the service sends them. A test passes only the fields that matter to it.
 
 const enterprise_id = "e1";
 const changed = { create_at: 1, update_at: 1 };

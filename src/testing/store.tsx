@@ -8,7 +8,7 @@ import { makeStore } from "./makeStore";
 
 export { makeStore };
 
-/** For `renderHook`. */
+/** Creates the `wrapper` option for `renderHook`. */
 export const makeStoreWrapper = (store: AppStore) =>
   function StoreWrapper({ children }: PropsWithChildren) {
     return <Provider store={store}>{children}</Provider>;

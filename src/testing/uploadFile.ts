@@ -1,6 +1,6 @@
 import type { Upload, UploadReply } from "@/platform/upload";
 
-/** `@/platform/upload` for tests in Node, which has the browser's forms but not its requests. */
+/** Replaces `@/platform/upload` in tests that run in Node, which has `FormData` but no `XMLHttpRequest`. */
 export async function uploadFile({
   url,
   headers,

@@ -48,7 +48,7 @@ public class DevicePolicyModule: Module {
     AsyncFunction("writeSharedFile") { (name: String, content: String) in
       let file = try sharedFile(name)
       try Data(content.utf8).write(to: file, options: [.atomic, .completeFileProtectionUntilFirstUserAuthentication])
-      // Each write makes a new file.
+      // An atomic write creates a new file, which is not yet excluded from backups.
       try keepOutOfBackup(file)
     }
 
@@ -63,7 +63,7 @@ public class DevicePolicyModule: Module {
   private func listen() {
     guard observer == nil else { return }
     lastConfig = readManagedConfig()
-    // The system tells of any setting of the app, its own ones included.
+    // The system reports changes of all settings, including the app's own ones.
     observer = NotificationCenter.default.addObserver(
       forName: UserDefaults.didChangeNotification, object: nil, queue: .main
     ) { [weak self] _ in
@@ -84,7 +84,7 @@ public class DevicePolicyModule: Module {
 private func readManagedConfig() -> [String: String] {
   let config = UserDefaults.standard.dictionary(forKey: managedConfigKey) ?? [:]
   return config.mapValues { value in
-    // A switch is a number here, and would read "1".
+    // A switch is a number here, and would become "1".
     if let number = value as? NSNumber, CFGetTypeID(number) == CFBooleanGetTypeID() {
       return number.boolValue ? "true" : "false"
     }
@@ -92,7 +92,7 @@ private func readManagedConfig() -> [String: String] {
   }
 }
 
-/// Messages stay on the phone.
+/// Excludes a file from backups, because messages must stay on the phone.
 private func keepOutOfBackup(_ url: URL) throws {
   var item = url
   var values = URLResourceValues()
@@ -100,7 +100,7 @@ private func keepOutOfBackup(_ url: URL) throws {
   try item.setResourceValues(values)
 }
 
-/// Made here, before the app first stores any message in it.
+/// Creates the folder before the app first stores messages in it, so that no backup contains them.
 private func makeStoreFolder() {
   let folder = FileManager.default.urls(for: .documentDirectory, in: .userDomainMask)[0].appendingPathComponent("mmkv")
   try? FileManager.default.createDirectory(at: folder, withIntermediateDirectories: true)
@@ -112,7 +112,7 @@ private struct NoSharedContainerException: Error, CustomStringConvertible {
 }
 
 private struct InvalidNameException: Error, CustomStringConvertible {
-  let description = "A shared file is named by a single part of a path."
+  let description = "The name of a shared file must be a single part of a path."
 }
 
 private var groupId: String {
@@ -132,14 +132,14 @@ private func sharedFile(_ name: String) throws -> URL {
   return folder.appendingPathComponent(name)
 }
 
-/// What ended the app, written down in its last moment for the next start.
+/// Writes down the exception that ends the app, for the next start.
 private enum CrashNote {
   static let file = FileManager.default.urls(for: .cachesDirectory, in: .userDomainMask)[0]
     .appendingPathComponent("last-crash.txt")
   private static var isKept = false
   private static var previous: NSUncaughtExceptionHandler?
 
-  /// Once per process: the script can start anew within it.
+  /// Takes effect once per process, because the script can restart within the process.
   static func keep() {
     guard !isKept else { return }
     isKept = true

@@ -1,4 +1,4 @@
-/** Sign-in, accounts, SMS codes, passwords, outside identities. */
+/** Sign-in, accounts, SMS codes, passwords, identities at other services. */
 import { randomInt } from "node:crypto";
 import { z } from "zod";
 
@@ -42,7 +42,7 @@ const checkPassword = (password: unknown, id = "invalid_password") => {
   if (!/^(?=.*[a-z])(?=.*\d).{8,20}$/i.test(String(password))) fail(400, id);
 };
 
-/** Codes hold for fifteen minutes, as the app says, and one use; `keep` leaves a right one valid. */
+/** Checks an SMS code. It is valid for fifteen minutes, as the app says, and only once unless `keep` is set. */
 function checkCode(phone: string, purpose: string, code: unknown, { keep = false } = {}): void {
   const codes = data.codes.get(phone) ?? [];
   const sent = codes.findLast((c) => c.purpose === purpose);
@@ -115,7 +115,7 @@ route("GET /users/signed/:phone", ({ params }) => ({ signed: Boolean(accountByPh
   open: true,
 });
 
-/** Codes "linked-{phone}" belong to that user, any other text is an identity that nobody has linked yet. */
+/** The code "linked-{phone}" signs that user in. Any other code is an identity that nobody has linked yet. */
 function exchange(provider: string, shape: z.ZodType<string>) {
   route(
     `POST /oauth/${provider}/userinfo`,

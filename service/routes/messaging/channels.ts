@@ -52,7 +52,7 @@ const own = (enterpriseId: Id, userId: Id) =>
       postsFor(c, userId).length,
   );
 
-/** The company chat first, then the pinned ones when they count, then by the last post, newest first. */
+/** Sorts the company chat first, then the pinned channels if `pins` is set, and then by the last post, newest first. */
 function sortChannels(channels: Channel[], pins = true): Channel[] {
   const rank = (c: Channel) => (c.type === "Default" ? 0 : pins && c.pinned ? 1 : 2);
   return channels.sort((a, b) => rank(a) - rank(b) || b.last_post_id - a.last_post_id);
@@ -121,13 +121,13 @@ for (const [line, event, change, told] of [
 
 // --- Members ---
 
-/** Newcomers start with everything read. */
+/** Sets the members. For new ones, all earlier posts count as read. */
 export function setMembers(channel: ChannelRow, ids: Id[]): void {
   channel.member_ids = [...new Set(ids)];
   channel.update_at = tick();
 }
 
-/** Tells everybody who sees the channel what it looks like now. */
+/** Sends the current channel to everybody who sees it. */
 export function announceChannel(channel: ChannelRow): void {
   const { id: channel_id, enterprise_id } = channel;
   const to = new Set([...channel.member_ids, ...viewers(channel_id)]);

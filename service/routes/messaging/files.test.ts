@@ -15,7 +15,7 @@ beforeAll(async () => {
 });
 afterAll(() => service.close());
 
-test("who reads forwarded messages sees the files in them, too", async () => {
+test("a forwarded file can be read in the target channel, even after the original is deleted", async () => {
   const [from, to] = [fixedId("mobile"), fixedId("website")];
   const forwarder = await service.signIn("13800000001");
   const { data: posts = [] } = await forwarder.dispatch(getPostsBefore(from, 0, 60));
@@ -33,7 +33,7 @@ test("who reads forwarded messages sees the files in them, too", async () => {
   await service.signIn("13800000008");
   expect(await read()).toBe(200);
 
-  // What was forwarded stays, also when its original goes.
+  // A forwarded file stays after its original has been deleted.
   const author = await service.signIn("13800000001");
   await author.dispatch(deleteFile(file!.id));
   const { data: [bundle] = [] } = await author.dispatch(getPostsBefore(to, 0, 1));
@@ -48,7 +48,7 @@ test.each([
   ["drawing.svg", "image/svg+xml", "sandbox"],
   ["notes.pdf", "application/pdf", null],
   ["photo.png", "image/png", null],
-])("an upload never runs as a page of the app: %s", async (name, type, policy) => {
+])("an upload is sandboxed only if a browser could run it as a page: %s", async (name, type, policy) => {
   await service.signIn("13800000001");
   const form = new FormData();
   form.append("channel_id", fixedId("mobile"));
@@ -60,7 +60,7 @@ test.each([
   expect(opened.headers.get("content-security-policy")).toBe(policy);
 });
 
-test("a file that was deleted can't be forwarded", async () => {
+test("a deleted file cannot be forwarded", async () => {
   const { dispatch } = await service.signIn("13800000001");
   const from = fixedId("mobile");
   const { data: posts = [] } = await dispatch(getPostsBefore(from, 0, 60));
@@ -72,7 +72,7 @@ test("a file that was deleted can't be forwarded", async () => {
   }
 });
 
-test("a file goes with the message that is taken back, and its former version returns under the name of today", async () => {
+test("a recalled file gives way to its previous version, which keeps the current name", async () => {
   const { dispatch } = await service.signIn("13800000001");
   const [from, to] = [fixedId("mobile"), fixedId("website")];
   const { data: posts = [] } = await dispatch(getPostsBefore(from, 0, 60));

@@ -20,10 +20,10 @@ import { numbers } from "../../core/shapes";
 
 const extensionOf = (name: string) => /\.([^.]+)$/.exec(name)?.[1]?.toLowerCase() ?? "";
 
-/** Browsers keep files for good: after a new start of the service an id must not stand for another file. */
+/** Browsers cache files permanently, so an id must not stand for another file after a restart of the service. */
 const firstId = Date.now();
 
-/** Stores the bytes under a new id. The file belongs to nobody's list until a post holds it. */
+/** Stores the bytes under a new id. The file is in no list until a post contains it. */
 export function createFile(name: string, channel_id: Id, creator_id: Id, bytes: Bytes): FileInfo {
   const now = tick();
   const extension = extensionOf(name);
@@ -57,7 +57,7 @@ export function copyFile(file: FileInfo, channelId: Id, userId: Id): FileInfo {
   return Object.assign(copy, { width, height, duration });
 }
 
-/** Puts the file into its channel's list; one of the same name becomes its former version. */
+/** Adds the file to its channel's list. A file with the same name becomes its previous version. */
 export function publishFile(channel: ChannelRow, file: FileInfo, { silent = false } = {}): void {
   const former = [...data.files.values()].find(
     (f) => f.channel_id === channel.id && f.name === file.name && f.status === "Normal" && f !== file,
@@ -117,15 +117,15 @@ route("POST /feedbacks/upload", async ({ request }) => {
 
 // --- Bytes ---
 
-/** Pictures, films, sound and PDF: nothing in them runs. Types that end in "+xml", such as SVG, are documents. */
+/** Pictures, video, audio and PDF can't run scripts. Types that end in "+xml", such as SVG, can, and don't match. */
 const harmless = /^((image|video|audio)\/[\w.-]+|application\/pdf)$/;
 
-/** Answers bytes, or the part of them that a player asks for. */
+/** Sends the bytes, or the part of them that a player requests. */
 export function sendBytes({ request, reply }: Call<unknown>, { content, mime_type }: Bytes) {
   const bytes = Buffer.from(content);
   const range = /^bytes=(\d*)-(\d*)$/.exec(request.headers.range ?? "");
   reply.type(mime_type).headers({ "Accept-Ranges": "bytes", "X-Content-Type-Options": "nosniff" });
-  // An upload that is opened by itself never runs as a page of this origin.
+  // An uploaded file that is opened directly must not run as a page of this origin.
   if (!harmless.test(mime_type)) reply.header("Content-Security-Policy", "sandbox");
   if (!range) return reply.send(bytes);
   const last = bytes.length - 1;
@@ -138,11 +138,11 @@ export function sendBytes({ request, reply }: Call<unknown>, { content, mime_typ
     .send(bytes.subarray(start, end + 1));
 }
 
-/** The bytes of an id never change, but only the session that has got them may take them from the cache. */
+/** The bytes of an id never change, so they can be cached, but only for the session that has loaded them. */
 const keep = ({ reply }: Call<unknown>) =>
   void reply.headers({ "Cache-Control": "private, max-age=31536000, immutable", Vary: "Cookie" });
 
-/** Who reads a bundle of messages sees the files in it, too, wherever they are from and even if they are deleted there. */
+/** Whether the user can read a bundle of messages with this file. It then stays readable even after its deletion. */
 const isInBundle = (userId: Id, file: FileInfo) =>
   [...data.channels.values()].some(
     ({ id, posts }) =>
@@ -227,7 +227,7 @@ route("GET /channels/:c/images/:id/before/:n/after/:m", ({ userId, params: { c, 
 
 // --- Changes ---
 
-/** Everybody changes the files of the company chat, members those of other channels. */
+/** A file that the user may change, and its channel. Members may, and a task's creator even after leaving it. */
 function changeableFile(userId: Id, id: string): [FileInfo, ChannelRow] {
   const file = data.files.get(Number(id)) ?? fail(404, "not_found");
   return [file, ownWork(userId, file.channel_id)];
@@ -238,7 +238,7 @@ route("POST /files/:id/rename", ({ userId, params, body }) => {
   const { name } = body(z.object({ name: z.string() }));
   if (!name.trim() || name.length > 128) fail(400, "invalid_filename_length");
   const old_name = file.name;
-  // In a channel a name stands for one file with all its versions.
+  // Within a channel, all versions of a file have the same name.
   for (const post of channel.posts)
     if (post.file?.name === old_name) Object.assign(post, { message: name, update_at: tick() });
   for (const one of data.files.values())

@@ -1,4 +1,4 @@
-/** Who takes part in a task or an objective. The company chat has no such choice: it follows the staff. */
+/** The members of tasks and objectives. Those of the company chat can't be chosen: they are always the staff. */
 import { z } from "zod";
 
 import { announceChannel, setMembers } from "./channels";
@@ -21,7 +21,7 @@ export const without = (ids: Set<Id>, other: Set<Id>) => [...ids].filter((id) =>
 
 type Row = Task | ObjectiveInfo;
 
-/** People who come take part; those who go leave every field that names them, save that of the creator. */
+/** Adds new members as participants, and removes those who leave from all fields except the creator. */
 function writeMembers(record: Row, joined: Id[], left: Id[]): void {
   const stay = (ids: Id[]) => ids.filter((id) => !left.includes(id));
   record.participant_ids = stay([...new Set([...record.participant_ids, ...joined])]);
@@ -34,8 +34,8 @@ function writeMembers(record: Row, joined: Id[], left: Id[]): void {
 }
 
 /**
- * Changes who takes part: those who come and go hear what they see from now on, all others how the record looks.
- * `write` puts the change into the record, which may hold more.
+ * Changes the members. Those who join or leave are told what they see from now on, and all who see the record get its
+ * new version. `write` puts the change into the record, and may change other fields, too.
  */
 export function changeMembers(
   channel: ChannelRow,
@@ -96,14 +96,14 @@ export function changeMembers(
   ] as const) {
     if (!people.length) continue;
     const members = people.map((userId) => personOf(enterprise_id, userId));
-    // Who comes by himself was invited by nobody.
+    // Users who join by themselves were not added by anybody.
     const operator = joined.includes(operatorId) ? undefined : personOf(enterprise_id, operatorId);
     const props = { operator, members, channel_type: type };
     addPost(channel, { user_id: operatorId, type: post, props });
   }
 }
 
-/** Takes a person out of all tasks and objectives; an heir steps into the same places. */
+/** Removes a person from all tasks and objectives. The successor, if there is one, takes over the same places. */
 export function handOverWork(enterpriseId: Id, operatorId: Id, leaverId: Id, successorId?: Id): void {
   for (const channel of data.channels.values()) {
     const record = data.tasks.get(channel.id) ?? data.objectives.get(channel.id);
@@ -124,7 +124,7 @@ function add(channel: ChannelRow, operatorId: Id, ids: Id[]): void {
   if (fresh.length) changeMembers(channel, operatorId, fresh, []);
 }
 
-/** Whoever is mentioned in a task or an objective takes part from now on. The company chat has everybody. */
+/** Adds the mentioned people to the task or objective. The company chat already has everybody. */
 export function addMentioned(channel: ChannelRow, operatorId: Id, ids: Id[]): void {
   if (channel.type === "Default") return;
   const staff = ids.filter((id) => isStaff(channel.enterprise_id, id));

@@ -34,15 +34,15 @@ const dismiss = (user_ids: string[], successor: string | null) =>
   dismissStaffs({ user_ids, inheritor_ids: [successor] });
 
 test.each<[string, string, Change, string]>([
-  ["a department of a member's making", member, (id) => create(id("研发中心"), {}), "invalid_authority"],
+  ["a department created by a member", member, (id) => create(id("研发中心"), {}), "invalid_authority"],
   [
-    "a stranger as its manager",
+    "a stranger as the manager of a department",
     admin,
     (id) => create(id("研发中心"), { manager_id: stranger }),
     "invalid_params",
   ],
   [
-    "a stranger among its people",
+    "a stranger as a member of a department",
     admin,
     (id) => create(id("研发中心"), { member_ids: [stranger] }),
     "invalid_params",
@@ -54,12 +54,12 @@ test.each<[string, string, Change, string]>([
     "invalid_parent_id",
   ],
   [
-    "a department below one of its own",
+    "a department below its own subdepartment",
     admin,
     (id) => modifyDepartment({ parent_id: id("前端组") }, id("研发中心"), "single"),
     "invalid_parent_id",
   ],
-  ["an end of the whole company", admin, (id) => deleteDepartment(id("示例科技")), "invalid_parent_id"],
+  ["deleting the root department", admin, (id) => deleteDepartment(id("示例科技")), "invalid_parent_id"],
   [
     "a move by a member",
     member,
@@ -67,8 +67,8 @@ test.each<[string, string, Change, string]>([
     "invalid_authority",
   ],
   ["a dismissal by a member", member, () => dismiss([wangwu], null), "invalid_authority"],
-  ["an end for the only administrator", admin, () => dismiss([wangwu], lisi), "invalid_final_admin"],
-  ["work for one who leaves himself", admin, () => dismiss([lisi], lisi), "invalid_params"],
+  ["the dismissal of the only administrator", admin, () => dismiss([wangwu], lisi), "invalid_final_admin"],
+  ["a successor who is dismissed, too", admin, () => dismiss([lisi], lisi), "invalid_params"],
 ])("the service refuses %s", async (_, phone, change, expected) => {
   const store = await service.signIn(phone);
   await store.dispatch(loadDepartmentTree(0));

@@ -1,4 +1,4 @@
-/** Departments and who belongs to them. A manager stands in `roles_map` only, never in `member_ids`. */
+/** Departments and their people. A manager is listed only in `roles_map`, never in `member_ids`. */
 import { z } from "zod";
 
 import type { Id } from "../../../src/records/common";
@@ -20,7 +20,7 @@ const childrenOf = (id: number) => [...data.departments.values()].filter((d) => 
 /** The department and all below it. */
 export const branchOf = (d: DepartmentView): DepartmentView[] => [d, ...childrenOf(d.id).flatMap(branchOf)];
 
-/** Its manager first. */
+/** The manager first. */
 export const peopleOf = ({ member_ids, roles_map }: DepartmentView): Id[] =>
   roles_map.Manager ? [roles_map.Manager, ...member_ids] : member_ids;
 
@@ -59,7 +59,7 @@ export function createDepartment(values: NewDepartment): DepartmentView {
   return created;
 }
 
-/** Takes the user out of all departments and gives their ids. */
+/** Removes the user from all departments and returns their ids. */
 export function leaveDepartments(enterpriseId: Id, userId: Id): number[] {
   const left = departmentsOf(enterpriseId).filter((d) => holds(d, userId) || d.roles_map.Hrg === userId);
   for (const d of left) {
@@ -84,7 +84,7 @@ export function checkDepartments(enterpriseId: Id, wanted: { department_id: numb
   }
 }
 
-/** Puts the user into exactly these departments. The role "Member" leaves a manager what he is. */
+/** Puts the user into exactly these departments. A manager who is given the role "Member" remains the manager. */
 export function setDepartments(
   enterpriseId: Id,
   userId: Id,
@@ -178,7 +178,7 @@ function changeable(userId: Id, id: string): DepartmentView {
   return found;
 }
 
-/** Only those who work in the enterprise belong to its departments. */
+/** Refuses people who don't work in the enterprise. */
 function assertPeople(enterpriseId: Id, { manager_id, hrg_id, member_ids = [] }: Partial<NewDepartment>) {
   const people = [manager_id, hrg_id, ...member_ids];
   if (people.some((id) => id && !isStaff(enterpriseId, id))) fail(400, "invalid_params");
@@ -224,7 +224,7 @@ for (const end of ["", "/single"] as const) {
   });
 }
 
-/** Gives the former parent as it is after the move. */
+/** Moves a department below another. Returns its former parent as it is after the move. */
 function move(moved: DepartmentView, parentId: number): DepartmentView | undefined {
   const target = department(moved.enterprise_id, parentId);
   if (!moved.parent_id || withAncestors(target).includes(moved)) fail(400, "invalid_parent_id");

@@ -55,7 +55,7 @@ const enterpriseValues = z
   .partial();
 type EnterpriseValues = z.infer<typeof enterpriseValues>;
 
-/** The area and what it lies in, lowest first. */
+/** The area and the larger ones that contain it, the smallest first. */
 function areaPathOf(code: string): EnterpriseInfo["area_list"] {
   const { county_list, city_list, province_list } = areaList;
   const levels: [string, string | undefined][] = [
@@ -82,7 +82,7 @@ function changeEnterprise(enterprise: EnterpriseInfo, values: EnterpriseValues):
   Object.assign(enterprise, { logo, update_at: tick() });
 }
 
-/** An enterprise with its definitions, root department and chat; its creator comes with `addStaff`. */
+/** Creates an enterprise with its definitions, root department and chat. Call `addStaff` to add the creator. */
 export function createEnterprise(
   creatorId: Id,
   values: EnterpriseValues,
@@ -143,7 +143,7 @@ route("GET /enterprises/:e/summary", ({ userId, params }) => {
   return { staff_count: staffsOf(params.e).length };
 });
 
-/** The company's chat and its root department, which nobody can rename, have its short name. */
+/** Renames the company's chat and root department. They have its short name, and users can't rename them. */
 function renameWithCompany({ id: enterprise_id, short_name: name }: EnterpriseInfo, to: Id[]): void {
   const [root, chat] = [rootOf(enterprise_id), companyChat(enterprise_id)];
   root.name = name;
@@ -168,13 +168,13 @@ for (const scope of ["single", "full"]) {
 const templateRights = ["page-use", "page-admin", "data-add", "data-modify", "data-delete"];
 const adminTokens = [...templateRights.map((r) => `task-template-${r}`), "task-overview-team-data-tasks"];
 
-/** What the person may use; administrators everything unless told otherwise. */
+/** The features that the person may use. By default, administrators may use all of them. */
 export function tokensOf(enterpriseId: Id, userId: Id): string[] {
   const own = data.authorizations.get(memberKey(enterpriseId, userId));
   return own ?? (isAdmin(enterpriseId, userId) ? adminTokens : []);
 }
 
-/** Everybody is an administrator or a member, and may be more besides. */
+/** Everybody is an administrator or a member, and may have further roles. */
 export const rolesOf = (enterpriseId: Id, userId: Id): string[] => [
   staffOf(enterpriseId, userId)!.role,
   ...(data.roles.get(memberKey(enterpriseId, userId)) ?? []),
@@ -208,7 +208,7 @@ route("GET /enterprises/:e/data_metas/organization/staffs/staff", ({ userId, par
 
 // --- Staff ---
 
-/** A whole record: the client throws away one with fewer keys than it holds. */
+/** Creates a complete record, because clients discard a record that has fewer keys than the one they hold. */
 function staffRecord(id: number, enterprise_id: Id, user_id: Id, values: Partial<StaffView>): StaffView {
   const { phone = "" } = data.accounts.get(user_id)?.user ?? {};
   const name = values.name || `用户${phone.slice(-4)}`;
@@ -244,13 +244,13 @@ export function addStaff(enterpriseId: Id, userId: Id, values: Partial<StaffView
   return staff;
 }
 
-/** An enterprise with people in it always has an administrator. */
+/** Refuses a change that would leave an enterprise with people but without an administrator. */
 export function assertNotFinalAdmin(enterpriseId: Id, leaverIds: Id[]): void {
   const rest = staffsOf(enterpriseId).filter((s) => !leaverIds.includes(s.user_id));
   if (rest.length && !rest.some((s) => s.role === "Admin")) fail(400, "invalid_final_admin");
 }
 
-/** Ends memberships; the people keep their accounts and stay in the records as leavers. */
+/** Ends memberships. The people keep their accounts, and their staff records stay, marked as deleted. */
 export function removeStaffs(enterpriseId: Id, leaverIds: Id[], extra: { account_cancel?: true } = {}): void {
   const leftDepartments: Record<Id, number[]> = {};
   for (const userId of leaverIds) {
@@ -280,7 +280,7 @@ export function removeStaffs(enterpriseId: Id, leaverIds: Id[], extra: { account
   }
 }
 
-/** The assistant belongs to no enterprise and is answered in each of them. */
+/** The staff record of the assistant, which belongs to no enterprise but is found in each of them. */
 function assistantStaff(enterpriseId: Id): StaffView {
   const avatar = assistantPicture();
   return staffRecord(0, enterpriseId, DefaultUserId, { name: "Kobi", avatar });
@@ -318,7 +318,7 @@ export const staffValues = z
 const isText = (least: number, most: number) => (value: string) =>
   value.trim().length >= least && value.length <= most;
 
-/** What a staff record may be changed to; the key is also the end of the error id. */
+/** Checks the new values of a staff record. The key is also the end of the error id. */
 const staffRules = {
   username: isText(2, 32),
   nickname: (value: string) => value === "" || isText(2, 32)(value),

@@ -42,7 +42,7 @@ const staffIds = (enterpriseId: Id) => staffsOf(enterpriseId).map((s) => s.user_
 
 const inviteeOf = ({ user_id }: Invite) => (user_id ? [user_id] : []);
 
-/** Asks him in the app, if he has it, and by SMS. */
+/** Notifies the invited person by SMS and, if the person has an account, in the app. */
 function notifyInvitee(invite: Invite): void {
   const { enterprise_id, enterprise_name, props } = invite;
   emit("invite_deal", { to: inviteeOf(invite), enterprise_id }, { invite });
@@ -82,7 +82,8 @@ route("PUT /invites/:id/rejected", ({ userId, params }) => {
 route("PUT /invites/:id/accepted", ({ userId, params }) => {
   const invite = answered(userId, params.id, "Accepted");
   const { enterprise_id } = invite;
-  // Before he belongs to it: his other devices read the queue of the enterprise in which he still works.
+  // Sent before the user joins: afterwards, it would no longer go to the queues of the user's other enterprises, which
+  // the user's other devices still read.
   emit(
     "invite_accept",
     { to: [userId, ...staffIds(enterprise_id)], enterprise_id },
@@ -90,7 +91,7 @@ route("PUT /invites/:id/accepted", ({ userId, params }) => {
   );
   const { departments = [], ...values } = data.inviteStarts.get(invite.id) ?? {};
   addStaff(enterprise_id, userId, { name: invite.props.username, ...values });
-  // Some may have gone since the invitation.
+  // Some departments may have been deleted since the invitation.
   const known = departments.filter((d) => data.departments.has(d.department_id));
   const joined = setDepartments(
     enterprise_id,
@@ -117,7 +118,7 @@ interface Invitee {
   start?: StaffStart;
 }
 
-/** Nobody is asked twice to join the same enterprise: who is invited again gets the new name and values. */
+/** Invites a person. If there is an open invitation to the same enterprise, it gets the new name and values instead. */
 function upsertInvite(enterpriseId: Id, { username, phone, start }: Invitee): Invite {
   const [open] = openInvites((one) => one.enterprise_id === enterpriseId && one.props.phone === phone);
   if (!open) return createInvite(enterpriseId, username, phone, start);
@@ -209,8 +210,8 @@ export const linkedEnterprise = (code: string) =>
   data.enterprises.get([...data.inviteLinks].find(([, link]) => link.code.endsWith(`/${code}`))?.[0] ?? "");
 
 /**
- * Whoever opens the link asks for an invitation; in the app he then confirms it with his phone number. False: he works
- * there already.
+ * Invites a person who has opened the link, and who then accepts in the app with the same phone number. Returns false
+ * if the person already works there.
  */
 export function inviteByLink(enterpriseId: Id, person: Invitee): boolean {
   if (hasStaff(enterpriseId, person.phone)) return false;

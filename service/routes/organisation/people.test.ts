@@ -18,18 +18,18 @@ const staffsOf = async (phone: string) => {
 };
 
 test.each([
-  ["a member changes his own name", lisi, 1, { username: "李小四" }, undefined],
-  ["a member changes his own number", lisi, 1, { no: "7" }, "invalid_authority"],
-  ["a member changes somebody else", lisi, 0, { username: "王小五" }, "invalid_authority"],
-  ["an administrator changes somebody else", wangwu, 1, { duty: "主管" }, undefined],
+  ["a member changes their own name", lisi, 1, { username: "李小四" }, undefined],
+  ["a member changes their own staff number", lisi, 1, { no: "7" }, "invalid_authority"],
+  ["a member changes a colleague's name", lisi, 0, { username: "王小五" }, "invalid_authority"],
+  ["an administrator changes a colleague's duty", wangwu, 1, { duty: "主管" }, undefined],
   [
-    "a foreign department",
+    "an unknown department",
     wangwu,
     1,
     { no: "7", departments: [{ department_id: 99, role: "Member" }] },
     "invalid_department_id",
   ],
-])("%s", async (_, phone, whom, change, refusal) => {
+])("a staff record accepts only permitted changes: %s", async (_, phone, whom, change, refusal) => {
   const before = await staffsOf(phone);
   const ask = await service.elsewhere(phone);
   const reply = await ask<{ id?: string }>(`PUT ${company}/staffs/${before[whom]!.id}/single`, change);
@@ -38,7 +38,7 @@ test.each([
   expect(JSON.stringify(after) === JSON.stringify(before)).toBe(!!refusal);
 });
 
-test("who is made an administrator has the rights of one until he no longer is", async () => {
+test("an administrator's rights begin and end with the role", async () => {
   const ask = await service.elsewhere(lisi);
   const [boss] = await staffsOf(lisi);
   const refusals = [];
@@ -51,7 +51,7 @@ test("who is made an administrator has the rights of one until he no longer is",
   expect(refusals).toEqual([undefined, "invalid_authority"]);
 });
 
-test("an invitation makes no administrators", async () => {
+test("an invitation cannot make its recipient an administrator", async () => {
   const [member, invited] = [await service.elsewhere(lisi), await service.elsewhere("13800000005")];
   const role = "Admin";
   await member(`POST ${company}/invites`, [
@@ -63,7 +63,7 @@ test("an invitation makes no administrators", async () => {
   expect(admins.map(({ name }) => name)).toEqual(["王五"]);
 });
 
-test("who is invited twice is asked once, and a member not at all", async () => {
+test("a second invitation replaces the first, and a member cannot be invited", async () => {
   const ask = await service.elsewhere(lisi);
   const invite = (username: string, phone: string) =>
     ask<{ id?: string }>(`POST ${company}/invites`, [{ username, phone }]);

@@ -1,4 +1,4 @@
-/** Slash commands: "Front" ones are carried out by the client, "Rear" ones here. */
+/** Slash commands. The client runs the "Front" commands, the service runs the "Rear" commands. */
 import { z } from "zod";
 
 import type { SlashCommand } from "../../../src/records/messaging";

@@ -1,4 +1,4 @@
-/** What the collaboration tab offers: entrances and saved filters. */
+/** The entrances and saved filters in the collaboration tab. */
 import type { Id } from "../../../src/records/common";
 import type { FilterCondition } from "../../../src/records/filters";
 import type { CollaborationEntrance, SavedFilter } from "../../../src/records/tasks";
@@ -11,7 +11,7 @@ const untilToday = (field: string): FilterCondition => ({ field, operator: "LTE"
 const open: FilterCondition = { field: "status", operator: "NEQ", value: "Finished" };
 
 const quick: [id: string, name: string, conditions: FilterCondition][] = [
-  // Many tasks have nothing but an end.
+  // `end_at` counts, too, because many tasks have no `begin_at`.
   [
     "today_todo",
     "今日待办",

@@ -1,4 +1,4 @@
-/** What a person chose last, offered first when there is a choice again. */
+/** What a person chose last, so that the client can offer it first the next time. */
 import type { Id } from "../../../src/records/common";
 import { assertStaff } from "../../core/access";
 import { data, memberKey } from "../../core/data";

@@ -1,4 +1,4 @@
-/** The system's own routes, and what lies outside the API: pictures, texts, pages for web views. */
+/** System routes, and everything outside the API: pictures, texts, and pages for web views. */
 import { z } from "zod";
 
 import { makeTextPage, TEXT_LIMIT } from "../../../src/common/textPage";
@@ -91,7 +91,7 @@ page(
 
 const escape = (text: string) => text.replace(/[&<>"]/g, (c) => `&#${c.charCodeAt(0)};`);
 
-/** As in the app. */
+/** Looks like the app. */
 const style = `
   body { font: 16px/1.7 system-ui, sans-serif; color: ${Colors.text}; max-width: 40em; margin: 0 auto; padding: 20px }
   h1 { font-size: 20px } a { color: ${Colors.primary} } p { margin: 0 0 12px }
@@ -147,7 +147,7 @@ page(
   open,
 );
 
-/** In the enterprise that the user works in. */
+/** The user's open review tasks in the enterprise that the user opened last. */
 const reviewDutiesOf = ({ userId }: Call<unknown>) =>
   data.reviewDuties.get(data.accounts.get(userId)?.user.props.last_enterprise_id ?? "") ?? [];
 

@@ -1,4 +1,4 @@
-/** What is the same for all enterprises: industries and guides. */
+/** Data that is the same for all enterprises: industries and guides. */
 import type { Industry } from "../../../src/records/organisation";
 import { fail, route } from "../../core/http";
 
@@ -22,7 +22,7 @@ const names: Record<string, Record<string, string[]>> = {
 
 const at = (i: number) => String(i + 1).padStart(2, "0");
 
-/** By code: "0" holds the first level, each further level has two more digits. */
+/** By the code of the parent. "0" holds the first level; codes get two digits longer with each level. */
 const children = new Map<string, Industry[]>();
 children.set(
   "0",

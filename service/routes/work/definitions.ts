@@ -36,7 +36,7 @@ const priorities: FieldOption[] = [
   { value: 1, label: "低", color: "#86909C" },
 ];
 
-/** Fields in the order of the form; `custom` ones come before those that nobody writes. */
+/** The fields in the order of the form. The `custom` ones come before those that nobody can edit. */
 export function workFields(statuses: FieldOption[] = statusOptions, custom: DataField[] = []): DataField[] {
   const basic = { basic: true };
   const systemic = { systemic: true, access_rules: [] };

@@ -1,4 +1,4 @@
-/** Short named values: units for goals, kept for each person, and finer statuses, kept for the enterprise. */
+/** Labels: units for goals, which belong to a person, and custom statuses, which belong to the enterprise. */
 import { z } from "zod";
 
 import type { Id } from "../../../src/records/common";

@@ -1,4 +1,4 @@
-/** Reminders and their send-outs. */
+/** Reminders and their sendings. */
 import { z } from "zod";
 
 import type { Id, Ms } from "../../../src/records/common";
@@ -18,7 +18,7 @@ const isAnswered = (sending: NoticeSendingItem) => !open(sending) && sending.sta
 const sendingsOf = (noticeId: number, userId: Id) =>
   [...data.sendings.values()].filter((s) => s.notice_id === noticeId && s.user_id === userId);
 
-/** The reminder as the user sees it, with the own send-outs: the latest, but first what waits for an answer. */
+/** The reminder as the user sees it, with the user's latest unanswered sending, or else the latest of all. */
 function noticeView(notice: NoticeRow, userId: Id): NoticeRow {
   const sendings = sendingsOf(notice.id, userId);
   const unanswered = sendings.filter(open);
@@ -51,7 +51,7 @@ export function createNotice(values: NewNotice): NoticeRow {
 
 // --- Falling due ---
 
-/** The first time after `after` that the rule names; 0 when there is none. Days beyond a month's end are its last. */
+/** The rule's first time after `after`, or 0 if there is none. Days beyond the end of a month mean its last day. */
 export function nextTime({ type, month, day = [], hour = [0], minute = [0] }: RepeatRule, after: Ms): Ms {
   if (!type) return 0;
   const start = new Date(after);
@@ -88,11 +88,11 @@ export function nextOccurrence(notice: NoticeRow, after: Ms): Ms {
   return isTaskFinished(notice) || next > (notice.expire_at ?? Infinity) ? 0 : next;
 }
 
-/** A repeated reminder that doesn't come again is over; one that came once stays until its receivers have answered. */
+/** Sets the next time. Without one, a repeated reminder is finished, but a single one stays until it is answered. */
 const schedule = (notice: NoticeRow, next_at: Ms) =>
   change(notice, { next_at, ...(notice.repeat_rule.type && !next_at && { status: "Finished" }) });
 
-/** One send-out for each receiver who still works there; they share the occurrence's number. */
+/** Creates a sending for each receiver who still works there. They share the number of the occurrence. */
 export function createSendings(notice: NoticeRow, notice_at: Ms): NoticeSendingItem[] {
   const version = nextNumber("occurrences");
   const receivers = notice.user_ids.filter((id) => isStaff(notice.enterprise_id, id));
@@ -150,7 +150,7 @@ function sendDueReminders(): void {
   }
 }
 
-/** Looks for due reminders each second. Gives the function that stops it. */
+/** Checks for due reminders every second. Returns a function that stops the checks. */
 export function startReminders(): () => void {
   const timer = setInterval(sendDueReminders, 1000);
   return () => clearInterval(timer);
@@ -158,7 +158,7 @@ export function startReminders(): () => void {
 
 // --- Answers ---
 
-/** Those of one occurrence, one for each receiver. */
+/** All sendings of the same occurrence, one for each receiver. */
 const occurrenceOf = ({ version }: NoticeSendingItem) =>
   [...data.sendings.values()].filter((sending) => sending.version === version);
 
@@ -171,7 +171,7 @@ function answer(userId: Id, id: string, changes: Partial<NoticeSendingItem>): vo
   emit("deal_notice_sendings", { to, enterprise_id, channel_id }, { notice_sendings: [sending] });
 }
 
-/** Takes back the open ones that nobody has to answer any more. */
+/** Withdraws the unanswered sendings that nobody has to answer any more. */
 export function withdrawSendings(isOver: (notice: NoticeRow, userId: Id) => boolean): void {
   for (const sending of data.sendings.values()) {
     const { id, user_id } = sending;
@@ -245,7 +245,7 @@ function ownNotice(userId: Id, id: string): NoticeRow {
   return isOwn(notice, userId) ? notice : fail(403, "invalid_authority");
 }
 
-/** Its conversation tells of it, and it may remind people who don't see that. */
+/** Readable for all who see the channel, and for the creator and the receivers even if they don't see it. */
 function readableNotice(userId: Id, id: number): NoticeRow | undefined {
   const notice = data.notices.get(id);
   return notice && (isOwn(notice, userId) || sees(userId, notice.channel_id)) ? notice : undefined;
@@ -253,7 +253,7 @@ function readableNotice(userId: Id, id: number): NoticeRow | undefined {
 
 const namedFields = ["status", "next_at", "receivers", "name", "comment", "repeat_rule"] as const;
 
-/** Those who receive the reminder no more hear of it too. */
+/** Changes a reminder, and notifies its receivers and those who have just ceased to be receivers. */
 function change(notice: NoticeRow, changes: Partial<NoticeRow>): void {
   const { enterprise_id, channel_id, user_ids } = notice;
   const isNew = (field: keyof NoticeRow) =>

@@ -16,9 +16,9 @@ const [website, build, motion, wangwu, lisi, fengsi] = [
 ].map(fixedId) as [string, string, string, string, string, string];
 
 let service: Awaited<ReturnType<typeof connectToEvents>>;
-/** Responsible for the build of the website. */
+/** The user who is responsible for the task "websitebuild". */
 let lilei: Ask;
-/** Takes part in it. */
+/** A participant of that task. */
 let member: Ask;
 beforeAll(async () => {
   service = await connectToEvents();
@@ -32,12 +32,12 @@ const load = (id: string) => lilei<Task>(`GET /tasks/${id}`);
 
 test.each<[string, string, object, string]>([
   ["an unknown field", `/tasks/${build}/modify`, { nonsense: 1 }, "invalid_field"],
-  ["a field that only others write", `/tasks/${build}/modify`, { priority: 1 }, "invalid_authority"],
-  ["a field that nobody writes", `/tasks/${build}/modify`, { create_at: 1 }, "invalid_authority"],
-  ["no name", `/tasks/${build}/modify`, { name: " " }, "invalid_field"],
+  ["a field that the member may not edit", `/tasks/${build}/modify`, { priority: 1 }, "invalid_authority"],
+  ["a read-only field", `/tasks/${build}/modify`, { create_at: 1 }, "invalid_authority"],
+  ["an empty name", `/tasks/${build}/modify`, { name: " " }, "invalid_field"],
   ["an unknown status", `/tasks/${build}/modify`, { status_ex: "?" }, "invalid_field"],
-  ["more than all of it", `/tasks/${build}/modify`, { progress: 101 }, "invalid_field"],
-  ["somebody unknown", `/tasks/${build}/modify`, { admin_ids: ["nobody"] }, "invalid_field"],
+  ["progress above 100", `/tasks/${build}/modify`, { progress: 101 }, "invalid_field"],
+  ["an unknown person", `/tasks/${build}/modify`, { admin_ids: ["nobody"] }, "invalid_field"],
   ["a task without a name", "/tasks/create", { task: { name: "" } }, "invalid_name"],
   [
     "a project below a task",
@@ -46,18 +46,18 @@ test.each<[string, string, object, string]>([
     "invalid_parent_id",
   ],
   ["a task below itself", `/tasks/${build}/parents`, { parent_ids: [motion] }, "invalid_parent_id"],
-])("refuses %s", async (_, path, body, id) => {
+])("an invalid task change is refused: %s", async (_, path, body, id) => {
   expect(await member(`POST ${path}`, body)).toMatchObject({ id });
 });
 
-test("a colleague of another project sees nothing and changes nothing", async () => {
+test("a member of another project can neither read nor change a task", async () => {
   const stranger = await service.elsewhere("13800000008");
   const id = fixedId("mobile");
   for (const line of [`GET /tasks/${id}`, `DELETE /tasks/${id}`, `PUT /tasks/${id}/finish`])
     expect(await stranger(line)).toMatchObject({ status_code: 403 });
 });
 
-test("a new task reaches whom any field names, and takes its unread messages along when it goes", async () => {
+test("a new task is unread for everyone named in its fields, until it is deleted", async () => {
   const tester = await service.elsewhere("13800000008");
   const countUnread = async () => {
     const [total] = await tester<EnterprisePostSummary[]>("POST /enterprises/posts/summaries", [
@@ -73,7 +73,7 @@ test("a new task reaches whom any field names, and takes its unread messages alo
   expect(await countUnread()).toBe(before);
 });
 
-test("what lies above and below follows a change", async () => {
+test("a changed end date or status carries over to parent tasks and subtasks", async () => {
   const { end_at } = await load(website);
   const below = await member<Task>("POST /tasks/create", {
     task: { name: "新动效", end_at: end_at! + 1, admin_ids: [lisi], participant_ids: [fengsi] },
@@ -102,7 +102,7 @@ test("what lies above and below follows a change", async () => {
   expect(await load(build)).toMatchObject({ status: "InProgress" });
 });
 
-test("a deleted task is gone with all below it, until it is restored", async () => {
+test("a deleted task takes its subtasks along, and a restored one brings them back", async () => {
   expect(await member(`DELETE /tasks/${motion}`)).toMatchObject({ id: "invalid_authority" });
   const ids = [build, motion];
   await lilei(`DELETE /tasks/${build}`);
@@ -114,7 +114,7 @@ test("a deleted task is gone with all below it, until it is restored", async () 
   ]);
 });
 
-test("whoever has left the conversation of his task still works on it, but writes no messages", async () => {
+test("a member who has left a task's channel can edit the task but not write messages", async () => {
   const parent_ids = [build];
   const { id } = await member<Task>("POST /tasks/create", { task: { name: "x" }, parent_ids });
   await member(`DELETE /channels/${id}/members`, [wangwu]);
@@ -122,7 +122,7 @@ test("whoever has left the conversation of his task still works on it, but write
   expect(await member(`POST /channels/${id}/posts`, { message: "y" })).toMatchObject({ status_code: 403 });
 });
 
-test("who is taken out of a task no longer sees it", async () => {
+test("a participant removed from a task no longer sees it", async () => {
   const own = await lilei<Task>("POST /tasks/create", { task: { name: "x", participant_ids: [wangwu] } });
   expect(await member(`GET /tasks/${own.id}`)).toMatchObject({ id: own.id });
   await lilei(`POST /tasks/${own.id}/multiple/decrease`, { participant_ids: [wangwu] });

@@ -1,4 +1,4 @@
-/** Creating, changing, finishing, deleting and restoring tasks, with what one change brings along. */
+/** Creating, changing, finishing, deleting and restoring tasks, with the changes that follow in other tasks. */
 import { z } from "zod";
 
 import { withdrawSendings } from "./notices";
@@ -29,11 +29,11 @@ import { recordLastUsed } from "../system/lastUsed";
 const fieldValues = z.record(z.string(), z.unknown());
 type Values = z.infer<typeof fieldValues>;
 
-// --- What a field takes ---
+// --- The values of fields ---
 
 const option = z.union([z.string(), z.number()]);
 
-/** Types that are not named take anything. */
+/** Fields of other types accept any value. */
 const shapesOf = (task: Task): { [Type in DataField["type"]]?: z.ZodType } => ({
   Text: z.string(),
   Number: z.number(),
@@ -51,13 +51,13 @@ const meetsRules = ({ value_rules }: DataField, value: unknown) =>
       (type === "min" && Number(value) < Number(limit)) || (type === "max" && Number(value) > Number(limit)),
   );
 
-/** What an emptied field holds; the others hold nothing. */
+/** The values of emptied fields. All others become `undefined`. */
 const emptied: Values = { admin_ids: [], participant_ids: [], progress: 0 };
 
-/** The record with these values. Nothing and null empty a field. */
+/** Returns the task with these values. `undefined`, `null` and blank texts empty a field. */
 function withValues(task: Task, values: Values): Task {
   const next: Task & Values = { ...task, props: { ...task.props } };
-  // The other fields depend on the type.
+  // The type is set first, because the other fields depend on it.
   if (values.type && values.type !== task.type) {
     next.type = String(values.type);
     const meta = metaOf(next);
@@ -72,7 +72,7 @@ function withValues(task: Task, values: Values): Task {
     const isNeeded =
       ["type", "status_ex"].includes(id) ||
       field.value_rules.some((rule) => rule.type === "required" && rule.value);
-    // The unit stands beside its number.
+    // The unit belongs to the field of the goal, but is a text.
     const isUnit = id === "goal_unit";
     const shape = shapes[isUnit ? "Text" : field.type];
     const isWrong = shape?.safeParse(value).success === false || (!isUnit && !meetsRules(field, value));
@@ -86,12 +86,12 @@ function withValues(task: Task, values: Values): Task {
   return next;
 }
 
-// --- What a change brings along ---
+// --- Changes and what follows from them ---
 
-/** The task above or below whose change made this one follow. */
+/** The parent or subtask whose change caused the change of this task. */
 interface Cause {
   channel: Pick<Task, "id" | "name">;
-  /** It has just come under the task. */
+  /** Whether that subtask has just been added. */
   child_added?: boolean;
 }
 
@@ -106,14 +106,14 @@ const getUndeletedParents = (task: Task) =>
     return parent && parent.status !== "Deleted" ? [parent] : [];
   });
 
-/** Changes a task for a member, and the tasks above and below that must follow. Everybody concerned is told. */
+/** Changes a task for a member, and the parents and subtasks that must follow. Notifies everybody concerned. */
 function changeTask(task: Task, operatorId: Id, values: Values, cause?: Cause): void {
   const old = { ...task };
   const next = withValues(task, values);
   const channel = data.channels.get(task.id)!;
   const isMember = (id: Id) => channel.member_ids.includes(id);
   const [before, after] = [peopleOf(task), peopleOf(next)];
-  // Also a creator who has left and is named again.
+  // Leaves out `creator_id`: a creator who has left the task joins again when another field names them.
   const named = (one: Task) => peopleOf({ ...one, creator_id: "" });
   const joined = named(next).filter((id) => !named(task).includes(id) && !isMember(id));
   const left = before.filter((id) => !after.includes(id) && isMember(id));
@@ -135,7 +135,7 @@ function changeTask(task: Task, operatorId: Id, values: Values, cause?: Cause): 
   extendParentDates(task, operatorId);
 }
 
-/** Nothing is finished while something below it is open. */
+/** Reopens finished parents, because a task can't be finished while a subtask is open. */
 function reopenParents(task: Task, operatorId: Id): void {
   if (task.status === "Finished") return;
   for (const parent of getUndeletedParents(task))
@@ -147,7 +147,7 @@ function changeStatus(status: Task["status"], task: Task, operatorId: Id, cause?
   if (task.status !== status && status_ex) changeTask(task, operatorId, { status_ex }, cause);
 }
 
-/** A parent begins no later and ends no earlier than what lies below it. */
+/** Extends the parents' dates: a parent begins no later and ends no earlier than its subtasks. */
 export function extendParentDates(task: Task, operatorId: Id, more: Partial<Cause> = {}): void {
   for (const parent of getUndeletedParents(task)) {
     const { begin_at: from, end_at: to } = parent;
@@ -158,7 +158,7 @@ export function extendParentDates(task: Task, operatorId: Id, more: Partial<Caus
   }
 }
 
-/** The lines that the task's channel shows about a change. */
+/** The system posts about a change in the task's channel. */
 function postsAbout(old: Task, now: Task, operatorId: Id, cause?: Cause): Pick<NewPost, "type" | "props">[] {
   const person = (id?: Id) => (id ? personOf(now.enterprise_id, id) : undefined);
   const by = cause ?? { operator: person(operatorId) };
@@ -272,7 +272,7 @@ export function openParent(userId: Id, id: Id): Task {
   return parent.status === "Finished" ? fail(400, "invalid_parent_id") : parent;
 }
 
-/** Tells those who see the new trees, under the parents that each of them sees. */
+/** Sends the new trees to everybody who sees them, each under the parents that this user sees. */
 export function announceTrees(tasks: Task[], operatorId: Id): void {
   const announced = new Set(tasks.map(({ id }) => id));
   for (const task of tasks) {
@@ -280,7 +280,7 @@ export function announceTrees(tasks: Task[], operatorId: Id): void {
     const target = { enterprise_id, channel_id: id, user_id: operatorId };
     for (const userId of viewers(id)) {
       const seen = seenParents(userId, id);
-      // The trees of the others bring it along.
+      // A task whose parents are all announced arrives as a part of their trees.
       const parent_ids = seen.filter((parent) => !announced.has(parent));
       if (seen.length && !parent_ids.length) continue;
       const parent_properties = parent_ids.map((parent) => ({ id: parent, leaf: false }));
@@ -291,7 +291,7 @@ export function announceTrees(tasks: Task[], operatorId: Id): void {
   }
 }
 
-/** Beside these it holds values by field id, those of a company's own fields also in `props`. */
+/** A new task also has values by field id. Those of the company's own fields may be in `props`. */
 const newTask = z.looseObject({
   name: z.string().default(""),
   type: z.string().default("Task"),
@@ -311,7 +311,7 @@ interface Draft {
   children: Draft[];
 }
 
-/** Works out the task that a client wants, with all below it, and refuses what can't be. */
+/** Prepares a task that a client has sent, with its subtasks, and refuses invalid values. */
 function draftTree(sent: Sent, enterprise_id: Id, creator_id: Id, isBelow: boolean): Draft {
   const { name, type, children, member_work_hours: hours } = sent;
   if (!name.trim()) fail(400, "invalid_name");
@@ -340,7 +340,7 @@ function draftTree(sent: Sent, enterprise_id: Id, creator_id: Id, isBelow: boole
   };
 }
 
-/** Nobody is told yet. */
+/** Stores the task and its subtasks without notifying anybody. */
 function createTaskTree({ values, hours, children }: Draft, parentIds: Id[]): Task {
   const task = createTask(values, parentIds);
   for (const { user_id, est_work_hours } of hours)
@@ -371,7 +371,7 @@ const creation = z.object({
 route("POST /tasks/create", ({ userId, body }) => {
   const { task: sent, parent_ids, ...given } = body(creation);
   const parents = parent_ids.map((id) => seenParent(userId, id));
-  // The user may work in another enterprise on another device.
+  // The last enterprise is only a fallback, because the user may have opened another one on another device.
   const enterprise_id =
     given.enterprise_id ??
     parents[0]?.enterprise_id ??
@@ -397,7 +397,7 @@ route("POST /tasks/creates", ({ userId, body }) => {
   const all = roots.flatMap(listTree);
   const target = { to: all.flatMap(({ id }) => viewers(id)), enterprise_id, user_id: userId };
   emit("tasks_created", target, (reader) => ({
-    // Whoever sees a part alone has it as a tree of its own.
+    // A user who sees only a part of a tree gets that part as a tree of its own.
     tasks: all.filter(({ id }) => sees(reader, id) && !seenParents(reader, id).length).map(treeView),
   }));
   roots.forEach(addCreationPosts);
@@ -424,7 +424,7 @@ route("DELETE /tasks/:t", ({ userId, params }) => {
   withdrawSendings(({ channel_id }) => deletedIds.includes(channel_id));
   const target = { enterprise_id, channel_id: task_id, user_id: userId };
   emit("task_deleted", { ...target, to: seen.keys() }, (reader) => ({ task_ids: seen.get(reader) }));
-  // What lay below can have stood in other trees too.
+  // The deleted subtasks may have had parents in other trees, too.
   for (const parent of new Set(gone.flatMap(getUndeletedParents)))
     emit("task_updated", { ...target, to: viewers(parent.id) }, { task: taskView(parent) });
   for (const parent of parents) {
@@ -436,7 +436,7 @@ route("DELETE /tasks/:t", ({ userId, params }) => {
 route("PUT /tasks/:t/restore", ({ userId, params }) => {
   const task = data.tasks.get(params.t) ?? fail(404, "not_found");
   if (task.status !== "Deleted") return;
-  // The line about the deletion offers it to the members of the task above.
+  // The members of the parent may restore the task, too: the post about the deletion offers it to them.
   const isAbove = getUndeletedParents(task).some(({ id }) =>
     data.channels.get(id)!.member_ids.includes(userId),
   );
@@ -448,7 +448,7 @@ route("PUT /tasks/:t/restore", ({ userId, params }) => {
   announceTrees(restored, userId);
   const { id: task_id, name: task_name, enterprise_id } = task;
   for (const parent of getUndeletedParents(task)) {
-    // The events have put it behind the others.
+    // Clients have put the task last on receiving the events.
     placeBelow(parent.id, task_id);
     const channel = data.channels.get(parent.id)!;
     for (const post of channel.posts)

@@ -1,4 +1,4 @@
-/** Decides which tasks a filter lets through, in the same way as the client does on its own copy. */
+/** Decides which tasks match a filter, in the same way as the client does for its own copy. */
 import { z } from "zod";
 
 import type { Id, Ms } from "../../../src/records/common";
@@ -27,7 +27,7 @@ export const condition: z.ZodType<FilterCondition> = z.lazy(() =>
 
 export const passes = (condition: FilterCondition | undefined, task: Task) => decide(condition, task) ?? true;
 
-/** `undefined`: the condition says nothing about tasks. */
+/** Returns `undefined` if the condition doesn't apply to tasks. */
 function decide(condition: FilterCondition | undefined, task: Task): boolean | undefined {
   if (!condition) return undefined;
   if ("field" in condition) return tests.get(condition.field)?.(task, condition.operator, condition.value);
@@ -109,7 +109,7 @@ const tests = new Map(
   }),
 );
 
-/** First and last millisecond, in the zone of the process. Weeks begin on Monday. */
+/** The first and last millisecond, in the time zone of the process. Weeks begin on Monday. */
 function spanOf(word: RelativeTime): [Ms, Ms] | undefined {
   const now = new Date();
   const [year, month, day] = [now.getFullYear(), now.getMonth(), now.getDate()];

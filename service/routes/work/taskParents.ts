@@ -1,4 +1,4 @@
-/** Where tasks stand: linking them under parents, taking them out, ordering the children. */
+/** The places of tasks in their trees: adding them to parents, removing them, and ordering the children. */
 import { z } from "zod";
 
 import { openParent, extendParentDates } from "./taskChanges";
@@ -16,7 +16,7 @@ const isBelow = (id: Id, taskId: Id): boolean =>
 
 const leafOf = (id: Id) => ({ id, leaf: taskView(data.tasks.get(id)!).leaf });
 
-/** Changes the parents of a task. Whose trees begin elsewhere by it gets to know where. */
+/** Changes the parents of a task, and tells all who see them which tasks have become roots, or no longer are. */
 function changeParents(
   taskId: Id,
   parentIds: Id[],
@@ -30,7 +30,7 @@ function changeParents(
   change();
   const { enterprise_id } = data.tasks.get(taskId)!;
   const newReaders = [...readersOfParents()].filter((id) => !formerReaders.has(id) && sees(id, taskId));
-  // The events about the link name the task only.
+  // The events about the link contain only the task's id, and these users don't have the task yet.
   emit(
     "task_updated",
     { to: newReaders, enterprise_id, channel_id: taskId },

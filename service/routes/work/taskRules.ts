@@ -9,9 +9,9 @@ export function metaOf({ enterprise_id, type }: Pick<Task, "enterprise_id" | "ty
   return data.metas.find((meta) => meta.enterprise_id === enterprise_id && meta.type === type);
 }
 
-// The client judges by rules of its own before it asks: written once for both, an error in them would never show.
+// The client checks these rules with its own code. If both shared the code, an error in it would never show.
 
-/** A company has added the field: its value lies in the `props` of a task. */
+/** Whether the field's value is in the `props` of a task, as for goals and for fields that a company has added. */
 export const isCustom = ({ basic, systemic }: DataField) => !basic && !systemic;
 
 /** The people whom a field of the type "Staff" names. */
@@ -29,7 +29,7 @@ export function peopleOf(task: Task): Id[] {
   return [...new Set([...task.admin_ids, ...task.participant_ids, task.creator_id, ...chosen])];
 }
 
-/** Whoever has a role in the task may do what no rule keeps for certain roles, and what one grants to his. */
+/** Whether a rule grants the right to one of the user's roles in the task. If no rule grants it, any role is enough. */
 function isGranted(task: Task, userId: Id, rules: AccessRule[], right: "write" | "delete"): boolean {
   const roles = staffFieldsOf(task)
     .filter((field) => namedIn(task, field).includes(userId))
@@ -47,7 +47,7 @@ export const mayWrite = (task: Task, userId: Id, field: DataField): boolean =>
   !field.systemic && isGranted(task, userId, field.access_rules, "write");
 
 export function fieldOf(task: Task, id: string): DataField {
-  // The unit stands beside its number.
+  // The unit has no field of its own: it belongs to that of the goal.
   const wanted = id === "goal_unit" ? "goal" : id;
   return metaOf(task)?.fields.find((field) => field.id === wanted) ?? fail(400, "invalid_field");
 }
@@ -55,11 +55,11 @@ export function fieldOf(task: Task, id: string): DataField {
 const statusGroups = (task: Task) =>
   metaOf(task)?.fields.find(({ type }) => type === "Status")?.props.options ?? [];
 
-/** The status in whose group the finer one stands. */
+/** The status to whose group this detailed status belongs. */
 export const statusOf = (task: Task, statusEx: unknown) =>
   statusGroups(task).find((group) => group.children?.some(({ value }) => value === statusEx))?.value as
     TaskStatus | undefined;
 
-/** The finer status that a task gets which enters this one. */
+/** The detailed status that a task gets when it enters this status. */
 export const firstStatusEx = (task: Task, status: TaskStatus) =>
   String(statusGroups(task).find(({ value }) => value === status)?.children?.[0]?.value ?? "");

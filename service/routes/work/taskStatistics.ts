@@ -12,7 +12,7 @@ import { departmentsOf, holds } from "../organisation/departments";
 function visibleTreeOf(userId: Id, taskId: Id): Task[] {
   const root = data.tasks.get(readableChannel(userId, taskId).id) ?? fail(404, "not_found");
   const parts = new Set([root]);
-  // Also goes over what is added on the way.
+  // The loop also visits the tasks that it adds.
   for (const task of parts)
     for (const child of childrenOf(task.id)) if (sees(userId, child.id)) parts.add(child);
   return [...parts];

@@ -1,4 +1,4 @@
-/** Reading tasks and projects: lists, trees, the ways to a task, watches. `taskChanges` writes them. */
+/** Reading tasks and projects: lists, trees, paths and watches. `taskChanges` changes them. */
 import { z } from "zod";
 
 import { condition, passes } from "./taskFilter";
@@ -12,7 +12,7 @@ import { emit } from "../../core/hub";
 import { ids, part } from "../../core/shapes";
 import { createChannel } from "../messaging/channels";
 
-/** The record as it goes over the wire. */
+/** The task as clients receive it. */
 export function taskView(task: Task): Task {
   const last_post_id = data.channels.get(task.id)?.posts.at(-1)?.id ?? 0;
   const leaf = !childrenOf(task.id).length;
@@ -31,7 +31,7 @@ export const listTree = (task: Task): Task[] => [
   ...new Set([task, ...childrenOf(task.id).flatMap((child) => listTree(child))]),
 ];
 
-/** The task has a time, and a part of it lies in the span. The end of the span does not belong to it. */
+/** Whether the task has dates and overlaps the time span, whose end is exclusive. */
 export const overlapsPeriod = ({ begin_at, end_at }: Task, from: Ms, to: Ms) =>
   !!(begin_at || end_at) && (begin_at ?? end_at!) < to && (end_at ?? begin_at!) >= from;
 
@@ -39,7 +39,7 @@ export function treeView(task: Task): Task {
   return { ...taskView(task), children: childrenOf(task.id).map(treeView) };
 }
 
-/** Makes a task with its channel, whose members start as the people of the task. */
+/** Creates a task and its channel, whose first members are the people of the task. */
 export function createTask(
   values: Partial<Task> & Pick<Task, "name" | "enterprise_id" | "creator_id">,
   parentIds: Id[] = [],
@@ -54,7 +54,7 @@ export function createTask(
     priority: 2,
     progress: 0,
     create_at: now,
-    // Later than what any client holds from before a restart: it keeps the later record.
+    // Later than the records that clients hold from before a restart, because they keep the latest one.
     update_at: tick(),
     admin_ids: [],
     participant_ids: [],
@@ -109,7 +109,7 @@ route("POST /enterprises/:e/tasks/list", ({ userId, params, body }) => {
 
 export const seenParents = (userId: Id, taskId: Id) => parentsOf(taskId).filter((id) => sees(userId, id));
 
-/** Ancestor lists, root first; only what the user sees counts. */
+/** The paths to the task, each from its root, with only the ancestors that the user sees. */
 function pathsTo(userId: Id, taskId: Id): Id[][] {
   return seenParents(userId, taskId).flatMap((parent) => {
     const above = pathsTo(userId, parent);
@@ -151,7 +151,7 @@ route("POST /tasks", ({ userId, body }) => seenTasks(userId, body(ids)).map(task
 
 route("POST /tasks/tree", ({ userId, body }) => seenTasks(userId, body(ids)).map(treeView));
 
-/** The user's trees that reach into the span. */
+/** The user's trees whose roots overlap the time span. */
 route("GET /enterprises/:e/tasks/rooted/:from/:to", ({ userId, params }) => {
   assertStaff(params.e, userId);
   return seenTasks(userId, [...rootsOf(userId, "Task")])

@@ -22,7 +22,7 @@ const [wangwu, lisi] = [fixedId("wangwu"), fixedId("lisi")];
 const now = Date.now();
 const span = { begin_at: now - 2 * DAY, end_at: now + 8 * DAY };
 
-test("who leads nobody sees his own work and no one else's", async () => {
+test("a user without subordinates sees only their own work", async () => {
   const { dispatch } = await service.signIn("13800000002");
   expect((await dispatch(loadTasksViewRange())).data).toEqual({});
   const ask = async (userId: string) => {
@@ -48,7 +48,7 @@ test("who leads nobody sees his own work and no one else's", async () => {
 test.each([
   ["done on a weekend", 5, 6, 6],
   ["half-way through", -10, 10, 12],
-])("the hours booked on a task %s all stand on days that are past", async (_, first, last, booked) => {
+])("the daily hours of a task %s add up to the hours booked", async (_, first, last, booked) => {
   const { dispatch } = await service.signIn("13800000002");
   // Counted from the Monday before last, or from today.
   const today = new Date();
@@ -64,6 +64,6 @@ test.each([
 
   const rows = (await dispatch(loadWorkHoursByUserIds([lisi], at(first), at(last + 1)))).data!;
   const own = rows.filter(({ channel_id }) => channel_id === id);
-  // Each day is rounded.
+  // The hours of each day are rounded, so their sum can differ slightly.
   expect(Math.round(own.reduce((sum, { work_hours }) => sum + work_hours, 0))).toBe(booked);
 });

@@ -1,4 +1,4 @@
-/** What those who lead people see of their work. */
+/** What managers see of the work of their people. */
 import { z } from "zod";
 
 import { overlapsPeriod, taskView } from "./tasks";
@@ -14,7 +14,7 @@ import { branchOf, departmentsOf, departmentTree, peopleOf, rootOf } from "../or
 
 const DAY = 24 * 3600_000;
 
-/** Administrators look at all departments, others at those that they manage. */
+/** Administrators see all departments, others see those that they manage. */
 function viewRange(enterpriseId: Id, userId: Id): TaskViewRange {
   assertStaff(enterpriseId, userId);
   const managed = departmentsOf(enterpriseId).filter(({ roles_map }) => roles_map.Manager === userId);
@@ -38,7 +38,7 @@ function viewRange(enterpriseId: Id, userId: Id): TaskViewRange {
   };
 }
 
-/** All of them work here, and the user may look at their work. */
+/** Whether all of them work here and the user may see their work. */
 function isInRange(enterpriseId: Id, userId: Id, memberIds: Id[]): boolean {
   const { departments = [], subordinate } = viewRange(enterpriseId, userId);
   const allowed = new Set([userId, ...(subordinate?.member_ids ?? [])]);
@@ -53,7 +53,7 @@ function assertRange(enterpriseId: Id, userId: Id, memberIds: Id[]) {
 const seenTasks = (enterpriseId: Id, userId: Id) =>
   [...data.tasks.values()].filter((task) => task.enterprise_id === enterpriseId && sees(userId, task.id));
 
-/** By the tile that counts them. The end of the span does not belong to it. */
+/** Which tasks each tile counts. The end of the time span is exclusive. */
 const tests: Record<keyof TeamTaskCounts, (task: Task, from: Ms, to: Ms) => boolean> = {
   total: ({ begin_at, end_at }, from, to) => [begin_at, end_at].some((at) => at && at >= from && at < to),
   in_progress: ({ status, begin_at = 0, end_at = Infinity }, from, to) =>
@@ -103,7 +103,7 @@ route("POST /enterprises/:e/tasks/team/table", ({ userId, params, body }) => {
     .map(taskView);
 });
 
-/** What is to be done in the span. */
+/** The unfinished tasks in the time span. */
 route("POST /enterprises/:e/tasks/team/gantt", ({ userId, params, body }) => {
   const criteria = body(teamCriteria);
   assertRange(params.e, userId, criteria.member_ids);
@@ -112,7 +112,7 @@ route("POST /enterprises/:e/tasks/team/gantt", ({ userId, params, body }) => {
     .map(taskView);
 });
 
-/** The hours of a member on a task, spread over its working days. The span starts at a midnight of the reader. */
+/** Each member's hours on a task, spread over its working days. `from` is midnight in the reader's time zone. */
 route("POST /enterprises/:e/tasks/team/work_hours", ({ userId, params, body }) => {
   const { member_ids, from, to } = body(z.object({ member_ids: ids, from: time, to: time }));
   assertRange(params.e, userId, member_ids);
@@ -126,7 +126,7 @@ route("POST /enterprises/:e/tasks/team/work_hours", ({ userId, params, body }) =
     const first = from + Math.floor((task.begin_at - from) / DAY) * DAY;
     const days = Array.from({ length: Math.ceil((task.end_at - first) / DAY) }, (_, i) => first + i * DAY);
     const workdays = days.filter(isWorkday);
-    // What lies on a weekend alone is done there.
+    // A task without working days is done on the weekend.
     const planned = workdays.length ? workdays : days;
     const past = planned.filter((work_date) => work_date < Date.now());
     const share = (hours: number | null, of: Ms[]) => Math.round((10 * (hours ?? 0)) / of.length) / 10;

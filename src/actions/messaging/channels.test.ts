@@ -19,7 +19,7 @@ beforeAll(async () => {
 });
 afterAll(() => service.close());
 
-test("the unread list misses no channel when some are read between its pages", async () => {
+test("the unread channel list skips none when channels are read between its pages", async () => {
   const { dispatch, getState } = await service.signIn("13800000001");
   const { data: all = [] } = await dispatch(loadUnreadPostChannelList(100));
   expect(all.length).toBeGreaterThan(5);
@@ -38,7 +38,7 @@ test("the unread list misses no channel when some are read between its pages", a
   expect(getUnreadPostChannelIds(store.getState())).toEqual(getUnreadPostChannelIds(getState()));
 });
 
-test("summaries come in parts; when one fails, none is stored", async () => {
+test("post summaries load in batches, and none is stored when a batch fails", async () => {
   const { dispatch, getState } = await service.signIn("13800000001");
   const ids = [fixedId("shilikejichat"), ...Array.from({ length: 249 }, (_, i) => fixedId(`unknown${i}`))];
   const path = "/enterprises/*/channels/posts/summaries";
@@ -54,7 +54,7 @@ test("summaries come in parts; when one fails, none is stored", async () => {
   expect(requests.map(({ body }) => (body as string[]).length)).toEqual([100, 100, 50]);
 });
 
-test("a channel that is loaded again without its last post keeps its place among the others", async () => {
+test("a channel keeps its last post id when a reload leaves it out", async () => {
   const { dispatch, getState } = await service.signIn("13800000001");
   const id = fixedId("shilikejichat");
   const { data: channel } = await dispatch(loadChannel(id));

@@ -35,11 +35,11 @@ import { ask, change, changeParticipants, once, retryIfUnanswered, request } fro
 
 const { SIZE, SUMMARY_PAGE_SIZE } = Channels.ChannelsPage;
 
-/** The records of an answer. What an event has told meanwhile of their last posts stays. */
+/** Returns the channels of a response, but keeps the last post ids that events have updated in the meantime. */
 const withLastPosts = (state: RootState, channels: Channel[]) =>
   channels.map((channel) => {
     const { id = 0 } = getPostSummaryById(state, channel.id)?.last_post ?? {};
-    // The service may leave it out.
+    // The service may omit `last_post_id`, which also makes this comparison false.
     return channel.last_post_id >= id ? channel : { ...channel, last_post_id: id };
   });
 
@@ -60,7 +60,7 @@ export const loadChannel = (channelId: Id) =>
     return channel;
   });
 
-/** From the store, else from the service. */
+/** Returns the channel from the store, or loads it when it is missing there. */
 export const loadChannelIfNeed =
   (channelId: Id): Thunk<Promise<Result<Channel>>> =>
   async (dispatch, getState) => {
@@ -68,7 +68,7 @@ export const loadChannelIfNeed =
     return channel ? { data: channel } : dispatch(loadChannel(channelId));
   };
 
-/** Unread counts and last posts; when a part of them fails, none is stored. */
+/** Loads unread counts and last posts. When one of the requests fails, nothing is stored. */
 export const loadPostSummaryList =
   (channelIds: Id[], dispatchNow = true): Thunk<Promise<Loaded<ChannelPostSummary[]>>> =>
   async (dispatch) => {
@@ -92,13 +92,13 @@ export const loadPostSummaryList =
     return result;
   };
 
-/** The staff records of those who wrote the last posts. */
+/** Loads the staff records of the authors of the last posts. */
 export const getSimpleStaffsForSummaries = (summaries: ChannelPostSummary[]) =>
   loadStaffViewsIfNeed(duplicateArray(summaries.flatMap(({ last_post }) => last_post?.user_id ?? [])));
 
 // --- The lists of the message tab ---
 
-/** Loads the next page of a list. `getHeld` gives those of its channels that the service still counts in. */
+/** Loads the next page of a list. `getLoadedIds` returns the stored ids that the service still counts in the list. */
 const makeListLoader =
   (
     name: string,
@@ -148,19 +148,19 @@ export const loadMentionPostChannelList = makeListLoader(
   actions.receivedTailOfMentionList,
 );
 
-/** Takes out of the unread and the mention list what was read while they were shown. */
+/** Removes the channels from the unread and mention lists that were read while these lists were shown. */
 export const cleanUnreadChannelList = () =>
   batchActions([actions.filterUnreadPostChannelIds(), actions.filterMentionPostChannelIds()]);
 
 // --- Members ---
 
-/** The staff records of all members of these channels. */
+/** Loads the staff records of all members of these channels. */
 export const batchLoadChannelMembersIfNeed =
   (channelIds: Id[]): Thunk<Promise<Result<StaffView[]>>> =>
   (dispatch, getState) =>
     dispatch(loadStaffViewsIfNeed(getAllMemberIdsByChannelIds(getChannels(getState()), channelIds) ?? []));
 
-/** Begins to load the staff records of all lists. */
+/** Starts to load the staff records of all listed members, without waiting for them. */
 export const loadAllMemberIdsStaffs =
   (memberIdsMap: Parameters<typeof mergeAllMemberIds>[0]): Thunk<Promise<null>> =>
   async (dispatch, getState) => {
@@ -169,7 +169,7 @@ export const loadAllMemberIdsStaffs =
     return null;
   };
 
-/** The members' hours on each day from `from` up to, not including, `to`. */
+/** Loads the members' work hours for each day from `from` (inclusive) to `to` (exclusive). */
 export const loadWorkHoursByUserIds = (memberIds: Id[], from: Ms, to: Ms) =>
   ask(async (enterpriseId) => {
     const weeks = sliceTimestamp(from, to).map((week) =>
@@ -178,7 +178,7 @@ export const loadWorkHoursByUserIds = (memberIds: Id[], from: Ms, to: Ms) =>
     return (await Promise.all(weeks)).flat();
   });
 
-// --- Changes: the store follows when the service reports them ---
+// --- Changes: events from the service update the store ---
 
 /** "put" pins, "delete" unpins. */
 export const channelPinned = (channelId: Id, method: "put" | "delete") =>

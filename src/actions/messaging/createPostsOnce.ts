@@ -11,28 +11,28 @@ import { MAX_CLOCK_SKEW } from "../makeIdempotentCreator";
 import { getPostsBefore } from "./postPages";
 
 interface Writing<T> {
-  /** The same for the same messages in the same channels. */
+  /** Identifies the write: the same for the same messages in the same channels. */
   name: string;
-  /** Where they can be seen afterwards. */
+  /** A channel in which the written messages appear. */
   channelId: Id;
   send: Thunk<Promise<Result<T>>>;
-  /** Whether one of the user's posts came from it. */
+  /** Whether one of the user's posts was created by this write. */
   isWritten: (post: Post, state: RootState) => boolean;
 }
 
 interface Attempt {
   sentAt: Ms;
   known: RootState["entities"]["posts"]["posts"];
-  /** Of the channel, whose messages the store may not hold. */
+  /** The id of the newest post in the channel, whose posts may not be in the store. */
   newestId: number;
 }
 
-/** What may have been written although no answer came, by name. */
+/** Attempts without a response, by name. The service may have written their messages. */
 const unanswered = new Map<string, Attempt>();
 
 /**
- * Has the service write messages that its answer doesn't name, once, however often the user has to try it: they are
- * looked for when the connection broke off. Found that way, they give no data.
+ * Lets the service write messages only once, however often the user tries again. After a broken connection, the
+ * messages are searched for in the channel. When they are found there, `data` is null.
  */
 export const createPostsOnce =
   <T>({ name, channelId, send, isWritten }: Writing<T>): Thunk<Promise<Result<T | null>>> =>

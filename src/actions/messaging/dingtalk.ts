@@ -4,7 +4,7 @@ import type { Id } from "@/records/common";
 
 import { request, toResult } from "../request";
 
-/** The conversation that the app was opened from. */
+/** Loads the DingTalk conversation that the app was opened from. */
 export const loadDdConversationInfo = (key: Id, scopeId: string) =>
   request(async (dispatch) => {
     const info = await OpenPlatformClient.loadDdConversationInfo(key, scopeId);
@@ -12,16 +12,16 @@ export const loadDdConversationInfo = (key: Id, scopeId: string) =>
     return info;
   });
 
-// What follows only asks the service; nothing is kept.
+// The functions below store nothing.
 
-/** What a page at `url` needs to use the platform's own functions. */
+/** Loads the configuration that a page at `url` needs to call DingTalk's own functions. */
 export const loadDdJsConfig = (corpId: string, url: string) => () =>
   toResult(OpenPlatformClient.loadDdJsConfig({ corp_id: corpId, url }));
 
-/** How far the platform's staff and departments have been taken over. */
+/** Loads the progress of the import of staff and departments from DingTalk. */
 export const loadOrganizationSyncStatus = (id: Id) => () =>
   toResult(OpenPlatformClient.loadOrganizationSyncStatus(id));
 
-/** The enterprise that belongs to an organisation of the platform. */
+/** Loads the id of the enterprise that belongs to a DingTalk organization. */
 export const loadDingTalkEnterpriseId = (id: Id) => () =>
   toResult(OpenPlatformClient.loadDingTalkEnterpriseId(id));

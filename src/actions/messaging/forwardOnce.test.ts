@@ -35,7 +35,7 @@ const send = async (forward: Omit<Parameters<typeof forwardOnce>[0], "channelId"
   return !error;
 };
 
-/** Without an answer, though the service does its work. */
+/** Sends a forward that the service carries out, but whose response is lost. */
 async function loseAnswer(forward: Parameters<typeof send>[0]) {
   const path = "/channels/*/*/forward";
   await service.dev("POST /rules", { path, hold: "lost" });
@@ -48,13 +48,13 @@ async function loseAnswer(forward: Parameters<typeof send>[0]) {
 }
 
 test.each<ForwardMode>(["Each", "Combine"])(
-  "what arrives without an answer comes once (%s)",
+  "a forward whose response is lost arrives once (%s)",
   async (mode) => {
     const before = (await read(target)).length;
     const arrived = before + (mode === "Each" ? ids.length : 1);
     const forward = { ids, kind: "post", mode } as const;
 
-    // The look whether it has arrived fails too: all that is left is to send it again.
+    // Looking up whether the forward has arrived fails, too, so it can only be sent again.
     await service.dev("POST /rules", { path: `/channels/${target}/posts/0/before/*`, status: 500 });
     expect(await loseAnswer(forward)).toBe(false);
     expect(await send(forward)).toBe(true);
@@ -62,7 +62,7 @@ test.each<ForwardMode>(["Each", "Combine"])(
   },
 );
 
-test("a file that is known from its message alone comes once", async () => {
+test("a forwarded file that is known only from its post arrives once", async () => {
   const user_id = fixedId("wangwu");
   const file = createFile("合同.txt", source, user_id, { content: "第一条", mime_type: "text/plain" });
   await service.dev("POST /posts", { channel_id: source, user_id, type: "custom_file", file });
@@ -73,7 +73,7 @@ test("a file that is known from its message alone comes once", async () => {
   expect(await read(target)).toHaveLength(before + 1);
 });
 
-test("what was refused or never arrived is not taken for sent", async () => {
+test("a forward that was refused or never arrived counts as failed", async () => {
   const forward = { ids: ids.slice(0, 1), kind: "post", mode: "Each" } as const;
   for (const rule of [{ status: 500 }, { drop: true }]) {
     await service.dev("POST /rules", { path: "/channels/*/posts/forward", ...rule });
@@ -84,22 +84,22 @@ test("what was refused or never arrived is not taken for sent", async () => {
   expect(await read(target)).toHaveLength(before + 1);
 });
 
-test("an equal message that was there before is not taken for the new one", async () => {
+test("an equal earlier post is not mistaken for the forwarded one", async () => {
   const forward = { ids: ids.slice(0, 1), kind: "post", mode: "Each" } as const;
   expect(await send(forward)).toBe(true);
-  // The list of channels tells of the newest message, without the messages themselves.
+  // The channel summary contains the id of the newest message, while the messages themselves are not in the store.
   await store.dispatch(loadPostSummaryList([target]));
   await service.dev("POST /rules", { path: "/channels/*/posts/forward", drop: true });
   expect(await send(forward)).toBe(false);
 });
 
-test("a message that was recalled meanwhile goes nowhere", async () => {
+test("a recalled post cannot be forwarded", async () => {
   const forward = { ids: ids.slice(0, 1), kind: "post", mode: "Each" } as const;
   await store.dispatch(recallPost(ids[0]!));
   expect(await send(forward)).toBe(false);
 });
 
-test("what has gone out counts as sent after a switch of the company, which learns nothing of it", async () => {
+test("a forward that ends after an enterprise switch succeeds and stores no posts", async () => {
   const path = "/channels/*/posts/forward";
   await service.dev("POST /rules", { path, hold: "slow" });
   const sending = send({ ids, kind: "post", mode: "Each" });

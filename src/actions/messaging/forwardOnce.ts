@@ -13,7 +13,7 @@ export type ForwardMode = keyof typeof ForwardModes;
 export type ForwardKind = "post" | "image" | "file";
 
 interface Forward {
-  /** Where the posts or files are from. */
+  /** The channel that the posts or files come from. */
   channelId: Id;
   ids: readonly number[];
   kind: ForwardKind;
@@ -21,7 +21,7 @@ interface Forward {
   targetIds: Id[];
 }
 
-/** Forwards posts or files once, however often it has to be tried. */
+/** Forwards posts or files only once, however often the request has to be repeated. */
 export function forwardOnce(forward: Forward) {
   const { channelId, kind, mode, targetIds } = forward;
   const ids = [...forward.ids];
@@ -48,7 +48,7 @@ function isCopy({ type, message, props, file }: Post, { ids, kind, mode }: Forwa
   return type === original?.type && message === original.message;
 }
 
-/** A file that was opened from its message may be known from there alone. */
+/** Returns the name of a file. A file that was opened from its message may be known only from there. */
 const getFileName = (state: RootState, fileId: number) =>
   (
     getAllFiles(state)[fileId] ??

@@ -15,7 +15,7 @@ const makePicture = (mimeType: string) => ({
   path: `data:${mimeType};base64,iVBORw0KGgo=`,
 });
 
-test("a picture becomes the user's avatar only when no form takes it and the service does", async () => {
+test("an uploaded picture becomes the avatar unless a form takes it or the upload fails", async () => {
   const service = await connectToService();
   const store = await service.signIn("13800000001");
   const readAvatar = async () => {
@@ -43,7 +43,7 @@ test("a picture becomes the user's avatar only when no form takes it and the ser
   const after = await readAvatar();
   expect(after).not.toEqual(before);
 
-  // Another company is entered while the picture is on its way.
+  // The enterprise is switched during the upload.
   const late = store.dispatch(uploadImage({ image: makePicture("image/png") }));
   store.dispatch(checkoutEnterprise(getCurrentEnterpriseId(store.getState())));
   expect((await late).error).toMatchObject({ isOutdated: true });

@@ -18,14 +18,14 @@ const uploadImageForm = <R>({ filename, mimeType, path }: AvatarUploadData, part
     timeout: 60_000,
   });
 
-/** For the company that the user is in: what he picked there must not end up in the one that he enters meanwhile. */
+/** Uploads a picture for the current company. Fails after a switch, so that no other company gets the picture. */
 export const uploadFormalAvatar = (image: AvatarUploadData) =>
   request(async () => {
     const url = Client1.getUploadFormalImageRoute();
     return (await uploadImageForm<{ image: Image }>(image, "image", url)).image;
   });
 
-/** Gives the attachment that a feedback then names. */
+/** Uploads a picture and returns the attachment that the feedback refers to. */
 export const uploadFeedbackImage = (image: AvatarUploadData) =>
   toResult(
     uploadImageForm<{ attachment: { id: number } }>(
@@ -35,7 +35,7 @@ export const uploadFeedbackImage = (image: AvatarUploadData) =>
     ).then((reply) => reply.attachment),
   );
 
-/** Makes the picture the user's avatar, unless `operateFunc` takes it for something else. */
+/** Uploads a picture and makes it the user's avatar, or passes it to `operateFunc` when that is given. */
 export const uploadImage =
   ({
     image,
@@ -47,7 +47,7 @@ export const uploadImage =
   async (dispatch) => {
     const { data, error } = await dispatch(uploadFormalAvatar(image));
     if (error) return { error };
-    if (!data?.id) return { error: new Error("The service gave no picture.") };
+    if (!data?.id) return { error: new Error("The service returned no picture.") };
     if (operateFunc) operateFunc(data);
     else {
       const change = await dispatch(updateCurrentStaffAvatar(data.id));

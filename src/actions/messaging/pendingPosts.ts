@@ -16,7 +16,7 @@ export {
   receivedFocusedPost as selectFocusedPost,
 } from "@/store/posts/actions";
 
-/** Far below zero, so that the posts of one send can count upwards. */
+/** Returns a number far below zero, so that the ids of the posts sent with this one can count upwards from it. */
 export const generatePendingId = () => -(1000 * Date.now() + Math.round(1000 * Math.random()));
 
 export interface PostDraft {
@@ -25,7 +25,7 @@ export interface PostDraft {
   files?: FileUploadData[];
 }
 
-/** Shows at once what the user sends: one post for the text and one for each file. `sendGroupPosts` sends them. */
+/** Shows the user's message at once, as one post for the text and one per file. `sendGroupPosts` sends them. */
 export const createPendingPosts =
   (
     channelId: Id,
@@ -70,7 +70,7 @@ export const createPendingPosts =
     return { groupId: group.id, pendingPosts };
   };
 
-/** A post that only this device shows, such as an answer of the assistant. */
+/** Creates a post that only this device shows, such as an answer of the assistant. */
 export const createEphemeralPost = (
   channelId: Id,
   type: string,

@@ -10,12 +10,12 @@ import { getCurrentUserId } from "@/store/users/selectors";
 
 import { runInOrder, retryIfUnanswered, request } from "../request";
 
-/** Sends a group at once. The answers take the places of the pending posts; sent again, they come once all the same. */
+/** Sends a group of posts. The created posts replace the pending ones; sending them again creates no duplicates. */
 export const createPostImmediately = (channelId: Id, body: CreatePostBody) =>
   request(async (dispatch, getState) => {
     dispatch({ type: PostTypes.CREATE_POST_REQUEST });
     const posts = await Client1.createPost(channelId, body);
-    // A late answer finds posts that the list has loaded already, and whose readers have been counted since.
+    // When the response is late, the list may already have loaded these posts, with an unread count that is newer.
     const news = posts.map((post) =>
       getPost(getState(), post.id) ? { ...post, unread_count: undefined } : post,
     );
@@ -28,7 +28,7 @@ export const createPostImmediately = (channelId: Id, body: CreatePostBody) =>
     return posts;
   }, getCurrentUserId);
 
-// It has gone out, also when the user has changed the enterprise meanwhile.
+// Owned by the user, because a forward counts as sent even when the enterprise is switched before the response.
 
 export const forwardPost = (channelId: Id, forward: Parameters<typeof Client1.forwardPost>[1]) =>
   request(() => Client1.forwardPost(channelId, forward), getCurrentUserId);

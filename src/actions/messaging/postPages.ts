@@ -18,11 +18,11 @@ import { loadStaffViewsIfNeed } from "../organisation/staffs";
 import { request } from "../request";
 import { loadNoticeByNoticeIds, loadSendingSummary } from "../work/notices";
 
-/** The staff records of the authors. */
+/** Loads the staff records of the authors. */
 export const getStaffsForPosts = (posts: Pick<Post, "user_id">[]) =>
   loadStaffViewsIfNeed(duplicateArray(posts.map((post) => post.user_id)));
 
-/** The reminders and send-outs that the posts show. */
+/** Loads the reminders and sendings that the posts show. */
 export const getExtraDataForPosts =
   (posts: Pick<Post, "type" | "props">[]): Thunk<Promise<unknown>> =>
   (dispatch) => {
@@ -44,12 +44,12 @@ const PAGE = [EMPTY.post];
 interface Page {
   channelId: Id;
   posts: Post[];
-  /** What the request itself tells: a page shorter than asked for reaches the channel's end. */
+  /** Whether the page reaches this end of the channel, for example because it is shorter than requested. */
   reachesNewest?: boolean;
   reachesOldest?: boolean;
 }
 
-/** Stores a page as a run of posts, once the names and reminders in it are there or could not be had. */
+/** Stores a page as a run of posts, after the names and reminders in it have loaded or failed to load. */
 async function storePage(
   dispatch: Dispatch,
   getState: GetState,
@@ -60,7 +60,7 @@ async function storePage(
   const { last_post, earliest_post } = getPostSummaryById(getState(), channelId) ?? {};
   const ids = newestFirst(posts);
   const [newestId = 0] = ids;
-  // The newest posts of a while ago may arrive after those of today.
+  // A late response can hold posts that were the newest when it was sent, but are older than those in the store.
   const isLate = newestId < (getRecentPostsChunkInChannel(getState(), channelId)?.newest ?? 0);
   const recent = !isLate && (reachesNewest || (!!last_post && newestId >= last_post.id));
   const oldest = reachesOldest || (!!earliest_post && ids.at(-1)! <= earliest_post.id);
@@ -74,7 +74,7 @@ async function storePage(
 
 const newestFirst = (posts: Post[]) => posts.map(({ id }) => id).sort((a, b) => b - a);
 
-/** The post itself with those around it. */
+/** Loads a post together with the posts around it. */
 export const getPostsNearby = (channelId: Id, postId: number, beforeCount: number, afterCount: number) =>
   request(async (dispatch, getState) => {
     const answer = await Client1.getPostsNearby(channelId, postId, beforeCount, afterCount);
@@ -89,7 +89,7 @@ export const getPostsNearby = (channelId: Id, postId: number, beforeCount: numbe
     return { before, after };
   });
 
-/** Loads posts anew that the store has, each page with as many of them as it holds. */
+/** Reloads posts that are in the store, with as many of them as possible in each page. */
 export const reloadPosts = (channelId: Id, postIds: number[]) =>
   request(async (dispatch) => {
     let [next, ...older] = postIds.sort((a, b) => b - a);
@@ -104,7 +104,7 @@ export const reloadPosts = (channelId: Id, postIds: number[]) =>
 
 const RELOAD_SIZE = 30;
 
-/** 0 asks for the newest posts. */
+/** Loads the posts before `beforeId`; 0 requests the newest posts. */
 export const getPostsBefore = (channelId: Id, beforeId: number, count: number) =>
   request(async (dispatch, getState) => {
     const posts = fillRecord(await Client1.getPostsBefore(channelId, beforeId, count), PAGE);
@@ -143,7 +143,7 @@ export const getFlaggedPostsInChannel = (channelId: Id, beforeId: number, count:
     return posts;
   });
 
-/** All important posts of a channel, unless the store has them. Of those flagged elsewhere, events bring the ids alone. */
+/** Loads all flagged posts of a channel, unless the store has them: of posts flagged elsewhere, it has only the ids. */
 export const loadFlaggedPosts = (channelId: Id) =>
   loadAllPages({
     name: `flagged/${channelId}`,
@@ -154,7 +154,7 @@ export const loadFlaggedPosts = (channelId: Id) =>
 
 const FLAGGED_PAGE = 10;
 
-/** The posts go to the caller only. */
+/** Returns the posts without storing them. */
 export const getFlaggedPostsInEnterprise = (beforeId: number, count: number) =>
   request(async (dispatch, getState) => {
     const enterpriseId = getCurrentEnterpriseId(getState());

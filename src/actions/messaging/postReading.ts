@@ -25,7 +25,7 @@ export const readPosts = (channelId: Id, postIds: number[]) =>
     return true;
   });
 
-/** Drops what somebody who is no member has looked at in a channel. */
+/** Removes the channel data that a user who is not a member has looked at. */
 export const clearVisitorData = (channelId: Id) => ({
   type: GeneralTypes.CLEAR_VISITOR_DATA,
   data: { id: channelId },
@@ -58,11 +58,11 @@ export interface SimplePostSummary {
   earliestUnreadPostId?: number;
   lastReadPostId?: number;
   earliestPostId?: number;
-  /** Left out when everything is read. */
+  /** Omitted when everything is read. */
   unreadCount?: number;
 }
 
-/** What the message list needs to know of a channel. */
+/** Returns the part of a channel's summary that the message list needs. */
 export function getSimplePostSummary(
   summary: ChannelPostSummary | null | undefined,
 ): SimplePostSummary | undefined {

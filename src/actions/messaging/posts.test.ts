@@ -19,7 +19,7 @@ afterAll(() => service.close());
 
 beforeEach(() => service.dev("POST /reset", { seed: "small" }));
 
-/** Their ids, newest first. */
+/** Writes posts and returns their ids, newest first. */
 async function writePosts(count: number) {
   const post = { channel_id: channel, user_id: fixedId("lisi"), type: "custom_generic", message: "你好" };
   const ids: number[] = [];
@@ -29,7 +29,7 @@ async function writePosts(count: number) {
 
 const getRecent = ({ getState }: AppStore) => getRecentPostsChunkInChannel(getState(), channel)?.order;
 
-test("a channel opened at an old post shows its newest ones only when they were loaded", async () => {
+test("a channel opened at an old post has no recent posts until they are loaded", async () => {
   const store = await service.signIn("13800000001");
   const ids = await writePosts(100);
   await store.dispatch(getPostsNearby(channel, ids[50]!, 10, 10));
@@ -40,7 +40,7 @@ test("a channel opened at an old post shows its newest ones only when they were 
   expect(getRecent(store)).toEqual(ids.slice(0, 61));
 });
 
-test("the newest posts stay when an older answer comes after them", async () => {
+test("a late response does not replace newer posts", async () => {
   const store = await service.signIn("13800000001");
   await writePosts(10);
   const path = "/channels/*/posts/0/**";
@@ -54,7 +54,7 @@ test("the newest posts stay when an older answer comes after them", async () => 
   expect(getRecent(store)).toEqual(ids.slice(0, 10));
 });
 
-test("an old post that was flagged on another device comes to the list of important ones", async () => {
+test("a post flagged on another device is loaded with the flagged posts", async () => {
   const store = await service.signIn("13800000001");
   const [id = 0] = await writePosts(1);
   await store.dispatch(loadFlaggedPosts(channel));
@@ -64,7 +64,7 @@ test("an old post that was flagged on another device comes to the list of import
   expect(getPost(store.getState(), id)).toMatchObject({ flagged: true });
 });
 
-test.each([[null], [{ before: null }], [{}]])("a reply of %j holds nobody and nothing", async (body) => {
+test.each([[null], [{ before: null }], [{}]])("a response of %j gives no posts or readers", async (body) => {
   const store = await service.signIn("13800000001");
   await service.dev("POST /rules", { path: "/channels/*/posts/5/**", body });
   await service.dev("POST /rules", { path: "/posts/5/reader_info", body });
@@ -73,7 +73,7 @@ test.each([[null], [{ before: null }], [{}]])("a reply of %j holds nobody and no
   expect((await store.dispatch(getPostReaderInfo(5))).data).toEqual(readers);
 });
 
-test("a found post has what its row relies on, though the service leaves out what is empty", async () => {
+test("a found post has props even when the service leaves them out", async () => {
   const store = await service.signIn("13800000001");
   const post = { id: 7, channel_id: channel, user_id: fixedId("lisi"), message: "你好" };
   await service.dev("POST /rules", { path: "/channels/*/search/posts", body: [post] });

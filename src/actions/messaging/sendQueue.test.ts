@@ -54,14 +54,14 @@ const makeFile = (name: string) =>
 const write = (message: string, ...names: string[]) =>
   store.dispatch(createPendingPosts(channel, { message, files: names.map(makeFile) })).pendingPosts;
 
-/** What the channel shows, oldest first. */
+/** Returns the posts that the channel shows, oldest first. */
 const read = ({ getState }: AppStore) =>
   getRecentPostsChunkInChannel(getState(), channel)!
     .order.map((id) => getPost(getState(), id)!)
     .map(({ id, message, status }) => ({ id, message, status }))
     .reverse();
 
-/** The newest messages, after a look that a newly opened app shows the same. */
+/** Returns the newest messages, after checking that a newly started app shows the same ones. */
 async function readNewest(count: number) {
   const fresh = await service.signIn(wangwu);
   await fresh.dispatch(getPostsBefore(channel, 0, 30));
@@ -71,7 +71,7 @@ async function readNewest(count: number) {
     .map(({ message }) => message);
 }
 
-test("a file that is refused for good holds up neither the first attempt nor the next", async () => {
+test("a file that is refused for good does not hold up the other posts", async () => {
   await service.dev("POST /rules", { method: "POST", path: "/channels/*/posts", status: 500 });
   const tooLong = `${"x".repeat(200)}.txt`;
   const [text, refused, , last] = write("报告", tooLong, "1.txt", "2.txt");
@@ -93,7 +93,7 @@ test("a file that is refused for good holds up neither the first attempt nor the
   expect(await readNewest(4)).toEqual([expect.anything(), "报告", "1.txt", "2.txt"]);
 });
 
-test("a message that the service refuses time and again can be deleted", async () => {
+test("a post is given up after the service has refused it three times", async () => {
   await service.dev("POST /rules", { method: "POST", path: "/channels/*/posts", times: 3, status: 400 });
   const [text] = write("不许说");
   const isGivenUp = () => hasExhaustedRetries(getPost(store.getState(), text!.id)!);
@@ -105,7 +105,7 @@ test("a message that the service refuses time and again can be deleted", async (
   expect(isGivenUp()).toBe(true);
 });
 
-test("a refused file says why, also when only the answer's text tells the refusal", async () => {
+test("a refused file shows the reason even when the response has status 200", async () => {
   await service.dev("POST /rules", { path: "/files", status: 200, body: { id: "invalid_file_size" } });
   const [post] = write("", "1.txt");
   await store.dispatch(sendGroupPosts());
@@ -116,7 +116,7 @@ test("a refused file says why, also when only the answer's text tells the refusa
   });
 });
 
-test("a file is uploaded once, also when the answer tells no status, and can still be shown from here", async () => {
+test("a file whose response has no status is uploaded once and keeps its local copy", async () => {
   const file = { id: 1, name: "1.txt" };
   await service.dev("POST /rules", { method: "POST", path: "/files", times: 5, body: { file } });
   write("", "1.txt");
@@ -125,7 +125,7 @@ test("a file is uploaded once, also when the answer tells no status, and can sti
   expect(getSentCopy(file.id)).toBe("data:text/plain,content");
 });
 
-test("an upload that broke off while the user was elsewhere begins anew when he is back", async () => {
+test("an upload that breaks off in the background starts again in the foreground", async () => {
   const listeners = new Set<(state: AppStateStatus) => void>();
   const enter = (state: AppStateStatus) => {
     Object.assign(AppState, { currentState: state });
@@ -147,7 +147,7 @@ test("an upload that broke off while the user was elsewhere begins anew when he 
 });
 
 test.each([false, true])(
-  "a post whose answer was lost comes once (list read again first: %s)",
+  "a post whose response is lost appears once (list reloaded before the retry: %s)",
   async (reload) => {
     await service.dev("POST /rules", { method: "POST", path: "/channels/*/posts", hold: "lost" });
     Client1.setRequestTimeout(200);
@@ -164,7 +164,7 @@ test.each([false, true])(
   },
 );
 
-test("a late answer takes back no reader who has been counted since", async () => {
+test("a late response does not reset a post's unread count", async () => {
   await service.dev("POST /rules", { method: "POST", path: "/channels/*/posts", hold: "late" });
   write("看一下");
   const sending = store.dispatch(sendGroupPosts());
@@ -179,7 +179,7 @@ test("a late answer takes back no reader who has been counted since", async () =
   expect(countUnread()).toBe(before - 1);
 });
 
-test("what is deleted or written during an upload counts", async () => {
+test("a post deleted during an upload is not sent, and one written meanwhile is", async () => {
   await service.dev("POST /rules", { path: "/files", hold: "slow" });
   const [text] = write("错字", "1.txt");
   const sending = store.dispatch(sendGroupPosts());
@@ -192,7 +192,7 @@ test("what is deleted or written during an upload counts", async () => {
   expect(await readNewest(3)).toEqual([expect.not.stringMatching("错字"), "1.txt", "下一条"]);
 });
 
-test("a text doesn't wait long for files, and these leave some connections free", async () => {
+test("a text overtakes slow uploads, of which only three run at a time", async () => {
   jest.useFakeTimers({ advanceTimers: true });
   await service.dev("POST /rules", { path: "/files", hold: "slow", times: 3 });
   const names = ["1.txt", "2.txt", "3.txt", "4.txt"];
@@ -211,7 +211,7 @@ test("a text doesn't wait long for files, and these leave some connections free"
   expect(await readNewest(5)).toEqual(["在路上", ...names]);
 });
 
-test("neither a switch of the company nor a purge loses what was written", async () => {
+test("unsent posts survive an enterprise switch and a purge of the store", async () => {
   await service.dev("POST /reset", { seed: "demo" });
   store = await service.signIn(wangwu);
   await store.dispatch(getPostsBefore(channel, 0, 30));
@@ -238,7 +238,7 @@ test("neither a switch of the company nor a purge loses what was written", async
   expect(await readNewest(3)).toEqual(["报告", "1.txt", "再见"]);
 });
 
-test("nothing is sent for a user who has signed out, and the next one needn't wait", async () => {
+test("a sign-out stops the user's unsent posts, and the next user's go out at once", async () => {
   await service.dev("POST /rules", { path: "/files", hold: "slow" });
   write("王五的", "1.txt");
   const sending = store.dispatch(sendGroupPosts());
@@ -255,7 +255,7 @@ test("nothing is sent for a user who has signed out, and the next one needn't wa
   expect(await readNewest(2)).toEqual([expect.not.stringMatching("王五的"), "李四的"]);
 });
 
-test("of the copies that the pickers leave, only those of unsent files outlive the next start", async () => {
+test("the pickers' copies are deleted, except those of unsent files", async () => {
   const [kept, left] = ["memory:/ImagePicker/1a-2b.jpeg", "memory:/ImagePicker/3c-4d.mp4"] as const;
   for (const uri of [kept, left]) await copyFile("data:text/plain,content", uri);
   const files = [buildFileUploadData({ uri: kept, name: "1.jpeg", type: "image/jpeg", size: 7 })];

@@ -30,13 +30,13 @@ const { ToSend, SendFail } = Files.FileStatus;
 const isWaiting = (post: StoredPost) => post.status === Status.INIT;
 const hasUnsentFile = (post: StoredPost): post is FilePost => post.file?.status === ToSend;
 
-/** So long the next group waits for the files of one before. On a slow line they may take far longer. */
+/** How long a group waits for the files of the group before it. On a slow connection, uploads may take far longer. */
 const LONGEST_WAIT = 10 * SECOND;
 
-/** Groups whose files are still on their way, while others go first. */
+/** Groups whose files are still being uploaded while later groups are sent. */
 const delayedGroups = new Map<string, Promise<void>>();
 
-/** The first group that waits for nothing. A group with a failed post waits for the user. */
+/** Returns the first group that can be sent now. A group with a failed post waits for the user. */
 const getReadyGroup = (state: RootState) =>
   getGroupPendingIds(state).find((group) => {
     if (delayedGroups.has(group.id)) return false;
@@ -66,8 +66,8 @@ const sendReadyGroups = () =>
   );
 
 /**
- * Sends what waits, one group after the other, also what is added meanwhile, and resolves when nothing is under way any
- * more. It belongs to the user: a switch of the enterprise doesn't stop it.
+ * Sends the waiting groups one after another, including those added in the meantime, and resolves when none is in
+ * flight. The queue belongs to the user, so switching enterprises doesn't stop it.
  */
 export const sendGroupPosts = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   for (;;) {
@@ -80,7 +80,7 @@ export const sendGroupPosts = (): Thunk<Promise<void>> => async (dispatch, getSt
 
 const sentCopies = new Map<number, string>();
 
-/** This device's copy of a file that it has just sent. */
+/** Returns the local copy of a file that was just sent from this device. */
 export const getSentCopy = (fileId: number) => sentCopies.get(fileId);
 
 const uploadFiles =
@@ -125,9 +125,9 @@ function toBody(posts: StoredPost[]): CreatePostBody {
   };
 }
 
-// --- What the user does with posts that failed ---
+// --- Retrying and deleting posts that failed ---
 
-/** Makes all posts ready that may be sent again; `sendGroupPosts` sends them. */
+/** Marks all failed posts that can be retried as waiting; `sendGroupPosts` sends them. */
 export const retryGroupPosts = (): Thunk<void> => (dispatch, getState) => {
   const failed = getUnsentPosts(getState()).filter(
     (post) => post.status === Status.SEND_FAIL && !hasExhaustedRetries(post),
@@ -143,7 +143,7 @@ export const retryGroupPosts = (): Thunk<void> => (dispatch, getState) => {
   if (changes.length) dispatch(batchActions(changes));
 };
 
-/** Lets go of this device's copy of a file, which nothing shows any more. */
+/** Deletes the local copy of a file that nothing shows anymore. */
 const deleteLocalCopy = ({ file }: StoredPost) => {
   if (!file?.local_path) return;
   sentCopies.delete(file.id);
@@ -151,23 +151,23 @@ const deleteLocalCopy = ({ file }: StoredPost) => {
 };
 
 /**
- * Deletes the copies of picked files that nobody will send any more, such as those of too large videos. A file that is
- * being picked or edited has one too: this is for moments when none can be.
+ * Deletes the local copies of picked files that will never be sent, such as videos that are too large. A file that is
+ * being picked or edited has a copy, too, so this may only run when no picker or editor can be open.
  */
 export const deleteOrphanedCopies = (): Thunk<Promise<void>> => async (_dispatch, getState) => {
   const wanted = getUnsentPosts(getState())
     .map(({ file }) => file?.local_path)
     .join();
   for (const { uri, name } of (await Promise.all(PICKER_CACHE_PATHS.map(listFolder))).flat()) {
-    // Without its ending: an address may write that in codes.
+    // Compared without the extension, which may be percent-encoded in a URI.
     if (!wanted.includes(name.split(".")[0]!)) await deleteFile(uri);
   }
 };
 
-/** By then the service's picture has taken the place of this device's copy, also on a slow line. */
+/** How long the local copy is kept: by then the picture from the service has replaced it, even on a slow connection. */
 const LONGEST_LOAD = MINUTE;
 
-/** Also when the app is left: it may not come back. */
+/** Deletes the local copy later, or when the app moves to the background, because it may not come back. */
 function deleteLocalCopyLater(post: StoredPost) {
   const release = () => {
     clearTimeout(timer);
@@ -180,7 +180,7 @@ function deleteLocalCopyLater(post: StoredPost) {
   });
 }
 
-/** Takes back a post that the service has not got. */
+/** Deletes a post that has not reached the service. */
 export const deletePendingPosts =
   (postId: number): Thunk<void> =>
   (dispatch, getState) => {
@@ -193,7 +193,7 @@ export const deletePendingPosts =
     deleteLocalCopy(post);
   };
 
-/** A group goes when nothing is left in it. */
+/** Keeps the posts of a group for which `shouldKeep` returns true, and removes a group without any. */
 function filterGroup({ id, pending_ids }: PendingPostGroup, shouldKeep: (postId: number) => boolean) {
   const left = pending_ids.filter(shouldKeep);
   return left.length ? updateGroupPendingIds({ id, pending_ids: left }) : removeGroupPendingIds(id);

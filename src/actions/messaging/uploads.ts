@@ -15,7 +15,7 @@ import type { Thunk } from "@/store/types";
 import { toResult } from "../request";
 import { buildFileUploadDataFromPendingPostFile, generateId } from "./files/uploadData";
 
-/** Refusals that no further attempt changes. */
+/** The errors that no retry can fix, with the text for the user. */
 const finalRefusals: Record<string, string | undefined> = {
   invalid_file_content: "文件内容不可识别",
   invalid_file_size: "文件大小超出限制",
@@ -27,13 +27,13 @@ const finalRefusals: Record<string, string | undefined> = {
 
 export type FilePost = StoredPost & { file: FileUploadData };
 
-/** Uploads the file of a pending post and notes on the post what became of it. */
+/** Uploads the file of a pending post and stores the result on the post. */
 export const uploadPostFile =
   (post: FilePost): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { id, file, retry = 0 } = post;
     let shown = 0;
-    /** False when the post is gone: the user has deleted it or signed out. */
+    /** Stores the progress. Returns false when the post is gone because the user has deleted it or signed out. */
     const follow = (fraction: number) => {
       if (!getPost(getState(), id)) return false;
       if (fraction - shown >= PROGRESS_STEP) {
@@ -44,7 +44,7 @@ export const uploadPostFile =
     };
     const { data, error } = await retryWhenAppReturns(() => toResult(sendFile(post, follow)));
     if (data?.file) {
-      // Until it has another status than "ToSend", the file would be uploaded again and again.
+      // The service may omit the status. A file that stays "ToSend" would be uploaded again and again.
       const status = data.file.status || Files.FileStatus.Init;
       dispatch(receivedPostUpdate({ id, file: { ...file, ...data.file, status } }));
       return;
@@ -67,7 +67,7 @@ export const uploadPostFile =
     );
   };
 
-/** Phones stop an app that was left, iPhones soon, and its uploads break off. They begin anew when the user is back. */
+/** Repeats uploads that broke off while the app was in the background: phones suspend it there, iPhones soon. */
 async function retryWhenAppReturns<T>(send: () => Promise<Result<T>>): Promise<Result<T>> {
   for (;;) {
     let wasLeft = false;
@@ -79,14 +79,14 @@ async function retryWhenAppReturns<T>(send: () => Promise<Result<T>>): Promise<R
   }
 }
 
-/** A page's own copy ends with the page, a phone's when the cache is cleared. */
+/** Whether the local copy is gone: in browsers it ends with the page, on phones when the cache is cleared. */
 const isLocalCopyMissing = ({ local_path }: FileUploadData) =>
   statFile(local_path ?? "").then(
     (copy) => !copy,
     () => false,
   );
 
-/** More at once would keep every other request waiting: there are only a few connections to one service. */
+/** The number of parallel uploads. More would block other requests: there are only a few connections to a service. */
 const MAX_UPLOADS = 3;
 let running = 0;
 const waiting: (() => void)[] = [];
@@ -103,7 +103,7 @@ async function withUploadSlot<T>(upload: () => Promise<T>): Promise<T> {
   }
 }
 
-/** A message is drawn anew for each report. */
+/** The smallest progress that is reported, because each report renders the message again. */
 const PROGRESS_STEP = 0.05;
 
 function sendFile({ channel_id, file }: FilePost, follow: (fraction: number) => boolean) {
@@ -112,7 +112,7 @@ function sendFile({ channel_id, file }: FilePost, follow: (fraction: number) => 
     if (!follow(fraction)) upload.abort();
   };
   return withUploadSlot(() => {
-    // While it waited, its post may have been deleted.
+    // The post may have been deleted while the upload waited.
     onProgress(0);
     return Client1.upload<{ file: FileInfo }>({
       url: Client1.getFilesRoute(),

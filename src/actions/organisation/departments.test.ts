@@ -23,7 +23,7 @@ afterAll(() => service.close());
 
 const names = (list: DepartmentView[] | null | undefined) => list?.map(({ name }) => name);
 
-it("learns the root from the way to a person's department", async () => {
+it("learns the root department from a staff member's department path", async () => {
   const getPaths = selectors.makeGetDepartmentFullPathsByUserId();
   expect(getPaths(store.getState(), who.lilei)).toEqual({});
   await store.dispatch(departments.loadStaffDepartmentFullPaths(who.lilei));
@@ -38,7 +38,7 @@ it("learns the root from the way to a person's department", async () => {
   expect(selectors.getMainDepartmentId(store.getState(), who.lilei)).toBe(path?.[2]?.id);
 });
 
-it("tells a department without others below it from one whose children are not loaded", async () => {
+it("tells a department without children from one whose children are not loaded", async () => {
   const { data: root } = await store.dispatch(departments.loadSingleDepartment(0));
   const getChildren = selectors.makeGetDepartmentChildrenById();
   const childrenOf = (id = 0) => getChildren(store.getState(), id);
@@ -56,7 +56,7 @@ it("tells a department without others below it from one whose children are not l
   expect(selectors.getFullTreeLoaded(store.getState())).toBe(true);
 });
 
-it("takes null for an empty list or map", async () => {
+it("reads null as an empty list or map", async () => {
   const answer = (route: keyof typeof DepartmentClient, reply: unknown) =>
     jest.spyOn(DepartmentClient, route).mockResolvedValueOnce(reply as never);
   const childIds = (id: number) =>
@@ -73,7 +73,7 @@ it("takes null for an empty list or map", async () => {
   expect(data).toEqual({ departments: {}, department_ids: [] });
 });
 
-it("gives the same members until one of them changes", async () => {
+it("returns the same members when somebody else is loaded", async () => {
   const { data: tree } = await store.dispatch(departments.loadDepartmentTree(0));
   const product = tree?.children?.find(({ name }) => name === "产品设计部");
   const getMembers = selectors.makeGetDepartmentMembersById();
@@ -87,7 +87,7 @@ it("gives the same members until one of them changes", async () => {
   expect(members()).toBe(loaded);
 });
 
-it("finds no way where a part is missing or leads back", () => {
+it("finds no department path when an ancestor is missing or the path is circular", () => {
   const department = (id: number, parent_id: number) => ({ id, parent_id }) as DepartmentView;
   const stored = { 1: department(1, 0), 2: department(2, 1), 4: department(4, 3), 5: department(5, 6) };
   store.dispatch(receiveDepartments({ ...stored, 6: department(6, 5) }));

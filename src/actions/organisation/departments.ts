@@ -15,7 +15,7 @@ import { ask, change, once, removal, request } from "../request";
 
 type Departments = Record<string, DepartmentView | undefined>;
 
-/** 0 loads the root. */
+/** Loads a department; 0 stands for the root. */
 export const loadSingleDepartment = (departmentId: number) =>
   request(async (dispatch, getState) => {
     const department = await DepartmentClient.getDepartment(getCurrentEnterpriseId(getState()), departmentId);
@@ -40,7 +40,7 @@ export const loadDepartmentChildren = (departmentId: number) =>
     return children;
   });
 
-/** The ids of all children; those of a department that fails are left out. */
+/** Loads the children of several departments and returns their ids, without those that failed to load. */
 export const loadDepartmentsChildren =
   (departmentIds: number[]): Thunk<Promise<{ data: number[] }>> =>
   async (dispatch) => {
@@ -48,7 +48,7 @@ export const loadDepartmentsChildren =
     return { data: loads.flatMap(({ data = {} }) => Object.keys(data).map(Number)) };
   };
 
-/** All that stands below a department; 0 loads the whole enterprise. */
+/** Loads a department with everything below it; 0 loads the whole enterprise. */
 export const loadDepartmentTree = (departmentId: number) =>
   request(async (dispatch, getState) => {
     const tree = await DepartmentClient.getDepartmentTree(getCurrentEnterpriseId(getState()), departmentId);
@@ -63,15 +63,15 @@ export const loadDepartmentTree = (departmentId: number) =>
     return tree;
   });
 
-/** A page of its people; `before` is the last one that the caller holds, 0 for none. */
+/** Loads a page of a department's members. `before` is the id of the last member already loaded, or 0. */
 export const loadDepartmentMembers = (departmentId: number, before: number, count = 50) =>
   ask(() => DepartmentClient.loadStaffsInDepartment(departmentId, before, count));
 
-/** Those in which the user has the role. */
+/** Loads the departments in which the user has the role. */
 export const loadDepartmentsByRole = (role: string) =>
   ask((enterpriseId) => DepartmentClient.getDepartmentsByRole(enterpriseId, role));
 
-/** Loads the departments with all above them. */
+/** Loads the departments with all departments above them. */
 export const loadDepartmentFullPaths = (departmentIds: number[]) =>
   request(async (dispatch, getState) => {
     if (!departmentIds.length) return {};
@@ -82,7 +82,7 @@ export const loadDepartmentFullPaths = (departmentIds: number[]) =>
     return departments;
   });
 
-/** Loads a person's departments with all above them. */
+/** Loads a person's departments with all departments above them. */
 export const loadStaffDepartmentFullPaths = (userId: Id) =>
   once(
     `staffDepartments/${userId}`,
@@ -102,7 +102,7 @@ export const loadStaffDepartmentFullPaths = (userId: Id) =>
     }),
   );
 
-/** Every path begins at the root, which may not be known yet. */
+/** Returns the actions that store departments, and the root at the start of their paths if it is unknown. */
 function receivedPaths(state: RootState, departments: Departments, [firstId = 0]: number[]): Action[] {
   const [root] = getDepartmentPath(departments, firstId);
   const received = actions.receiveDepartments(departments);
@@ -111,16 +111,16 @@ function receivedPaths(state: RootState, departments: Departments, [firstId = 0]
     : [received];
 }
 
-// What these change reaches the store through the service's events.
+// These changes reach the store through events from the service.
 
 export const addDepartment = (department: DepartmentBody) =>
   ask(() => DepartmentClient.addDepartment(department));
 
-/** Whether the parent has a department of that name already. */
+/** Checks whether the parent already has a department with this name. */
 export const checkDepartmentExisted = (name: string, parentId: number) =>
   ask(() => DepartmentClient.checkDepartmentExisted(name, parentId));
 
-/** The field "single" changes one value; `member_ids` adds people. */
+/** Changes a department: `field` is "single" to change one value. People in `member_ids` are added to the members. */
 export const modifyDepartment = (changes: Partial<DepartmentBody>, departmentId: number, field?: "single") =>
   change(`departments/${departmentId}`, () =>
     DepartmentClient.modifyDepartment(changes, departmentId, field),

@@ -34,12 +34,12 @@ const rule = (line: string, answer: object) => {
 const release = (name: string) => service.dev(`POST /rules/${name}/release`);
 const current = () => getCurrentEnterpriseId(store.getState());
 
-/** The service has the request and keeps the answer back. */
+/** Waits until the service has received the request, whose response it holds back. */
 async function untilAsked(path: string) {
   while (!(await service.dev<unknown[]>(`GET /requests?path=${path}`)).length);
 }
 
-it("enters the enterprise that the user was in last, as long as he belongs to it", async () => {
+it("enters the last used enterprise as long as the user belongs to it", async () => {
   expect(current()).toBe(first);
   await store.dispatch(checkoutEnterprise(second));
   await store.dispatch(loadEnterprises());
@@ -56,7 +56,7 @@ it("enters the enterprise that the user was in last, as long as he belongs to it
   expect(current()).toBe("");
 });
 
-it("asks again for what the screens count on, and enters without waiting for it", async () => {
+it("enters an enterprise without waiting for the user's roles, and retries loading them", async () => {
   await rule("GET /enterprises/*/user/roles", { status: 500, times: 2 });
   await store.dispatch(checkoutEnterprise(second));
   expect([current(), getUserRoles(store.getState())]).toEqual([second, null]);
@@ -71,14 +71,14 @@ it("leaves an enterprise that the user was removed from, even when no other can 
   expect(current()).toBe("");
 });
 
-it("does not take a list that failed to load for one without enterprises", async () => {
+it("keeps the current enterprise when the list of enterprises fails to load", async () => {
   await rule("GET /enterprises", { status: 500 });
   expect((await store.dispatch(loadMe())).error).toBeDefined();
   expect(getEnterpriseIds(store.getState())).toContain(first);
   expect(current()).toBe(first);
 });
 
-it("keeps what arrives late out of the next enterprise", async () => {
+it("drops a response that arrives after an enterprise switch", async () => {
   await rule("GET /enterprises/*/departments/0/tree", { hold: "tree" });
   const loading = store.dispatch(loadDepartmentTree(0));
   await untilAsked("/enterprises/*/departments/0/tree");
@@ -88,7 +88,7 @@ it("keeps what arrives late out of the next enterprise", async () => {
   expect(getAllDepartments(store.getState())).toEqual({});
 });
 
-it("follows the latest choice, and none after a logout", async () => {
+it("enters the enterprise chosen last, and none after a logout", async () => {
   await rule("PUT /users/last_enterprise/*", { hold: "switch" });
   const overtaken = store.dispatch(checkoutEnterprise(second));
   await untilAsked(`/users/last_enterprise/${second}`);
@@ -107,7 +107,7 @@ it("follows the latest choice, and none after a logout", async () => {
   expect(current()).toBe("");
 });
 
-it("loads long lists of members in parts, and stores all or none", async () => {
+it("loads long staff lists in batches, and stores all or none", async () => {
   await store.dispatch(checkoutEnterprise(second));
   const userIds = Array.from({ length: 120 }, (_, i) => fixedId(`designer${i}`));
   const path = `/enterprises/${second}/staffs/list`;

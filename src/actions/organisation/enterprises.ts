@@ -22,7 +22,7 @@ import { loadStaffViewsIfNeed, receivedStaffs } from "./staffs";
 import { forceLogoutIfNecessary } from "../session/forceLogout";
 import { loadCollaborationDataMetas } from "../system/dataMetas";
 
-/** All enterprises that the user belongs to. */
+/** Loads all enterprises that the user belongs to. */
 export const getEnterprisesByUserId = () =>
   request(async (dispatch) => {
     const enterprises = await EnterpriseClient.getEnterprisesByUserId();
@@ -30,7 +30,7 @@ export const getEnterprisesByUserId = () =>
     return enterprises;
   }, getCurrentUserId);
 
-/** Loads the user's enterprises and enters the one that he worked in last. */
+/** Loads the user's enterprises and enters the one used last. */
 export const loadEnterprises = (): Thunk<Promise<Result<true>>> => async (dispatch, getState) => {
   const session = Client1.getSession();
   const { data: enterprises, error } = await dispatch(getEnterprisesByUserId());
@@ -43,24 +43,24 @@ export const loadEnterprises = (): Thunk<Promise<Result<true>>> => async (dispat
   const current = getCurrentEnterpriseId(getState());
   const wanted = [getUserPropsLastEnterpriseId(getState()), current];
   const chosen = wanted.find(isMine) ?? enterprises[0]?.id ?? "";
-  // He was removed from the enterprise that this device remembers.
+  // The user was removed from the enterprise that this device remembers.
   if (current && !isMine(current)) dispatch(actions.checkoutEnterprise(""));
   if (chosen) {
     const { error } = await dispatch(checkoutEnterprise(chosen));
-    // Whoever belongs to one must not be taken for a user without.
+    // Without this error, a user who belongs to an enterprise would look like one who has none.
     if (error && !getCurrentEnterpriseId(getState())) return { error };
   }
   return { data: true };
 };
 
-/** The switch under way. */
+/** Identifies the switch in progress. */
 let latestSwitch: object | undefined;
 
 export const isSwitchingEnterprise = () => latestSwitch !== undefined;
 
 /**
- * Enters an enterprise: the store drops all that belongs to the one before. The newest choice counts: a switch that it
- * overtakes ends with an error, also when only the new enterprise's data was missing.
+ * Enters an enterprise and removes all data of the previous one from the store. Only the latest choice counts: an
+ * earlier switch ends with an error, even if it has entered its enterprise and is only loading data.
  */
 export const checkoutEnterprise =
   (enterpriseId: Id): Thunk<Promise<Result<true>>> =>
@@ -72,7 +72,7 @@ export const checkoutEnterprise =
         async (dispatchHere, getState) => {
           await EnterpriseClient.updateLastEnterprise(enterpriseId);
           if (!isLatest()) throw new Error("Another enterprise was chosen meanwhile.");
-          // The service's web pages load anew with the store's change.
+          // The cookie must be set first, because the service's web pages reload when the store changes.
           const url = Client1.getUrl();
           const domain = getConfig(getState()).Domain || getDomain(url);
           if (domain) await ensureEnterpriseIdCookie(enterpriseId, url, domain);
@@ -85,7 +85,7 @@ export const checkoutEnterprise =
           ];
           await Promise.all(
             loads.map(async (load: Thunk<Promise<Result<unknown>>>) => {
-              // Many screens count on it, and none of them would ask again.
+              // Many screens rely on this data, and none of them would request it again.
               if (!hasFinalResult(await dispatchHere(load))) void dispatchHere(retryUntilDone(load));
             }),
           );
@@ -98,7 +98,7 @@ export const checkoutEnterprise =
     return result;
   };
 
-/** Enters an enterprise whose invitation the user has just accepted: its record is not here yet. */
+/** Enters an enterprise whose invitation was just accepted, after loading its record, which is not stored yet. */
 export const checkoutJoinedEnterprise =
   (enterpriseId: Id): Thunk<Promise<Result<true>>> =>
   async (dispatch) => {
@@ -106,7 +106,7 @@ export const checkoutJoinedEnterprise =
     return dispatch(checkoutEnterprise(enterpriseId));
   };
 
-/** The user stays where he is: `checkoutEnterprise` enters the new one. */
+/** Creates an enterprise without entering it: `checkoutEnterprise` does that. */
 export const createEnterprise = (body: EnterpriseBody) =>
   request(async (dispatch) => {
     const enterprise = await EnterpriseClient.createEnterprise(body);
@@ -134,7 +134,7 @@ export const getEnterpriseById = (enterpriseId: Id) =>
     return enterprise;
   });
 
-/** Asks the service only when one of the fields is empty in the store. */
+/** Returns the enterprise from the store, or loads it when one of the fields is empty there. */
 export const loadEnterpriseIfNeedFields =
   (
     enterpriseId: Id,
@@ -153,7 +153,7 @@ export const loadEnterpriseSummary = (enterpriseId: Id) =>
     return summary;
   });
 
-/** The current enterprise's administrators. */
+/** Loads the administrators of the current enterprise. */
 export const getEnterpriseAdmins = () =>
   once(
     "enterpriseAdmins",
@@ -173,16 +173,16 @@ export const loadEnterpriseDingtalkInfo = () =>
     return info;
   });
 
-// What these change reaches the store through the service's events.
+// These changes reach the store through events from the service.
 
-/** "single" changes one value. */
+/** Changes the current enterprise. `field` is "single" to change one value. */
 export const modifyEnterprise = (changes: Partial<EnterpriseBody>, field: "single" | "full" = "full") =>
   change("enterprise", (enterpriseId) => EnterpriseClient.modifyEnterprise(changes, enterpriseId, field));
 
 export const syncEnterpriseRoles = (enterpriseId: Id) =>
   ask(() => EnterpriseClient.syncEnterpriseRoles(enterpriseId));
 
-/** Has the enterprise removed after a time in which `preventCancelEnterprise` can stop it. */
+/** Schedules the removal of the enterprise, which `preventCancelEnterprise` can stop until then. */
 export const cancelEnterprise = (enterpriseId: Id, verifyCode: string) =>
   ask(() => EnterpriseClient.cancelEnterprise(enterpriseId, verifyCode));
 

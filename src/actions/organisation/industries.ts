@@ -5,8 +5,8 @@ import { ask } from "../request";
 /** "0" gives the top level. */
 export const getIndustries = (code: string) => ask(() => Client1.getIndustries(code));
 
-/** Both levels below one of the top level. */
+/** Loads both levels below an industry of the top level. */
 export const getIndustriesTree = (code: string) => ask(() => Client1.getIndustriesTree(code));
 
-/** The lowest level; each match behind the industry that it belongs to. */
+/** Searches the lowest level. Each result is a pair: the industry that the match belongs to, then the match itself. */
 export const searchIndustries = (term: string) => ask(() => Client1.searchIndustries(term));

@@ -7,7 +7,7 @@ import type { Thunk } from "@/store/types";
 
 import { ask, once, request } from "../request";
 
-/** The invitations of the current enterprise that nobody has answered. */
+/** Loads the unanswered invitations of the current enterprise. */
 export const loadEnterpriseInvites = () =>
   once(
     "enterpriseInvites",
@@ -18,7 +18,7 @@ export const loadEnterpriseInvites = () =>
     }),
   );
 
-/** After a failure: whether all of them are invited nevertheless, since only the answer was lost. */
+/** Checks after a failed request whether all were invited nevertheless, because only the response was lost. */
 export const areInvited =
   (phones: string[], { status_code }: RequestError): Thunk<Promise<boolean>> =>
   async (dispatch) => {
@@ -28,25 +28,25 @@ export const areInvited =
     return phones.every((phone) => invited.has(phone));
   };
 
-/** Whatever their status. */
+/** Loads invitations of any status. */
 export const getInviteByIds = (enterpriseId: Id, inviteIds: Id[]) =>
   ask(() => InviteClient.getInviteByIds(enterpriseId, inviteIds));
 
 export const getInviteInfo = (inviteId: Id) => ask(() => InviteClient.getInviteInfo(inviteId));
 
-/** Sends each of the people a text message. */
+/** Sends a text message to each invitee. */
 export const batchInvite = (invitees: Parameters<typeof InviteClient.batchInvite>[1]) =>
   ask((enterpriseId) => InviteClient.batchInvite(enterpriseId, invitees));
 
 export const resendInvite = (inviteId: Id) => ask(() => InviteClient.resendInvite(inviteId));
 
-/** Tells the service which phone the invited person has. */
+/** Tells the service the phone number of the invited person. */
 export const updateAddEnterpriseInStaff = (phone: string, inviteId: Id) =>
   ask(() => InviteClient.updateAddEnterpriseInStaff(phone, inviteId));
 
-/** The address by which anybody can ask to join; `code` is its last part. */
+/** Loads the link by which anybody can ask to join; `code` is its last part. */
 export const getInviteLink = (enterpriseId: Id) => ask(() => InviteClient.getInviteLink(enterpriseId));
 
-/** The old link stops working. */
+/** Replaces the link: the old one stops working. */
 export const getNewInviteLink = (enterpriseId: Id, linkId: number) =>
   ask(() => InviteClient.getNewInviteLink(enterpriseId, linkId));

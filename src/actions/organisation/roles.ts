@@ -4,7 +4,7 @@ import { receivedAuthorisedTokens, receivedUserRoles } from "@/store/roles/actio
 
 import { request } from "../request";
 
-/** What the user is in the current enterprise. */
+/** Loads the user's roles in the current enterprise. */
 export const loadUserRoles = () =>
   request(async (dispatch, getState) => {
     const roles = await Client1.loadUserRoles(getCurrentEnterpriseId(getState()));
@@ -12,7 +12,7 @@ export const loadUserRoles = () =>
     return roles;
   });
 
-/** The features that the user may use there. */
+/** Loads the features that the user may use in the current enterprise. */
 export const loadUserAuthorisedTokens = () =>
   request(async (dispatch, getState) => {
     const tokens = await Client1.loadUserAuthorisedTokens(getCurrentEnterpriseId(getState()), "Task");

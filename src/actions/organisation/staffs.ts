@@ -12,7 +12,7 @@ import { ask, change, once, retryIfUnanswered, request } from "../request";
 export const receivedStaffs = (enterpriseId: Id, staffs: StaffView[]) =>
   receivedStaffsDetails({ [enterpriseId]: arrToIdProfileRecord(staffs, ({ user_id }) => user_id) });
 
-/** Of the current enterprise only those records are asked for that the store lacks, and it keeps them. */
+/** Loads staff records. Of the current enterprise, only missing records are requested, and then stored. */
 const loadStaffs = (userIds: Id[], pageSize: number, wantedEnterpriseId?: Id) =>
   once(
     `staffs/${wantedEnterpriseId}/${userIds}`,
@@ -33,14 +33,14 @@ const loadStaffs = (userIds: Id[], pageSize: number, wantedEnterpriseId?: Id) =>
     }),
   );
 
-/** The records of these members of the current enterprise; afterwards the store has them. */
+/** Loads the staff records of these members of the current enterprise into the store, unless they are there. */
 export const loadStaffViewsIfNeed = (userIds: Id[]) => loadStaffs(userIds, Infinity);
 
-/** The same for long lists, and for other enterprises, whose records the store does not keep. */
+/** Like `loadStaffViewsIfNeed`, but for long lists, and for other enterprises, whose records are not stored. */
 export const getStaffListByUserIds = (userIds: Id[], enterpriseId: Id) =>
   loadStaffs(userIds, 50, enterpriseId);
 
-/** Asks the service also for those that the store has. */
+/** Loads staff records again, even if the store has them. */
 export const reloadStaffViews = (userIds: Id[]) =>
   request(async (dispatch, getState) => {
     const enterpriseId = getCurrentEnterpriseId(getState());
@@ -49,13 +49,13 @@ export const reloadStaffViews = (userIds: Id[]) =>
     return staffs;
   });
 
-// What these change reaches the store through the service's events.
+// These changes reach the store through events from the service.
 
-/** Invites a person with all that the record is to hold. */
+/** Invites a person, with all values of the new staff record. */
 export const createSingleStaff = (staff: StaffBody) =>
   ask((enterpriseId) => StaffClient.createSingleStaff(enterpriseId, staff));
 
-/** `props` replaces all custom values; `full` sends the whole record. */
+/** Changes a staff record. `props` replaces all custom values; `full` means that `changes` is the whole record. */
 export const modifySingleStaff = (changes: Partial<StaffBody>, staffId: number, full = false) =>
   change(`staffs/${staffId}`, (enterpriseId) =>
     StaffClient.modifySingleStaff(enterpriseId, staffId, changes, full),
@@ -80,5 +80,5 @@ export const updateCurrentStaffAvatar = (imageId: Id, manual = true) =>
     }),
   );
 
-/** The picture that the service draws for a member. */
+/** Loads the default picture that the service draws for a member. */
 export const getDefaultAvatar = (staffId: number) => ask(() => StaffClient.getDefaultAvatar(staffId));

@@ -15,9 +15,9 @@ import { ask, retryIfUnanswered, toResult } from "../request";
 import { signOutLocally, expectSessionEnd } from "./forceLogout";
 import { watched } from "./signIn";
 
-// The store learns of what changes here through the service's events.
+// Changes made here reach the store through events from the service.
 
-/** Opens no session: the sign-in with the new password comes next. */
+/** Resets the password without opening a session: the user signs in with the new password next. */
 export const resetPasswordByPhone = (phone: string, password: string, verifyCode: string) =>
   watched(UserTypes.LOGIN_REQUEST, UserTypes.LOGIN_FAILURE, () =>
     UserClient.resetPasswordByPhone(phone, password, verifyCode),
@@ -29,27 +29,27 @@ export const replacePhone =
   (phone: string, verifyCode: string): Thunk<Promise<Result<object>>> =>
   async (dispatch, getState) => {
     let result: Result<object> = await toResult(UserClient.replacePhone(phone, verifyCode));
-    // Perhaps only the answer was lost.
+    // Perhaps only the response was lost.
     if (result.error) {
       const { data } = await toResult(UserClient.getUserBySession());
       if (data?.phone === phone) result = { data };
     }
-    // The next screen names the number, perhaps before the event has come.
+    // The next screen shows the number, perhaps before the event arrives.
     if (!result.error) dispatch(receivedModifiedPhone({ user_id: getCurrentUserId(getState()), phone }));
     return result;
   };
-/** `status` "OK" in the reply: the password is right. */
+/** Checks the password; when it is right, `status` is "OK" in the response. */
 export const verifyPassword = (password: string) => () => toResult(UserClient.verifyPassword(password));
 /** Checks a code without using it up. */
 export const verifyUser = (verifyCode: string) => () => toResult(UserClient.verifyUser(verifyCode));
-/** Closes the account for good, and with it the session. */
+/** Closes the account permanently, which also ends the session. */
 export const cancelUser =
   (verifyCode: string): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
     const result = await expectSessionEnd(async () => {
       const closed: Result<unknown> = await toResult(UserClient.cancelUser(verifyCode));
       if (!closed.error || closed.error.status_code) return closed;
-      // Perhaps only the answer was lost: then the session has gone with the account.
+      // Perhaps only the response was lost: then the session has ended together with the account.
       const { error } = await toResult(UserClient.getUserBySession());
       return error && isSessionRefused(error) ? { data: null } : closed;
     });
@@ -60,7 +60,7 @@ export const cancelUser =
 export const dealInvite = (inviteId: Id, decision: "accepted" | "rejected") => () =>
   toResult(InviteClient.dealInvite(inviteId, decision));
 
-/** The same, and done also when only the reply was lost: then the user is in the enterprise. */
+/** Like `dealInvite`, but succeeds if the user is in the enterprise and only the response was lost. */
 export const answerInvite =
   (
     { invite_id, enterprise_id }: Invite,

@@ -15,8 +15,8 @@ import { getChannelDraft } from "@/store/views/selectors";
 let replacement: Promise<unknown> | undefined;
 
 /**
- * Runs what may end the session on purpose, such as a sign-in with a new password. When the service tells of the end
- * meanwhile, nobody is signed out before the outcome is known.
+ * Runs an action that may end the session on purpose, such as a sign-in with a new password. If the service reports the
+ * end of the session in the meantime, the user is not signed out before the outcome is known.
  */
 export function expectSessionEnd<T>(run: () => Promise<T>): Promise<T> {
   const running = run();
@@ -28,13 +28,13 @@ export function expectSessionEnd<T>(run: () => Promise<T>): Promise<T> {
   return running;
 }
 
-/** Signs out on this device alone. What is cached goes with the app's logout handling. */
+/** Signs out on this device only. The app's logout handling clears the caches. */
 export function signOutLocally(dispatch: Dispatch): void {
   void removeAppCredentials();
   dispatch({ type: UserTypes.LOGOUT_SUCCESS, data: {} });
 }
 
-/** The texts that were still to be sent wait for their author among his drafts, which outlive the session. */
+/** Moves the texts that were not sent yet to the user's drafts, which outlive the session. */
 const saveUnsentTextsAsDrafts = (): Thunk<void> => (dispatch, getState) => {
   const state = getState();
   for (const { channel_id, message, mention_ids = [], file } of getUnsentPosts(state).reverse()) {
@@ -54,11 +54,11 @@ const saveUnsentTextsAsDrafts = (): Thunk<void> => (dispatch, getState) => {
   }
 };
 
-/** The service has ended the session, given as `Client1.getSession` told it before. One opened since goes on. */
+/** Signs out after the service has ended `session`, a value of `getSession`. A session opened since continues. */
 export function forceLogout(dispatch: Dispatch, session: number): void {
   if (replacement) return void replacement.then(() => forceLogout(dispatch, session));
   if (session !== Client1.getSession()) return;
-  // Saved later, what is being written would take the place of the texts that join it.
+  // The text being written must be saved first: saved later, it would overwrite the unsent texts in its draft.
   AppEventBus.emit("save_drafts");
   dispatch(saveUnsentTextsAsDrafts());
   signOutLocally(dispatch);
@@ -66,7 +66,7 @@ export function forceLogout(dispatch: Dispatch, session: number): void {
   alert("登录已失效，请重新登录");
 }
 
-/** For requests that every valid session may send: when one is refused, the session that sent it has ended. */
+/** Signs the user out when a request is refused that every valid session may send: the session has ended. */
 export function forceLogoutIfNecessary(
   error: RequestError,
   dispatch: Dispatch,

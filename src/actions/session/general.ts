@@ -13,7 +13,7 @@ import { setServerUrl } from "@/store/views/actions";
 import { toResult } from "../request";
 import { forceLogoutIfNecessary } from "./forceLogout";
 
-/** Where requests go from now on, and where pictures are looked for. */
+/** Sets the server for all further requests, and for pictures. */
 export const chooseServer =
   (url: string): Thunk<void> =>
   (dispatch) => {
@@ -21,7 +21,7 @@ export const chooseServer =
     dispatch(setServerUrl(url));
   };
 
-/** The service's settings for clients, by name. */
+/** Loads the service's settings for clients, by name. */
 export const getClientConfig =
   (): Thunk<Promise<Result<Record<string, string>>>> => async (dispatch, getState) => {
     const session = Client1.getSession();
@@ -41,7 +41,7 @@ export const getClientConfig =
     return result;
   };
 
-/** The same for callers that go on without it. */
+/** Like `getClientConfig`, but returns empty settings on failure, for callers that continue without them. */
 export const loadClientConfig =
   (): Thunk<Promise<{ config: Record<string, string | undefined> }>> => async (dispatch) => {
     const { data: config = {} } = await dispatch(getClientConfig());
@@ -54,7 +54,7 @@ const pingFailed = (): RequestError =>
     intl: { id: "mobile.server_ping_failed", defaultMessage: pingFailedText },
   });
 
-/** Whether the server answers. */
+/** Checks whether the server responds. */
 export const getPing = (): Thunk<Promise<Result<{ status: string }>>> => async (dispatch) => {
   dispatch({ type: GeneralTypes.PING_REQUEST });
   const { data, error } = await toResult(Client1.ping());
@@ -67,7 +67,7 @@ export const getPing = (): Thunk<Promise<Result<{ status: string }>>> => async (
   return { error: failure };
 };
 
-/** As if the server had never been asked. */
+/** Clears the result of `getPing`. */
 export const resetPing = (): Action => ({ type: GeneralTypes.PING_RESET });
 
 export const setAppState = (active: boolean): Action => ({
@@ -88,8 +88,8 @@ export const setServerVersion = (version: string): Action => ({
 export const startDataCleanup = (): Action => ({ type: ViewTypes.DATA_CLEANUP });
 
 /**
- * Empties the store but for the signed-in user and what he has written, and starts the app anew. `closeSocket` is the
- * socket's own action.
+ * Clears the store except for the signed-in user and the user's unsent input, then restarts the app. `closeSocket` is
+ * the action that closes the socket.
  */
 export const purgeOfflineStore =
   (closeSocket: () => Thunk<unknown>): Thunk<Promise<void>> =>
@@ -99,12 +99,12 @@ export const purgeOfflineStore =
     AppEventBus.emit("RESTART_APP");
   };
 
-/** Empties the store while the user goes on working; the caller loads again what it shows. */
+/** Clears the store while the app stays open. The caller reloads the data that it shows. */
 export const clearStoreCache = (): Thunk<void> => (dispatch, getState) => {
   dispatch({ type: General.OFFLINE_STORE_PURGE, data: getStateForClear(getState()) });
 };
 
-// What follows only asks the service; nothing is kept.
+// The functions below store nothing.
 
 export const loadSystemTimestamp = () => () => toResult(Client1.loadSystemTimestamp());
 export const logClientError = (message: string, level?: string) => () =>

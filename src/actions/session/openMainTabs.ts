@@ -3,7 +3,7 @@ import type { Thunk } from "@/store/types";
 import { setFirstRegistered } from "@/store/views/actions";
 import { isFirstRegistered } from "@/store/views/selectors";
 
-/** Leads into the work itself; whoever has just signed up starts on the first tab. */
+/** Opens the main screen. Users who have just signed up start on the collaboration tab. */
 export const openMainTabs = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   await resetToChannelList();
   if (!isFirstRegistered(getState())) return;

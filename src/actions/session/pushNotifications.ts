@@ -5,7 +5,7 @@ import { RuntimeState } from "@/navigation/runtimeState";
 import { getPushDeviceId, setBadge } from "@/platform/notifications";
 
 export const PushNotificationService = {
-  /** Under this token the service knows the phone. */
+  /** Returns the token by which the service knows this phone. */
   async getDeviceToken(): Promise<string> {
     if (!RuntimeState.deviceToken) {
       const app = Platform.OS === "ios" ? General.PUSH_NOTIFY_APPLE_APP : General.PUSH_NOTIFY_ANDROID_APP;

@@ -25,12 +25,12 @@ beforeAll(async () => {
   url = Client1.getUrl();
 });
 afterAll(() => service.close());
-// The service prints the codes that it sends.
+// Silenced because the service prints the codes that it sends.
 jest.spyOn(console, "log").mockImplementation();
 beforeEach(async () => {
   await service.dev("POST /reset", { seed: "small" });
   await removeAppCredentials();
-  // A forced sign-out forgets the server too.
+  // A forced sign-out also clears the server's URL.
   Client1.setUrl(url);
   store = service.makeStore();
 });
@@ -39,7 +39,7 @@ const [wangwu, newPhone] = ["13800000001", "13911112222"];
 const codeFor = async (phone: string) => (await service.dev<{ code: string }>(`GET /sms/${phone}`)).code;
 const refusal = (id: string) => ({ error: expect.objectContaining({ server_error_id: id }) });
 
-test("a sign-in by password leads into the company, survives a restart and ends with the sign-out", async () => {
+test("a password sign-in enters an enterprise, survives a restart and ends with the sign-out", async () => {
   expect(await store.dispatch(signIn.login(wangwu, "wrong"))).toEqual(refusal("invalid_password"));
   expect(Client1.getToken()).toBe("");
 
@@ -66,13 +66,13 @@ test("a sign-in by password leads into the company, survives a restart and ends 
   expect(await store.dispatch(signIn.loadMe())).toEqual(refusal("api.context.session_expired.app_error"));
 });
 
-test("a company whose switch is answered with nothing is entered all the same", async () => {
+test("an enterprise is entered even when the response to the switch is empty", async () => {
   await service.dev("POST /rules", { method: "PUT", path: "/users/last_enterprise/*", body: null });
   expect(await store.dispatch(signIn.login(wangwu, "demo1234"))).toEqual({ data: true });
   expect(getCurrentEnterpriseId(store.getState())).not.toBe("");
 });
 
-test.each([[{}], [[null]]])("a list of companies that is none (%j) is a failed load", async (body) => {
+test.each([[{}], [[null]]])("a malformed list of enterprises (%j) fails the load", async (body) => {
   await store.dispatch(signIn.login(wangwu, "demo1234"));
   const enterprises = getMyEnterprises(store.getState());
   await service.dev("POST /rules", { method: "GET", path: "/enterprises", body });
@@ -81,7 +81,7 @@ test.each([[{}], [[null]]])("a list of companies that is none (%j) is a failed l
   expect(getCurrentEnterpriseId(store.getState())).toBe(enterprises[0]!.id);
 });
 
-test("a sign-in by code", async () => {
+test("a user signs in with a verification code", async () => {
   await store.dispatch(signIn.getVerifyCode(wangwu, SMSType.SignInPre));
   const body = { phone: wangwu, verify_code: await codeFor(wangwu) };
   expect(await store.dispatch(signIn.loginPre({ ...body, verify_code: "0" }))).toEqual(
@@ -93,7 +93,7 @@ test("a sign-in by code", async () => {
 });
 
 test.each([false, true])(
-  "what a user was writing waits for him alone (signed out in between: %s)",
+  "a draft is kept for its own user only (signed out in between: %s)",
   async (signedOut) => {
     await store.dispatch(signIn.login(wangwu, "demo1234"));
     const draft = { message: "private", mentionIds: new Set<string>(), membersMap: {} };
@@ -109,7 +109,7 @@ test.each([false, true])(
   },
 );
 
-test("a sign-up: no company yet", async () => {
+test("a newly registered user has no enterprise", async () => {
   expect(await store.dispatch(signIn.isSigned(newPhone))).toEqual({ data: { signed: false } });
   await store.dispatch(signIn.getVerifyCode(newPhone, SMSType.SignUp));
   const code = await codeFor(newPhone);
@@ -120,7 +120,7 @@ test("a sign-up: no company yet", async () => {
   expect(getCurrentEnterpriseId(store.getState())).toBe("");
 });
 
-test("an outside identity is linked to a phone once", async () => {
+test("a WeChat identity signs in directly once it is bound to a phone number", async () => {
   const { data: stranger } = await store.dispatch(signIn.getWechatUserinfo("someone", "device"));
   expect([stranger?.id, Client1.getToken()]).toEqual(["", ""]);
   await store.dispatch(signIn.getVerifyCode(wangwu, SMSType.BindingPhone));
@@ -132,7 +132,7 @@ test("an outside identity is linked to a phone once", async () => {
   expect((await store.dispatch(signIn.getWechatUserinfo("someone", "device"))).data?.id).toBe(bound.data?.id);
 });
 
-test("password, phone and account", async () => {
+test("a user can reset and change the password and replace the phone number", async () => {
   await store.dispatch(signIn.getVerifyCode(wangwu, SMSType.PasswordChange));
   await store.dispatch(account.resetPasswordByPhone(wangwu, "reset1234", await codeFor(wangwu)));
   await store.dispatch(signIn.login(wangwu, "reset1234"));
@@ -147,7 +147,7 @@ test("password, phone and account", async () => {
   expect(await store.dispatch(signIn.login(newPhone, "changed123"))).toEqual({ data: true });
 });
 
-test("a closed account signs in no more", async () => {
+test("a closed account cannot sign in", async () => {
   const phone = "13800000002";
   await store.dispatch(signIn.login(phone, "demo1234"));
   await store.dispatch(signIn.getVerifyCode(phone, SMSType.IdentityValidation));
@@ -157,7 +157,7 @@ test("a closed account signs in no more", async () => {
   expect(await store.dispatch(signIn.login(phone, "demo1234"))).toEqual(refusal("invalid_phone"));
 });
 
-test("invitations are answered once", async () => {
+test("an invitation can be answered only once", async () => {
   await service.dev("POST /reset", { seed: "demo" });
   const invited = "13800000006";
   await store.dispatch(signIn.login(invited, "demo1234"));
@@ -169,7 +169,7 @@ test("invitations are answered once", async () => {
   expect(getMyEnterprises(store.getState()).map((enterprise) => enterprise.id)).toContain(enterprise_id);
 });
 
-test("a session that the service has ended signs the user out, a service out of reach does not", async () => {
+test("a session ended by the service signs the user out, an unreachable service does not", async () => {
   await store.dispatch(signIn.login(wangwu, "demo1234"));
   await service.dev("POST /rules", { path: "/users/logout", drop: true });
   expect(await store.dispatch(signIn.logout())).toHaveProperty("error");
@@ -188,23 +188,23 @@ test("a session that the service has ended signs the user out, a service out of 
   expect(getChannelDraft(store.getState(), "channel").message).toBe("first\nsecond\nhalf a line");
 });
 
-test("the sign-out leads out of a session that the service has ended", async () => {
+test("a sign-out succeeds after the service has ended the session", async () => {
   await store.dispatch(signIn.login(wangwu, "demo1234"));
   await service.dev("DELETE /session", { token: Client1.getToken() });
   expect(await store.dispatch(signIn.logout())).toEqual({ data: true });
   expect(getCurrentUserId(store.getState())).toBe("");
 });
 
-test("without the list of companies the load has failed", async () => {
+test("a sign-in fails when the enterprises cannot be loaded", async () => {
   await service.dev("POST /rules", { path: "/enterprises", status: 500 });
   expect(await store.dispatch(signIn.login(wangwu, "demo1234"))).toEqual(refusal("dev_rule"));
 });
 
-test("a user who arrives after the sign-out stays out", async () => {
+test("a user profile that arrives after the sign-out is dropped", async () => {
   await store.dispatch(signIn.login(wangwu, "demo1234"));
   await service.dev("POST /rules", { path: "/users", hold: "user" });
   const late = store.dispatch(signIn.loadMe());
-  // Time for the service to answer, before the session ends.
+  // Gives the service time to answer before the session ends.
   await new Promise((resolve) => setTimeout(resolve, 50));
   await store.dispatch(signIn.logout());
   await removeAppCredentials();
@@ -214,20 +214,20 @@ test("a user who arrives after the sign-out stays out", async () => {
   expect(await readAppCredentials()).toBeNull();
 });
 
-describe("an answer to the session before", () => {
+describe("a late response to the previous session", () => {
   const lisi = "13800000002";
   const signOut = () => store.dispatch(signIn.logout());
 
   test.each([
     ["the sign-out", "/users/logout", signOut],
     ["a refused request", "/config/client", () => store.dispatch(getClientConfig())],
-  ])("%s: whoever has signed in since stays", async (_, path, ask) => {
+  ])("%s does not sign out the new user", async (_, path, ask) => {
     await store.dispatch(signIn.login(wangwu, "demo1234"));
     if (ask !== signOut) await service.dev("DELETE /session", { token: Client1.getToken() });
     await service.dev("POST /rules", { path, hold: "late" });
     const asked = await service.dev<unknown[]>(`GET /requests?path=${path}`);
     const late = ask();
-    // The next sign-in asks for the same, and would be held in its place.
+    // The request must have arrived, because the next sign-in sends the same one, which would be held instead.
     await service.untilAsked(path, asked.length + 1);
     await store.dispatch(signIn.login(lisi, "demo1234"));
     await store.dispatch(signIn.handleSuccessfulLogin());
@@ -238,7 +238,7 @@ describe("an answer to the session before", () => {
   });
 });
 
-test("a page about a certificate, in the place of an answer, ends no session", async () => {
+test("a certificate error page does not end the session", async () => {
   await store.dispatch(signIn.login(wangwu, "demo1234"));
   const send = jest.spyOn(http, "sendRequest");
   send.mockResolvedValueOnce({ ok: false, headers: {}, text: "<h1>Invalid SSL certificate", url });
@@ -247,7 +247,7 @@ test("a page about a certificate, in the place of an answer, ends no session", a
   expect(getCurrentUser(store.getState())?.phone).toBe(wangwu);
 });
 
-test("a renewed token belongs to the same session, and is stored", async () => {
+test("a renewed token is stored for the same session", async () => {
   await store.dispatch(signIn.login(wangwu, "demo1234"));
   await store.dispatch(signIn.handleSuccessfulLogin("device"));
   const renewed = await service.dev<{ token: string; csrf: string; user_id: string }>("POST /session", {
@@ -265,7 +265,7 @@ test("a renewed token belongs to the same session, and is stored", async () => {
   expect(await readAppCredentials()).toBeNull();
 });
 
-test("a new password replaces the session, though its end is told first", async () => {
+test("a password change keeps the user signed in although the old session ends", async () => {
   await store.dispatch(signIn.login(wangwu, "demo1234"));
   const former = Client1.getSession();
   await expectSessionEnd(async () => {

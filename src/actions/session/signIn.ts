@@ -19,9 +19,9 @@ import { request, toResult } from "../request";
 import { signOutLocally, expectSessionEnd } from "./forceLogout";
 import { getClientConfig, loadClientConfig } from "./general";
 
-// The replies that open a session carry it in their headers, where the client finds it.
+// Responses that open a session carry it in their headers, where the client reads it.
 
-/** An action whose start and failure are told to the store. */
+/** Sends a request, and dispatches an action when it starts and another one when it fails. */
 export const watched =
   <T>(
     started: RequestsAction["type"],
@@ -35,7 +35,7 @@ export const watched =
     return result;
   };
 
-/** Makes the session's user the current one and loads what the app needs to go on, up to the enterprise. */
+/** Makes the session's user the current one, loads the data that the app needs, and enters the user's enterprise. */
 export const loadMe =
   (corpId?: string): Thunk<Promise<Result<true>>> =>
   (dispatch, getState) => {
@@ -44,7 +44,7 @@ export const loadMe =
       const user = await UserClient.getUserBySession(corpId);
       if (session !== Client1.getSession()) throw new Error("The session has ended.");
       if (user?.id) {
-        // The sign-in screen also opens when the service is out of reach: the user before has not signed out.
+        // The sign-in screen also opens when the service is unreachable, so the previous user may not have signed out.
         const previousId = getCurrentUserId(getState());
         if (previousId && previousId !== user.id) {
           dispatch({ type: General.OFFLINE_STORE_PURGE, data: getStateForNextUser(getState()) });
@@ -63,11 +63,11 @@ export const loadMe =
         dispatch(loadEnterprises()),
         dispatch(getDesktopOnline()),
       ]);
-      // Without the list nobody knows whether the user has a company.
+      // Without this list, it is unknown whether the user belongs to an enterprise.
       if (enterprises.error) throw enterprises.error;
       return true as const;
     };
-    // Whatever else goes wrong, such as an answer that makes no sense, the screens behind have to go on.
+    // Catches other errors, too, such as a malformed response, because the calling screens must be able to go on.
     return toResult(load());
   };
 
@@ -87,7 +87,7 @@ export const loginByDdOauth = (corpId: string, authCode: string) =>
 export const loginByFeishuOauth = (authCode: string) =>
   signIn(() => OpenPlatformClient.loginByFeishuOauth(authCode));
 
-/** Keeps the session that was just opened for the next start. */
+/** Stores the new session for the next start of the app. */
 export const handleSuccessfulLogin =
   (deviceToken?: string | null): Thunk<Promise<void>> =>
   async (dispatch) => {
@@ -98,7 +98,7 @@ export const handleSuccessfulLogin =
     dispatch({ type: GeneralTypes.RECEIVED_APP_CREDENTIALS, data: { url } });
   };
 
-/** `signed` in the reply: the phone had an account already, and the session is that account's. */
+/** Signs up. If the phone has an account already, `signed` is true and the session belongs to that account. */
 export const register = (phone: string, password: string, verifyCode: string) =>
   watched(UserTypes.REGISTER_REQUEST, UserTypes.REGISTER_FAILURE, () =>
     UserClient.register(phone, password, verifyCode),
@@ -130,7 +130,7 @@ export const getVerifyCode =
 
 export const isSigned = (phone: string) => () => toResult(UserClient.isSigned(phone));
 
-/** The codes that the other services' own apps scan to sign in. */
+/** These load the QR codes that users scan with the app of the other service to sign in. */
 export const getWechatScanqrcode = () => () => toResult(OauthClient.getWechatScanqrcode());
 export const getDingtalkScanqrcode = () => () => toResult(OauthClient.getDingtalkScanqrcode());
 
@@ -158,7 +158,7 @@ export const getDesktopOnline = () =>
     return online;
   }, getCurrentUserId);
 
-/** When the service does not answer, the user stays signed in. A session that it has ended already is left as well. */
+/** Signs out, even if the service has already ended the session, but not when the service doesn't respond. */
 export const logout = (): Thunk<Promise<Result<true>>> => async (dispatch) => {
   const session = Client1.getSession();
   const { error } = await dispatch(
@@ -167,15 +167,12 @@ export const logout = (): Thunk<Promise<Result<true>>> => async (dispatch) => {
     ),
   );
   if (error && !isSessionRefused(error)) return { error };
-  // After a late answer somebody may have signed in again.
+  // When the response is late, somebody may have signed in again.
   if (session === Client1.getSession()) signOutLocally(dispatch);
   return { data: true };
 };
 
-/**
- * Undoes a sign-in that nobody waits for any more, however far it has come: at the service, on this device and in the
- * store.
- */
+/** Undoes a sign-in that the user has abandoned, at any stage: at the service, on this device and in the store. */
 export const cancelSignIn = (): Thunk<void> => (dispatch, getState) => {
   const userId = Client1.getUserId();
   discardSession();

@@ -13,7 +13,7 @@ import { createEphemeralPost } from "../messaging/pendingPosts";
 import { loadStaffViewsIfNeed } from "../organisation/staffs";
 import { ask, request } from "../request";
 
-/** The slash commands; which of them are forbidden depends on the channel. */
+/** Loads the slash commands. Which of them are forbidden depends on the channel. */
 export const getCommands = (channelId: Id) =>
   request(async (dispatch) => {
     const commands = fillRecord(await Client1.getCommands(channelId), [EMPTY.command]);
@@ -22,11 +22,11 @@ export const getCommands = (channelId: Id) =>
   });
 
 /**
- * Has the service carry out a command: `command` is the whole text as it was typed. Some write a message: without data
- * it has done so before, and its answer was lost.
+ * Runs a slash command on the service; `command` is the whole text as it was typed. Some commands write a message. When
+ * `data` is null, the message was written, but the response was lost.
  */
 export function executeCommand(body: Parameters<typeof Client1.executeCommand>[0]) {
-  // Read like an answer: the posts that are compared with it lack the marks of reading directions.
+  // Parsed like a response, because the posts that it is compared with contain no marks for the reading direction.
   const { command, channel_id } = parseJson(JSON.stringify(body)) as typeof body;
   const input = command.split(" ").slice(1).join(" ").trim();
   return createPostsOnce({

@@ -4,7 +4,7 @@ import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 
 import { request } from "../request";
 
-/** The fields of staff records. */
+/** Loads the fields of staff records. */
 export const loadStaffDataMeta = () =>
   request(async (dispatch, getState) => {
     const dataMeta = await Client1.loadStaffDataMeta(getCurrentEnterpriseId(getState()));
@@ -12,7 +12,7 @@ export const loadStaffDataMeta = () =>
     return dataMeta;
   });
 
-/** The fields of every type of task and project. */
+/** Loads the fields of every type of task and project. */
 export const loadCollaborationDataMetas = () =>
   request(async (dispatch, getState) => {
     const dataMetas = await Client1.loadCollaborationDataMetas(getCurrentEnterpriseId(getState()));

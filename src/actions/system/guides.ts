@@ -11,7 +11,7 @@ import { request } from "../request";
 
 const { GuideItemCategory, GuideItemStatus } = Guides;
 
-/** The tips and videos of a category. */
+/** Loads the tips and videos of a category. */
 export const loadGuideItems = (category: string) =>
   request(async (dispatch) => {
     const items = await Client1.loadGuideItems(category);
@@ -27,15 +27,15 @@ const handleGuideItem = (category: string, code: string, status: keyof typeof Gu
     return reply;
   }, getCurrentUserId);
 
-/** The user has seen it. */
+/** Marks an item that the user has seen. */
 export const ackGuideItem = (category: string, code: string) =>
   handleGuideItem(category, code, GuideItemStatus.Ack);
 
-/** The user does not want to see it. */
+/** Marks an item that the user does not want to see. */
 export const ignoreGuideItem = (category: string, code: string) =>
   handleGuideItem(category, code, GuideItemStatus.Ignore);
 
-/** Asks for today's tips. Whatever their category, the time is kept under that of the web. */
+/** Requests today's tips. The day of the request is always stored under `WebTips`, whatever the category. */
 export const triggerGuideItemPush = (category: string) =>
   request(async (dispatch, getState) => {
     const reply = await Client1.triggerGuideItemPush(getCurrentEnterpriseId(getState()), category);

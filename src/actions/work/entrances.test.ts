@@ -11,7 +11,7 @@ import { loadAllFilters } from "./filters";
 import { loadTaskWatches } from "./taskWatches";
 import { fixedId } from "../../../service/core/data";
 
-it("loads what the collaboration tab begins with", async () => {
+it("loads the entrances, filters and watched tasks of the collaboration tab", async () => {
   const service = await connectToService();
   await service.dev("POST /reset", { seed: "demo" });
   const { dispatch, getState } = await service.signIn("13800000001");

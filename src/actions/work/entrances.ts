@@ -6,7 +6,7 @@ import { receivedEntrances } from "@/store/entrances/actions";
 
 import { ask, request } from "../request";
 
-/** What the collaboration tab offers in the current enterprise. */
+/** Loads the entries of the collaboration tab in the current enterprise. */
 export const loadAllCollaborationEntrances = () =>
   request(async (dispatch, getState) => {
     const entrances = await Client1.loadAllCollaborationEntrances(getCurrentEnterpriseId(getState()));
@@ -14,7 +14,7 @@ export const loadAllCollaborationEntrances = () =>
     return entrances;
   });
 
-// The store follows when the service reports the change.
+// These changes reach the store through events from the service.
 
 type Entrance = Partial<CollaborationEntrance>;
 

@@ -6,7 +6,7 @@ import { receivedFilters } from "@/store/filters/actions";
 
 import { ask, request } from "../request";
 
-/** The filters that were saved in the current enterprise. */
+/** Loads the filters that are saved in the current enterprise. */
 export const loadAllFilters = () =>
   request(async (dispatch, getState) => {
     const filters = await Client1.loadAllFilters(getCurrentEnterpriseId(getState()));
@@ -14,7 +14,7 @@ export const loadAllFilters = () =>
     return filters;
   });
 
-// The store follows when the service reports the change.
+// These changes reach the store through events from the service.
 
 export const addFilter = (filter: Partial<SavedFilter>) =>
   ask((enterpriseId) => Client1.addFilter(enterpriseId, filter));

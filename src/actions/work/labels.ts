@@ -7,7 +7,7 @@ import { ask, retryIfUnanswered, request } from "../request";
 
 type LabelType = Label["type"];
 
-// Units belong to a person, finer statuses to the company.
+// Goal units belong to a user, custom statuses to the enterprise.
 
 export const loadLabels = (type: LabelType) =>
   request((_, getState) => {

@@ -38,14 +38,14 @@ const loseAnswer = async (path = "/tasks/create") => {
   Client1.setRequestTimeout(200);
 };
 
-test("a task whose answer was lost is found instead of being called failed", async () => {
+test("a created task is found when its response is lost", async () => {
   await loseAnswer();
   const { data } = await store.dispatch(makeTaskCreator(createTask)(body("周报")));
   expect(data).toMatchObject({ id: expect.any(String), name: "周报" });
   expect(await findNames("周报")).toEqual(["周报"]);
 });
 
-test("neither is a whole tree made twice", async () => {
+test("a task tree is created once when its response is lost", async () => {
   await loseAnswer("/tasks/creates");
   const task = { name: "周报", children: [{ name: "周报附件" }] };
   const { data } = await store.dispatch(makeTaskCreator(createTaskTree)({ task }));
@@ -56,7 +56,7 @@ test("neither is a whole tree made twice", async () => {
 test.each([
   ["周报", ["周报"]],
   ["周报二", ["周报二"]],
-])("without connection it is looked for before it is sent again, now as %s", async (name, found) => {
+])("a creation repeated as %s after a lost response leaves one task", async (name, found) => {
   const create = makeTaskCreator(createTask);
   await loseAnswer();
   await service.dev("POST /rules", { path: "/enterprises/*/tasks/list", status: 502, times: 1 });
@@ -67,7 +67,7 @@ test.each([
   expect(await findNames("周报")).toEqual(found);
 });
 
-test("last week's task of the same name is not taken for it", async () => {
+test("an older task of the same name is not mistaken for the new one", async () => {
   const enterprise_id = getCurrentEnterpriseId(store.getState());
   const creator_id = getCurrentUserId(store.getState());
   storeTask({ name: "周报", enterprise_id, creator_id, create_at: Date.now() - 7 * DAY });
@@ -78,7 +78,7 @@ test("last week's task of the same name is not taken for it", async () => {
   expect(await findNames("周报")).toEqual(["周报", "周报"]);
 });
 
-test("a task stays in the company that this device shows when the user has entered another one elsewhere", async () => {
+test("a task is created in this device's enterprise after a switch on another device", async () => {
   await service.dev("POST /reset", { seed: "demo" });
   store = await service.signIn("13800000001");
   await EnterpriseClient.updateLastEnterprise(enterprises.b);

@@ -16,10 +16,10 @@ export interface NewTask {
 }
 
 /**
- * Creates one task, alone or with what lies below it, however often it has to be sent.
+ * Creates a task, with or without subtasks, only once, however often the request is sent, even with a changed `body`.
  *
- *     const create = makeTaskCreation(createTask);
- *     const { data, error } = await dispatch(create(body)); // after a failure again, perhaps changed
+ *     const create = makeTaskCreator(createTask);
+ *     const { data, error } = await dispatch(create(body)); // after a failure, call `create` again
  */
 export const makeTaskCreator = <Body extends { task: { name?: string } }>(
   send: (body: Body) => Thunk<Promise<Result<Task>>>,

@@ -41,7 +41,7 @@ async function receiveNotice() {
 test.each([
   ["an answer", (id: number) => respondNotice(id, "confirmed")],
   ["a delay", (id: number) => delayNotice(id, 5)],
-])("%s that has arrived counts, though nothing came back", async (_, answer) => {
+])("%s that reached the service counts although its response is lost", async (_, answer) => {
   const id = await receiveNotice();
   const rule = { method: "PUT", path: "/notices/sendings/**" };
   await service.dev("POST /rules", { ...rule, drop: true });
@@ -52,13 +52,13 @@ test.each([
   Client1.setRequestTimeout(200);
   const answering = store.dispatch(answer(id));
   await service.untilAsked(rule.path);
-  // Only the first try is not waited for.
+  // Only the first attempt may time out.
   Client1.setRequestTimeout(30_000);
   expect((await answering).error).toBeUndefined();
   await service.dev("POST /rules/lost/release");
 });
 
-test("pages of the company's reminders and finished send-outs are put in order", async () => {
+test("enterprise notices and finished sendings are sorted latest first", async () => {
   const sending = (id: number, notice_at: number): NoticeSendingItem => ({
     id,
     notice_id: id % 10,
@@ -86,7 +86,7 @@ test("pages of the company's reminders and finished send-outs are put in order",
   expect(getFinishedSendingsInEnterprise(state)?.map((row) => row.sending?.id)).toEqual([12, 11]);
 });
 
-test("open send-outs are read page by page up to one that fails", async () => {
+test("unconfirmed sendings load page by page until a page fails", async () => {
   const page = (...ids: number[]) => ids.map((id) => ({ id, notice_sending: { id: 10 * id } }) as Notice);
   const ask = jest.spyOn(NoticeClient, "synchronousRunningSendingNotice");
   const ids = async () => (await asyncUnconfirmedSendingNotices(0, 2)).map(({ id }) => id);

@@ -17,9 +17,9 @@ import { getCurrentUserId } from "@/store/users/selectors";
 import { makeIdempotentCreator } from "../makeIdempotentCreator";
 import { ask, change, removal, retryIfUnanswered, request, toResult } from "../request";
 
-/** A reminder goes to several people; each delivery to one of them is a send-out. */
+/** A reminder goes to several people; each delivery to one of them is a sending. */
 
-// Most changes reach the store with the event that the service sends for them.
+// Most changes reach the store through events from the service.
 
 export const createNotices = (channelId: Id, body: NoticeBody) =>
   request(async (dispatch, getState) => {
@@ -35,7 +35,7 @@ export const createNotices = (channelId: Id, body: NoticeBody) =>
     return notice;
   });
 
-/** Sets one reminder, however often it has to be sent. */
+/** Creates a reminder only once, however often the request is sent. */
 export const makeNoticeCreator = (channelId: Id) =>
   makeIdempotentCreator<NoticeBody, Notice>({
     send: (body) => createNotices(channelId, body),
@@ -46,7 +46,7 @@ export const makeNoticeCreator = (channelId: Id) =>
     remove: ({ id }) => deleteNotice(id),
   });
 
-/** By the messages that tell of them: the channel's list leaves out what reminds only others. */
+/** Finds reminders by the messages about them, because the channel's list omits reminders that are only for others. */
 async function getNewestNotices(channelId: Id) {
   const posts = await Client1.getPostsBefore(channelId, 0, 30);
   const ids = posts.flatMap(({ type, props }) => (type === Types.CustomNotice ? Number(props.id) : []));
@@ -79,7 +79,7 @@ export const respondNotice = (sendingId: number, answer: Answer) =>
 export const respondNotices = (sendingIds: number[], answer: Answer) =>
   answerSendings(sendingIds, () => NoticeClient.respondNotices(sendingIds, answer));
 
-/** The send-out comes again after so many minutes. */
+/** Postpones a sending by the given number of minutes. */
 export const delayNotice = (sendingId: number, minutes: number) =>
   answerSendings([sendingId], () => NoticeClient.delayNotice(sendingId, minutes));
 
@@ -87,15 +87,15 @@ const answerSendings = (sendingIds: number[], send: () => Promise<unknown>) =>
   request(async (dispatch, getState) => {
     const known = getAllSendings(getState());
     const { error } = await toResult(send());
-    // Without an answer it may have arrived all the same.
+    // Even without a response, the request may have arrived.
     const isDone = !error || (!error.status_code && (await areAnswered(sendingIds, known)));
-    // One that the service refuses for good would stay in the user's way for ever.
+    // A sending whose answer the service always refuses would otherwise wait for the user forever.
     if (isDone || isPermanentError(error)) dispatch(actions.removeUnconfirmedSendingIds(sendingIds));
     if (!isDone) throw error;
     return true;
   });
 
-/** Whether they have been answered or put off since. */
+/** Checks whether all these sendings have been answered or postponed since. */
 async function areAnswered(sendingIds: number[], known: ById<NoticeSendingItem>) {
   const summaries = await NoticeClient.loadSendingSummary(sendingIds);
   return sendingIds.every((id) => {
@@ -131,7 +131,7 @@ export const loadNoticesInEnterprise = (enterpriseId: Id, count: number, cursor 
     return notices;
   });
 
-/** Each reminder shows the latest due of its send-outs; the unanswered ones that are due wait for the user. */
+/** Stores reminders. Each one shows its latest sending; unanswered sendings that are due wait for the user. */
 function receiveNoticePage(notices: Notice[], now: Ms, list: (noticeIds: number[]) => Action[]) {
   const sendings = notices.flatMap(({ notice_sending }) => notice_sending ?? []);
   const unanswered = notices.flatMap(({ notice_sendings }) => notice_sendings ?? []);
@@ -189,9 +189,9 @@ export const getNoticesLimitNextAt = (first: number, second: number) =>
 export const getNoticesLimitNoticeAt = (first: number, second: number) =>
   ask((enterpriseId) => NoticeClient.getNoticesLimitNoticeAt(enterpriseId, first, second));
 
-// ---- what messages and the pop-up show
+// ---- reminders in messages and in the pop-up
 
-/** All of them or none: one failed request drops the others' replies. */
+/** Loads all these reminders or none: when one request fails, the responses to the others are dropped. */
 export const loadNoticeByNoticeIds = (noticeIds: number[]) =>
   request(async (dispatch) => {
     const notices: Notice[] = [];
@@ -201,7 +201,7 @@ export const loadNoticeByNoticeIds = (noticeIds: number[]) =>
     return notices;
   });
 
-/** With each send-out comes the number of people who have not answered its occurrence. */
+/** Loads sendings, each with the number of people who have not answered that occurrence of the reminder. */
 export const loadSendingSummary = (sendingIds: number[]) =>
   request(async (dispatch) => {
     const summaries = await NoticeClient.loadSendingSummary(sendingIds);
@@ -223,7 +223,7 @@ export const loadSendingSummary = (sendingIds: number[]) =>
 export const loadSendingReceiverInfo = (sendingId: number) =>
   ask(() => NoticeClient.loadSendingReceiverInfo(sendingId));
 
-/** Adds the reminders of the user's open send-outs after the given one. Those before a page that fails are there. */
+/** Adds the reminders of unanswered sendings after the given one to `notices`; pages before a failed one stay. */
 async function collectUnconfirmed(notices: Notice[], afterSendingId: number, pageSize: number) {
   let after: number | undefined = afterSendingId;
   while (after !== undefined) {
@@ -233,14 +233,14 @@ async function collectUnconfirmed(notices: Notice[], afterSendingId: number, pag
   }
 }
 
-/** As many as can be had, and nothing is stored. */
+/** Returns as many reminders as could be loaded, without storing them. */
 export async function asyncUnconfirmedSendingNotices(afterSendingId: number, pageSize: number) {
   const notices: Notice[] = [];
   await toResult(collectUnconfirmed(notices, afterSendingId, pageSize));
   return notices;
 }
 
-/** From all pages or from none. */
+/** Stores the reminders of all pages, or nothing when a page fails. */
 export const loadUnconfirmedSendingNotices = (afterSendingId: number, pageSize: number) =>
   request(async (dispatch) => {
     const notices: Notice[] = [];

@@ -21,7 +21,7 @@ import { ask, fetchUntilStable, change, removal, request } from "../request";
 
 // ---- loading
 
-/** What the store keeps of the trees. */
+/** Returns the actions that store the trees. */
 const saveObjectiveTrees = (trees: ObjectiveTreeResult): Action[] => [
   actions.receivedObjectives(trees.objectives),
   receivedChannelRelations(trees.relations),
@@ -72,7 +72,7 @@ export const loadObjectiveChildren = (objectiveId: Id) =>
     ]);
   });
 
-/** The records alone, as many as the user may see. Their plans and links stay as they are known. */
+/** Loads objectives, and stores those that the user may see. Their stored plans and linked tasks don't change. */
 export const loadObjectiveDetails = (objectiveIds: Id[]) =>
   request(async (dispatch, getState) => {
     const reply = await Client1.loadObjectiveDetails(getCurrentEnterpriseId(getState()), objectiveIds);
@@ -86,7 +86,7 @@ export const loadObjectiveDetails = (objectiveIds: Id[]) =>
 
 export const loadObjectiveDetail = (objectiveId: Id) => loadObjectiveDetails([objectiveId]);
 
-/** From the store, else from the service. One that the user may not see has `no_view_auth`, and is not stored. */
+/** Returns the stored objective, or loads it. Without permission, it has `no_view_auth` and is not stored. */
 export const loadObjectiveIfNeed = (objectiveId: Id) =>
   request(async (dispatch, getState): Promise<ObjectiveInfo | undefined> => {
     const stored = getObjective(getState(), objectiveId);
@@ -96,7 +96,7 @@ export const loadObjectiveIfNeed = (objectiveId: Id) =>
     return data[0];
   });
 
-/** Nothing is stored when the user may not see all of them. */
+/** Loads the objectives above this one. They are stored only when the user may see all of them. */
 export const loadObjectiveParents = (objectiveId: Id) =>
   request(async (dispatch, getState) => {
     const parents = await Client1.loadObjectiveParents(objectiveId);
@@ -111,10 +111,10 @@ export const loadObjectiveParents = (objectiveId: Id) =>
     return parents;
   });
 
-/** What the formula of the objective refers to; nothing is stored. */
+/** Loads the objectives and tasks that the objective's formula refers to, without storing them. */
 export const getObjectiveExprRefs = (objectiveId: Id) => ask(() => Client1.getObjectiveExprRefs(objectiveId));
 
-/** The same, kept in the store. */
+/** Like `getObjectiveExprRefs`, but stores the result. */
 export const loadAndCacheObjectiveExprRefs = (objectiveId: Id) =>
   request(async (dispatch) => {
     const refs = await Client1.getObjectiveExprRefs(objectiveId);
@@ -133,13 +133,13 @@ export const loadObjectiveComputedInfos = (objectiveIds: Id[]) =>
 export const getObjectiveCalcReferencedStatus = (id: Id) =>
   ask(() => Client1.getObjectiveCalcReferencedStatus(id));
 
-// ---- changing: the store follows when the service reports the objective again
+// ---- changes: the store is updated when an event reports the objective
 
 type NewObjective = Pick<ObjectiveInfo, "name" | "enterprise_id" | "begin_at" | "end_at" | "unit">;
 
 const create = makeKeyedCreator<NewObjective, ObjectiveInfo>();
 
-/** Once, also when the answer is lost. `previousId` is the sibling before it; without one it comes last. */
+/** Creates an objective once, even if the response is lost. It follows its sibling `previousId`, or comes last. */
 export const createObjective = (
   objective: NewObjective,
   adminMemberId: Id,
@@ -190,15 +190,15 @@ export const modifyObjectiveFinishedAmount = (objectiveId: Id, amount: number) =
   );
 
 /**
- * Additions whose answer was lost: the service may have the sum. The same one again is a second try, not one more, for a
- * minute and for as long as the user hasn't been shown the sum.
+ * Additions whose response was lost, although the service may have stored the sum. The same addition counts as a retry,
+ * not as another addition, for one minute, or longer while the user has not seen the new sum.
  */
 const unconfirmedAdditions = new Map<Id, { added: number; sum: number; at: Ms }>();
 let lastAddition: Promise<unknown> = Promise.resolve();
 
 /**
- * The service takes the new value, not the difference: each addition waits for the one before, and starts from what
- * colleagues have made of the value.
+ * Adds to the finished amount of an objective. The service accepts only the new value, not the difference, so each
+ * addition waits for the previous one and starts from the latest value, which colleagues may have changed.
  */
 export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
   request((dispatch, getState) => {
@@ -206,7 +206,7 @@ export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
     const loadAmount = async () => {
       const { data, error } = await dispatch(loadObjectiveDetails([objectiveId]));
       const objective = data?.[0];
-      if (!objective || objective.no_view_auth) throw error ?? new Error("The objective has gone.");
+      if (!objective || objective.no_view_auth) throw error ?? new Error("The objective is gone.");
       return objective.finished_amount ?? 0;
     };
     const add = async () => {
@@ -223,7 +223,7 @@ export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
         await Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount, way: "progress" });
       } catch (error) {
         if ((error as RequestError).status_code) throw error;
-        // Only the answer may have been lost.
+        // Perhaps only the response was lost.
         unconfirmedAdditions.set(objectiveId, { added, sum: finished_amount, at: Date.now() });
         if ((await loadAmount()) !== finished_amount) throw error;
         unconfirmedAdditions.delete(objectiveId);

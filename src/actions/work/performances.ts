@@ -3,7 +3,7 @@ import { PerformanceTypes } from "@/constants/actionTypes";
 
 import { request } from "../request";
 
-/** How much waits for the user in the performance tab. */
+/** Loads the number of open items in the performance tab. */
 export const loadPerformanceTodoCount = () =>
   request(async (dispatch) => {
     const summary = await Client1.loadPerformanceTodoCount();

@@ -8,28 +8,28 @@ import type { Thunk } from "@/store/types";
 import type { NewTask } from "./makeTaskCreator";
 import { ask, change, changeParticipants, removal, retryIfUnanswered, request } from "../request";
 
-// The store follows when the service reports the change.
+// These changes reach the store through events from the service.
 
 export const createTask = (body: NewTask) =>
   ask((enterprise_id) => TaskClient.createTask({ ...body, enterprise_id }));
 
-/** The task with all that lies below it. */
+/** Creates a task with everything below it. */
 export const createTaskTree = ({ task }: { task: TemplateNode }): Thunk<Promise<Result<Task>>> =>
   ask(async (enterprise_id) => {
     const [root] = await TaskClient.createTasks({ channels: [task], enterprise_id });
     return root!;
   });
 
-/** By field id. */
+/** The new values by field id. */
 type Changes = Record<string, unknown>;
 
 const changeTask = (taskId: Id, send: () => Promise<unknown>) => change(`tasks/${taskId}`, send);
 
-/** An emptied field is null; `undefined` would not be sent. */
+/** Changes the fields of a task. An emptied field is null, because `undefined` is not sent. */
 export const modifyTask = (taskId: Id, changes: Changes) =>
   changeTask(taskId, () => TaskClient.modifyTask(taskId, changes));
 
-// The values of fields that hold several, such as people: those to add, to take out, or all of them.
+// For fields with several values, such as people, these add values, remove values, or replace all of them.
 
 export const increaseTaskMultipleValues = (taskId: Id, values: Changes) =>
   changeTask(taskId, () => TaskClient.increaseTaskMultipleValues(taskId, values));
@@ -48,13 +48,13 @@ export const deleteTask = (taskId: Id) => removal(() => TaskClient.deleteTask(ta
 
 export const restoreTask = (taskId: Id) => changeTask(taskId, () => TaskClient.restoreTask(taskId));
 
-/** `previousId` is the sibling that comes before; "" puts the task first. */
+/** Moves a task behind its sibling `previousId`; "" puts the task first. */
 export const orderTask = (parentId: Id, taskId: Id, previousId: Id | "" = "") =>
   ask(() => TaskClient.orderTask(parentId, taskId, previousId));
 
-// Trees on the screen follow at once: the event says the same again.
+// These also update the store, so that visible trees change immediately. The event repeats the same change.
 
-/** `previousIds` names per parent the sibling that comes before: "" puts the task first, none puts it last. */
+/** `previousIds` holds the sibling before the task, by parent: "" puts the task first, a missing one puts it last. */
 export const addParentTasks = (
   taskId: Id,
   parentIds: Id[],

@@ -1,10 +1,10 @@
-/** Numbers of a task and of all below it. */
+/** Statistics about a task and all tasks below it. */
 import { Client1 } from "@/client/client1";
 import type { Id } from "@/records/common";
 
 import { ask } from "../request";
 
-/** The departments that its members come from. */
+/** Loads the task's members by the departments that they come from. */
 export const loadStatisticTaskDepartmentsMembers = (taskId: Id) =>
   ask(() => Client1.loadStatisticTaskDepartmentsMembers(taskId));
 

@@ -12,7 +12,7 @@ export const loadTaskWatches = (type: TaskWatchType = "My") =>
     return watches;
   });
 
-// The store follows when the service reports the change.
+// These changes reach the store through events from the service.
 
 export const watchTask = (taskId: Id, type: TaskWatchType = "My") =>
   change(`watches/${taskId}`, () => TaskWatchClient.watchTask(taskId, type));

@@ -25,7 +25,7 @@ const answer = (line: string, body: unknown) => {
   return service.dev("POST /rules", { method, path, body });
 };
 
-test("a task at the top has no way to it, which is known from then on", async () => {
+test("a top-level task is stored with an empty path", async () => {
   await answer("GET /tasks/top/path", { tasks: {} });
   await store.dispatch(loadTaskPath("top"));
   await answer("GET /tasks/alone/path", null);
@@ -37,7 +37,7 @@ test("a task at the top has no way to it, which is known from then on", async ()
   expect(getTaskById(store.getState(), "top")).toBeDefined();
 });
 
-test("the trees of an interval are stored, and handed over as they came and taken apart", async () => {
+test("the task trees of an interval are stored and returned with their relations", async () => {
   const low = makeTask({ id: "low" });
   const trees = [{ ...makeTask({ id: "top" }), children: [low] }];
   await answer("GET /enterprises/*/tasks/rooted/1/2", trees);
@@ -50,7 +50,7 @@ test("the trees of an interval are stored, and handed over as they came and take
   expect(getTaskById(store.getState(), "low")).toEqual(low);
 });
 
-test("values of a goal are stored by time unless the caller keeps them", async () => {
+test("goal values are stored by time unless the caller declines", async () => {
   const values = [{ create_at: 5, finished_value: 40 }];
   await answer("GET /enterprises/*/channels/t/goal_value", values);
   await store.dispatch(loadTaskGoalValues("t"));
@@ -59,7 +59,7 @@ test("values of a goal are stored by time unless the caller keeps them", async (
   expect(getGoalValuesInTaskById(store.getState(), "t")).toEqual({ 5: 40 });
 });
 
-test("what comes of several tasks together is told apart", async () => {
+test("work hours and steps of several tasks are grouped by task", async () => {
   const rows = [
     { id: 7, channel_id: "a" },
     { id: 3, channel_id: "b" },

@@ -31,7 +31,7 @@ function storeTrees(trees: Task[]) {
   return trees.length ? [receivedTasks(tasks), receivedChannelRelations(channelRelations)] : [];
 }
 
-// Those with `dispatchNow` can join a larger change of the store, see `load`.
+// When `dispatchNow` is false, these functions return the actions that store their data, see `load`.
 
 export const loadTask = (taskId: Id, dispatchNow = true): Thunk<Promise<Loaded<Task>>> =>
   load(
@@ -43,7 +43,7 @@ export const loadTask = (taskId: Id, dispatchNow = true): Thunk<Promise<Loaded<T
 export const loadTasks = (taskIds: Id[], dispatchNow = true): Thunk<Promise<Loaded<Task[]>>> =>
   load(dispatchNow, () => TaskQueryClient.loadTasks(taskIds), storeTasks);
 
-/** The task with all that lies below it. */
+/** Loads a task with everything below it. */
 export const loadTaskTree = (taskId: Id, dispatchNow = true): Thunk<Promise<Loaded<Task>>> =>
   load(
     dispatchNow,
@@ -54,7 +54,7 @@ export const loadTaskTree = (taskId: Id, dispatchNow = true): Thunk<Promise<Load
 export const loadTaskTrees = (taskIds: Id[], dispatchNow = true): Thunk<Promise<Loaded<Task[]>>> =>
   load(dispatchNow, () => TaskQueryClient.loadTaskTrees(taskIds), storeTrees);
 
-/** The tasks in the order asked for; those that the store has are not asked for again. */
+/** Returns the tasks in the given order. Only the tasks that are missing in the store are requested. */
 export const loadTasksIfNeed = (taskIds: Id[]): Thunk<Promise<Result<Task[]>>> =>
   request(async (dispatch, getState) => {
     const missing = taskIds.filter((id) => !getTaskById(getState(), id));
@@ -65,7 +65,7 @@ export const loadTasksIfNeed = (taskIds: Id[]): Thunk<Promise<Result<Task[]>>> =
     return taskIds.flatMap((id) => getTaskById(getState(), id) ?? []);
   });
 
-/** The trees of an interval, and what they were taken apart into. */
+/** Loads the task trees of an interval, and returns them together with the flat records that they contain. */
 export const loadIntervalRootedTasks =
   (from: Ms, to: Ms): Thunk<Promise<Result<Task[]> & Partial<ReturnType<typeof handleTaskTrees>>>> =>
   async (dispatch) => {
@@ -75,7 +75,7 @@ export const loadIntervalRootedTasks =
     return error ? { error } : { data: trees, ...handleTaskTrees(trees) };
   };
 
-/** What the task's goal had reached. `subId` narrows it down; nothing is stored without `dispatchNow`. */
+/** Loads the values that the task's goal has reached. `subId` narrows them; only `dispatchNow` stores them. */
 export const loadTaskGoalValues = (
   taskId: Id,
   subId?: Id,
@@ -90,7 +90,7 @@ export const loadTaskGoalValues = (
     },
   );
 
-// --- Where tasks stand ---
+// --- Paths and parents of tasks ---
 
 const loadPaths = (taskIds: Id[], fetch: () => Promise<TaskPaths>): Thunk<Promise<Loaded<TaskPaths>>> =>
   load(true, fetch, ({ tasks, paths }) => {
@@ -99,14 +99,14 @@ const loadPaths = (taskIds: Id[], fetch: () => Promise<TaskPaths>): Thunk<Promis
     return [receivedTasks(tasks), receivedTaskPaths(known)];
   });
 
-/** The ways from the top to the task, with the tasks on them. */
+/** Loads the paths from the top of the tree to the task, with the tasks on them. */
 export const loadTaskPath = (taskId: Id) => loadPaths([taskId], () => TaskQueryClient.loadTaskPath(taskId));
 
-/** The same for several tasks. */
+/** Loads the paths of several tasks. */
 export const loadTaskPaths = (taskIds: Id[]) =>
   loadPaths(taskIds, () => TaskQueryClient.loadTaskPaths(taskIds));
 
-/** Of those that the store lacks. An event that moves a task takes its ways away, also those that have just come. */
+/** Loads missing paths, repeatedly if needed: an event that moves a task removes its paths, even new ones. */
 export const loadTaskPathsIfNeed =
   (taskIds: Id[]): Thunk<Promise<Result<TaskPaths | []>>> =>
   async (dispatch, getState) => {
@@ -121,13 +121,13 @@ export const loadTaskPathsIfNeed =
 
 export const loadTaskParents = (taskId: Id) => ask(() => TaskQueryClient.loadTaskParents(taskId));
 
-/** What the service compares the task with; it passes through as it comes. */
+/** Loads the tree that the service compares the task with, and returns it unchanged. */
 export const loadTaskCompareTree = (taskId: Id) => ask(() => TaskQueryClient.loadTaskCompareTree(taskId));
 export const getTaskCompareTree = (taskId: Id) => ask(() => Client1.getTaskCompareTree(taskId));
 
-// --- Who belongs to them ---
+// --- Members of tasks ---
 
-/** The staff records of all members of these tasks, which the store has already. */
+/** Loads the staff records of all members of these tasks. The tasks themselves must be in the store. */
 export const loadTasksMembersIfNeed =
   (tasks: readonly Task[]): Thunk<Promise<{ data: true }>> =>
   async (dispatch, getState) => {

@@ -7,10 +7,10 @@ import { receivedTaskList } from "@/store/tasks/actions";
 
 import { ask, request } from "../request";
 
-/** Whose work the user may look at. */
+/** Loads the departments and people whose work the user may see. */
 export const loadTasksViewRange = () => ask((enterpriseId) => Client1.loadTasksViewRange(enterpriseId));
 
-/** How many tasks stand in each status. A refusal comes as data: it holds `error` and what was wrong. */
+/** Loads the number of tasks in each status. An error from the service arrives as `data` with `error` and `message`. */
 export const loadTasksStatisticsNumsInTeam = (criteria: TeamCriteria) =>
   ask(async (enterpriseId) => {
     const counts = await TaskTeamClient.loadTasksStatisticsNumsInTeam(enterpriseId, criteria);
@@ -26,14 +26,14 @@ const loadTeamTasks = (fetch: (enterpriseId: Id) => Promise<Task[]>) =>
     return tasks;
   });
 
-/** One page of what people of the team have to do. */
+/** Loads a page of the tasks of team members. */
 export const loadTodoTasksByUserIdInTeam = (criteria: TodoCriteria) =>
   loadTeamTasks((enterpriseId) => TaskTeamClient.loadTodoTasksByUserIdInTeam(enterpriseId, criteria));
 
-/** The same for a Gantt chart. */
+/** Loads the tasks of team members for a Gantt chart. */
 export const loadIntervalRootedTodoTasksInTeam = (criteria: object) =>
   loadTeamTasks((enterpriseId) => TaskTeamClient.loadIntervalRootedTodoTasksInTeam(enterpriseId, criteria));
 
-/** A member's tasks that end in the span and have no estimate. */
+/** Loads a member's tasks that end in the given period and have no estimate. */
 export const loadWorkHoursUnset = (criteria: Parameters<typeof TaskTeamClient.loadWorkHoursUnset>[1]) =>
   ask(async (enterpriseId) => (await TaskTeamClient.loadWorkHoursUnset(enterpriseId, criteria)).data ?? []);

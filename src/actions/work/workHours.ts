@@ -6,7 +6,7 @@ import { receivedTaskWorkHoursIds } from "@/store/tasks/actions";
 
 import { ask, change, request } from "../request";
 
-/** The planned and the spent hours of a task's members. */
+/** Loads the planned and the spent hours of a task's members. */
 export const loadTaskMemberWorkHours = (taskId: Id) =>
   request(async (dispatch) => {
     const rows = await Client1.loadTaskMemberWorkHours(taskId);
@@ -14,14 +14,14 @@ export const loadTaskMemberWorkHours = (taskId: Id) =>
     return rows;
   });
 
-/** The same of several tasks, by task; nothing is stored. */
+/** Loads the members' hours of several tasks, by task id, without storing them. */
 export const batchLoadTaskWorkHours = (taskIds: Id[]) =>
   ask(async () => groupBy(await Client1.batchGetLTaskWorkHours(taskIds), (row) => row.channel_id));
 
-/** The sums of a task and of what lies below it. */
+/** Loads the total hours of a task and of the tasks below it. */
 export const loadTaskWorkHoursSummary = (taskId: Id) => ask(() => Client1.loadTaskWorkHoursSummary(taskId));
 
-// The store follows when the service reports the change.
+// These changes reach the store through events from the service.
 
 /** Rows without an id are new. */
 export const createOrUpdateTaskMemberWorkHours = (taskId: Id, rows: Partial<MemberWorkHours>[]) =>

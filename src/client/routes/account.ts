@@ -36,7 +36,7 @@ export const UserClient = {
   cancelUser: (verifyCode: string) => del<StatusReply>("/users", { verify_code: verifyCode }),
 };
 
-/** Sign-in with an account elsewhere. A reply without `id` means that nobody has linked that account yet. */
+/** Sign-in with an account of another service. A response without `id` means that it is not linked to a user yet. */
 export const OauthClient = {
   getDingtalkScanqrcode: () => get<unknown>("/oauth/dingtalk/scanqrcode"),
   getWechatScanqrcode: () => get<unknown>("/oauth/wechat/scanqrcode"),
@@ -56,7 +56,7 @@ export const OauthClient = {
     openSession<User>("post", "/oauth/binding", body),
 };
 
-/** What this app is called on the platform. */
+/** The name of this app on the platform. */
 const isv_app_type = "Dazuzeza";
 
 export const OpenPlatformClient = {

@@ -7,7 +7,7 @@ import { path } from "../path";
 import type { StatusReply } from "../requests";
 import { del, fetchRoute, get, getList, post, postForList, put, rest } from "../requests";
 
-/** Lists of channels are paged by the number of channels already held. */
+/** Lists of channels are paged by the number of channels already loaded. */
 export const ChannelClient = {
   loadPostChannelList: (enterpriseId: Id, start: number, count: number) =>
     getList<Channel>(path`/enterprises/${enterpriseId}/real/channels/${start}/${count}`),
@@ -35,7 +35,7 @@ export const ChannelClient = {
 };
 
 export const FileClient = {
-  /** Without a boundary the HTTP client writes the form's own. */
+  /** When `boundary` is omitted, the HTTP client uses the boundary of the form. */
   uploadFile: (form: FormData, boundary?: string) =>
     rest.doFetch<{ file: FileInfo }>(rest.getFilesRoute(), {
       method: "post",
@@ -104,7 +104,7 @@ export const SearchClient = {
     postForList<Task>(path`/enterprises/${enterpriseId}/search/tasks_members`, query),
   searchPostSummaries: (enterpriseId: Id, query: SearchQuery) =>
     postForList<PostSearchSummary>(path`/enterprises/${enterpriseId}/search/post_summaries`, query),
-  /** `id` is 0 for the first page, then that of the last post shown. */
+  /** `id` is 0 for the first page, then the id of the last post shown. */
   searchPostsInChannel: (channelId: Id, query: { term: string; id: number; count: number }) =>
     postForList<Post>(path`/channels/${channelId}/search/posts`, query),
   searchTasksByTeamId: (enterpriseId: Id, teamId: Id, query: SearchQuery) =>

@@ -9,7 +9,7 @@ import { del, get, getList, post, postForList, put } from "../requests";
 type PlanType = ObjectivePlan["type"];
 
 export const objectiveRoutes = {
-  /** `previousId` is the sibling that comes before under the same parents. */
+  /** `previousId` is the sibling before the new objective under the same parents. */
   createObjective: (
     objective: Partial<ObjectiveInfo>,
     adminMemberId: Id,
@@ -80,7 +80,7 @@ export const objectiveRoutes = {
   deleteObjectivePlan: (objectiveId: Id, planId: number) =>
     del<StatusReply>(path`/objectives/${objectiveId}/plans/${planId}`),
 
-  /** What the formula refers to. */
+  /** Loads the objectives and tasks that the formula refers to. */
   getObjectiveExprRefs: (objectiveId: Id) =>
     postForList<ObjectiveExprRef>(path`/objectives/${objectiveId}/expr/refs`, undefined),
   /** Whether a formula refers to this objective or task. */

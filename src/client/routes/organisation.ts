@@ -21,7 +21,7 @@ export interface DepartmentBody {
   parent_id: number;
   manager_id?: Id;
   hrg_id?: Id;
-  /** In a change these people are added to the members. */
+  /** When a department is changed, these people are added to its members. */
   member_ids: Id[];
 }
 
@@ -37,7 +37,7 @@ export const DepartmentClient = {
     get<DepartmentView>(path`/enterprises/${enterpriseId}/departments/${departmentId}/tree`),
   getDepartmentChildren: (enterpriseId: Id, departmentId: number) =>
     get<Departments>(path`/enterprises/${enterpriseId}/departments/${departmentId}/children`),
-  /** The given departments and all above them. */
+  /** Loads the given departments and all departments above them. */
   getDepartmentFullPaths: (enterpriseId: Id, departmentIds: number[]) =>
     post<Departments>(path`/enterprises/${enterpriseId}/departments/full_paths`, departmentIds),
   getStaffDepartmentFullPaths: (enterpriseId: Id, userId: Id) =>
@@ -121,7 +121,7 @@ export const StaffClient = {
       path`/enterprises/${enterpriseId}/staffs/${staffId}/${full ? "full" : "single"}`,
       changes,
     ),
-  /** `inheritor_ids` names who takes over the work of each leaver. */
+  /** `inheritor_ids` contains, for each person who leaves, the person who takes over the work. */
   dismissStaffs: (enterpriseId: Id, dismissal: { user_ids: Id[]; inheritor_ids: (Id | null)[] | null }) =>
     post<StatusReply>(path`/enterprises/${enterpriseId}/staffs/dismiss`, dismissal),
   batchImportStaffs: (enterpriseId: Id, body: object) =>
@@ -139,7 +139,7 @@ export const StaffClient = {
 export const InviteClient = {
   batchInvite: (enterpriseId: Id, invitees: { username: string; phone: string }[]) =>
     post<{ fails?: unknown }>(path`/enterprises/${enterpriseId}/invites`, invitees),
-  /** Those addressed to the signed-in user. */
+  /** Loads the invitations of the signed-in user. */
   getInviteList: () => getList<Invite>("/invites"),
   dealInvite: (inviteId: Id, decision: "accepted" | "rejected") =>
     put<StatusReply>(path`/invites/${inviteId}/${decision}`),
@@ -147,7 +147,7 @@ export const InviteClient = {
     del<StatusReply>(path`/enterprises/${enterpriseId}/invites`, inviteIds),
   resendInvite: (inviteId: Id) => get<StatusReply>(path`/invites/${inviteId}/resend`),
   getInviteLink: (enterpriseId: Id) => get<InviteLink>(path`/enterprises/${enterpriseId}/invite`),
-  /** The old link stops working. */
+  /** Replaces the link: the old one stops working. */
   getNewInviteLink: (enterpriseId: Id, linkId: number) =>
     get<InviteLink>(path`/enterprises/${enterpriseId}/invites/${linkId}/refresh`),
   getInviteInfo: (inviteId: Id) => get<Invite>(path`/invites/${inviteId}`),

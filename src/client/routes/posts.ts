@@ -5,7 +5,7 @@ import { path } from "../path";
 import type { StatusReply } from "../requests";
 import { del, get, getList, post, postForList, put } from "../requests";
 
-/** The text's pending id comes first, then one for each file. */
+/** `pending_ids` begins with the id for the text, followed by one for each file. */
 export interface CreatePostBody {
   pending_ids: number[];
   message?: string;
@@ -13,10 +13,10 @@ export interface CreatePostBody {
   file_ids?: number[];
 }
 
-/** "Each" copies one by one, "Combine" makes one message of all. */
+/** "Each" copies the items one by one, "Combine" puts them all into one message. */
 type ForwardMode = "Each" | "Combine";
 
-/** Pages hold what is older than the given post, newest first; post 0 starts at the newest. */
+/** Pages before a post contain older posts, newest first; id 0 requests the newest posts. */
 export const postRoutes = {
   createPost: (channelId: Id, group: CreatePostBody) =>
     postForList<Post>(path`/channels/${channelId}/posts`, group),

@@ -8,7 +8,7 @@ import { del, get, getList, post, postForList, put } from "../requests";
 
 type TeamRange = Pick<DepartmentView, "id" | "parent_id" | "name" | "member_ids">;
 
-/** Whose work the user may look at. */
+/** The departments and people whose work the user may see. */
 export interface TaskViewRange {
   departments?: DepartmentView[];
   subordinate?: TeamRange;
@@ -31,12 +31,12 @@ export type ChannelReportBody = Pick<
   "channel_id" | "content" | "risk" | "risk_plan" | "for_help"
 > & { mention_ids: Id[] };
 
-/** A subtask's latest report; without `id` it has none yet. */
+/** The latest report of a subtask; without `id`, the subtask has no report yet. */
 export type ChildReport = Partial<ChannelReport> & { channel_name: string; progress?: number };
 
 type Named = Pick<Person, "user_id" | "name" | "nickname">;
 
-/** Task views, work hours and progress reports. A task's id is that of its channel. */
+/** Task views, work hours and progress reports. A task has the same id as its channel. */
 export const progressRoutes = {
   loadIntervalRootedTasks: (enterpriseId: Id, from: Ms, to: Ms) =>
     getList<Task>(path`/enterprises/${enterpriseId}/tasks/rooted/${from}/${to}`),

@@ -42,11 +42,11 @@ test.each([
   ["GET /channels/c/images/7/before/3", () => FileClient.getImagesBefore("c", 7, -3)],
   ["GET /channels/c/images/7/after/3", () => FileClient.getImagesAfter("c", 7, -3)],
   ["POST /files", () => FileClient.uploadFile(new FormData())],
-])("%s", async (request, call) => {
+])("the client sends %s", async (request, call) => {
   expect(await requestOf(call)).toBe(request);
 });
 
-test("whatever a user typed cannot change the route", async () => {
+test("user input cannot change the route", async () => {
   expect(await requestOf(() => UserClient.isSigned("1/../..?x=1#y"))).toBe(
     "GET /users/signed/1%2F..%2F..%3Fx%3D1%23y",
   );
@@ -57,7 +57,7 @@ test("whatever a user typed cannot change the route", async () => {
   );
 });
 
-test("pictures of emoji", () => {
+test("emoji images have their URLs on the server", () => {
   expect([
     Client1.getCustomEmojiImageUrl("e"),
     Client1.getSystemEmojiImageUrl("smile"),

@@ -53,7 +53,7 @@ export const systemRoutes = {
   getIndustries: (code: string) => getList<Industry>(path`/resources/industries/${code}/children`),
   getIndustriesTree: (code: string) =>
     getList<IndustryNode>(path`/resources/industries/${code}/children/tree`),
-  /** Each match behind the industry that it belongs to. */
+  /** Each result is a pair: the industry that the match belongs to, then the match itself. */
   searchIndustries: (term: string, level = 3) =>
     getList<[Industry, Industry]>(path`/resources/industries/${level}?term=${term}`),
 
@@ -109,7 +109,7 @@ export const systemRoutes = {
   deleteFilter: (enterpriseId: Id, filterId: Id) =>
     del<StatusReply>(path`/enterprises/${enterpriseId}/filters/${filterId}`),
 
-  // These two lie beside the versioned interface.
+  // These two routes are not part of the versioned API.
   loadPerformanceTodoCount: () =>
     rest.doFetch<{ total_todo_count: number }>(`${rest.getUrl()}/perf/api/assessment/workbench/summary`),
   trackPromotionKoBiPush: async (batchNo: string, userId: Id): Promise<void> => {

@@ -21,7 +21,7 @@ export type NoticeBody = Pick<
   "enterprise_id" | "name" | "receivers" | "repeat_rule" | "expire_at" | "comment"
 > & { next_at: Ms; version: 2; channel_id?: Id };
 
-/** By send-out id. */
+/** By sending id. */
 export type SendingSummary = Record<
   string,
   { notice: Notice; sending: NoticeSendingItem; unconfirmed_count: number } | undefined
@@ -32,7 +32,7 @@ export interface SendingReceiverInfo {
   finished_member_ids: Id[];
 }
 
-/** Pages of reminders and send-outs begin with the newest unless an id is given. */
+/** Pages of reminders and sendings begin with the newest unless an id is given. */
 export const NoticeClient = {
   createNotices: (notice: NoticeBody) => post<Notice>("/notices", notice),
   getNoticesByNoticeIds: (noticeIds: number[]) => postForList<Notice>("/notices/list", noticeIds),
@@ -53,7 +53,7 @@ export const NoticeClient = {
     post<SendingSummary>("/notices/sendings/summaries", sendingIds),
   loadSendingReceiverInfo: (sendingId: number) =>
     get<SendingReceiverInfo>(path`/notices/sendings/${sendingId}/receivers/info`),
-  /** The user's open send-outs, each as its reminder with `notice_sending`. */
+  /** Loads the user's unanswered sendings, each as its reminder with `notice_sending`. */
   synchronousRunningSendingNotice: (afterSendingId: number, count: number) =>
     getList<Notice>(path`/notices/sendings/${afterSendingId}/unconfirmed/after/${count}`),
   modifyNotice: (noticeId: number, notice: NoticeBody) => put<Notice>(path`/notices/${noticeId}`, notice),
@@ -118,7 +118,7 @@ export const TaskClient = {
   restoreTask: (taskId: Id) => put<StatusReply>(path`/tasks/${taskId}/restore`),
   finishTask: (taskId: Id) => put<StatusReply>(path`/tasks/${taskId}/finish`),
   finishTasks: (body: unknown) => post<StatusReply>("/tasks/finish", body),
-  /** `previousIds` names per parent the sibling that comes before; "" puts the task first. */
+  /** `previousIds` contains, for each parent, the sibling before the task; "" puts the task first. */
   addParentTasks: (taskId: Id, parentIds: Id[], previousIds?: ById<Id>) =>
     post<StatusReply>(path`/tasks/${taskId}/parents`, { parent_ids: parentIds, previous_ids: previousIds }),
   removeParentTasks: (taskId: Id, parentIds: Id[]) =>
@@ -173,7 +173,7 @@ export interface TeamTaskCounts {
   new_create: number;
 }
 
-/** A refusal comes as an ordinary reply here, and a count of 0 may be left out. */
+/** An error arrives as an ordinary response here, and a count of 0 may be omitted. */
 export type TeamTaskCountsReply = Partial<TeamTaskCounts> | { error: true; message: string };
 
 export const TaskTeamClient = {
@@ -187,7 +187,7 @@ export const TaskTeamClient = {
     postForList<Task>(path`/enterprises/${enterpriseId}/tasks/team/gantt`, criteria),
   loadWorkHoursByUserIds: (enterpriseId: Id, criteria: { member_ids: Id[]; from: Ms; to: Ms }) =>
     postForList<TeamWorkHoursRow>(path`/enterprises/${enterpriseId}/tasks/team/work_hours`, criteria),
-  /** The member's tasks that end in the span and have no estimate. */
+  /** Loads the member's tasks that end in the given period and have no estimate. */
   loadWorkHoursUnset: (enterpriseId: Id, criteria: { user_id: Id; end_at_from: Ms; end_at_to: Ms }) =>
     post<{ data: { name: string; channelId: Id }[] | null }>(
       path`/enterprises/${enterpriseId}/tasks/team/work_hours/unset`,

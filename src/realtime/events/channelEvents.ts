@@ -68,13 +68,13 @@ function handleSyncChannelPinnedEvent(
     !getPostedChannelEnd(state) &&
     comesLast(state, listedIds, channel)
   ) {
-    // Its true place is on a later page, and it comes back with it.
+    // The channel belongs on a later page of the list, and returns when that page is loaded.
     changed.unshift(actions.coveredPostChannelIds(listedIds.filter((other) => other !== id)));
   }
   return { actions: changed };
 }
 
-/** Whether the channel stands last when the list is sorted with the channel no longer pinned. */
+/** Whether the channel comes last when the list is sorted after the channel was unpinned. */
 function comesLast(state: RootState, listedIds: Id[], channel: Channel) {
   let last: Channel | undefined;
   for (const id of listedIds) {
@@ -87,7 +87,7 @@ function comesLast(state: RootState, listedIds: Id[], channel: Channel) {
   return last?.last_post_id ? channel.last_post_id > 0 : last === channel;
 }
 
-/** The user lets the channel notify him, or mutes it. */
+/** Handles the user muting or unmuting a channel. */
 function handleSyncChannelDisturbingEvent({
   data: { channel_id, disturbing },
 }: WebsocketMessage<ChannelData & { disturbing: boolean }>): SyncEventResult {

@@ -17,7 +17,7 @@ const handleHelloEvent =
     AppEventBus.emit("server_version_changed", version);
   };
 
-/** The mark ends by itself, unless the user types on. */
+/** Shows that a member is typing. The sign disappears after a while, unless the member keeps typing. */
 const handleUserTypingEvent =
   ({ data, broadcast }: WebsocketMessage<{ user_id: Id; parent_id: Id | "" }>): Thunk<void> =>
   (dispatch, getState) => {

@@ -11,14 +11,14 @@ import type { RootState } from "@/store/types";
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
 import { inCurrentEnterprise } from "../eventFamily";
 
-/** The members under a new manager: the former one is a member again. */
+/** Returns the ordinary members after a change of manager. The former manager becomes one of them again. */
 function processMembersForManager(managerId: Id | undefined, { member_ids = [], roles_map }: DepartmentView) {
   const former = roles_map.Manager;
   const members = former ? combineArray(member_ids, [former]) : member_ids;
   return members.filter((id) => id !== managerId);
 }
 
-/** People leave departments: some for the target alone, the others stay where else they are. */
+/** Returns the actions for people who leave departments. Those in `movedIds` then belong to the target alone. */
 function processDecreaseMemberIds(targetId: number, leavingIds: number[], userIds: Id[], movedIds: Id[]) {
   const list: Action[] = [];
   if (movedIds.length && targetId) {
@@ -54,7 +54,7 @@ interface DepartmentRemoved {
   involved_user_ids?: Id[];
   parent_id: number;
   parent_leaf: boolean;
-  /** Those who belong to no other department. */
+  /** Members who belong to no other department, and therefore move to the parent. */
   parent_added_member_ids?: Id[];
 }
 
@@ -78,9 +78,9 @@ interface DepartmentUpdated {
   manager_joined?: boolean;
   increase_member_ids?: Id[];
   decrease_member_ids?: Id[];
-  /** Those of the latter who belong to no other department. */
+  /** The removed members who belong to no other department. */
   to_root_member_ids?: Id[];
-  /** The former parent of a department that was moved, as it is now. */
+  /** The current record of the former parent, when the department was moved. */
   origin_parent_department?: DepartmentView;
 }
 
@@ -96,7 +96,7 @@ function handleDepartmentUpdatedEvent(
   if (managerId && data.manager_joined) list.push(actions.increaseStaffsDepartmentIds([managerId], [id]));
   if (known) {
     const member_ids = department.member_ids ?? (managerId && processMembersForManager(managerId, known));
-    // An empty id takes away a role that the department has no more.
+    // An empty id clears a role that nobody holds any more.
     const roles_map = { Manager: "", Hrg: "", ...department.roles_map };
     list.push(actions.updateDepartment(id, { ...department, roles_map, ...(member_ids && { member_ids }) }));
   }

@@ -15,7 +15,7 @@ import type { WebsocketMessage } from "../eventFamily";
 import { handleEvent } from "../handlerMap";
 import { normalizeEvent } from "../normalizeEvent";
 
-test("departments and people follow events that write empty lists and maps as null", async () => {
+test("departments and staff follow events with null for empty lists and maps", async () => {
   const department = (id: number, parent_id = 1) => ({ id, parent_id, name: `${id}`, enterprise_id: "e1" });
   const nobody = { leaf: true, roles_map: null, member_ids: null };
   const root = { ...department(1, 0), leaf: true, roles_map: {}, member_ids: ["a", "b"] };
@@ -64,7 +64,7 @@ test("departments and people follow events that write empty lists and maps as nu
   expect([isGone("a"), isGone("b")]).toEqual([true, true]);
 });
 
-test("who works in an enterprise that is taken away goes on in the oldest other one, or is asked for one", async () => {
+test("a removed enterprise gives way to the oldest remaining one, or the user is asked for one", async () => {
   const { a: first, b: second } = enterprises;
   const service = await connectToService();
   await service.dev("POST /reset", { seed: "demo" });
@@ -84,7 +84,7 @@ test("who works in an enterprise that is taken away goes on in the oldest other 
   await service.signIn("13800000001", store);
   expect(await remove(second)).toEqual([first, [first]]);
 
-  // The start asks once more where the user belongs.
+  // When the switch fails, the app restarts and asks the service again where the user belongs.
   await service.signIn("13800000001", store);
   const restarted = jest.fn();
   AppEventBus.on("RESTART_APP", restarted);

@@ -38,17 +38,17 @@ function handleEnterpriseUpdateEvent(
   return { actions };
 }
 
-/** The enterprise is gone, or the user from it. */
+/** Handles the removal of an enterprise, or of the user from an enterprise. */
 function leaveEnterprise(
   message: WebsocketMessage<{ enterprise_id: Id }>,
   state: RootState,
 ): SyncEventResult {
-  // All that is stored belongs to it: the app starts anew, in another one.
+  // All stored data belongs to the current enterprise, so the app restarts in another one.
   if (isOfCurrentEnterprise(message, state)) return { appEvents: [["PURGE_APP"]] };
   return { actions: [enterpriseActions.removeEnterprise(message.data.enterprise_id)] };
 }
 
-/** Takes an enterprise away. Who works in it goes on in the oldest of the others, or is asked to join or found one. */
+/** Removes an enterprise. If it is open, the oldest other one opens, or the user is asked to join or create one. */
 export const removeEnterpriseAndResetComplete =
   (enterpriseId: Id): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -56,7 +56,7 @@ export const removeEnterpriseAndResetComplete =
     if (isCurrent()) {
       const nextId = getEnterpriseIds(getState()).find((id) => id !== enterpriseId) ?? "";
       await dispatch(checkoutEnterprise(nextId));
-      // Nobody stays in one that is gone, also when the service did not answer.
+      // The user must leave the removed enterprise even when the request has failed.
       if (isCurrent()) dispatch(enterpriseActions.checkoutEnterprise(""));
       if (!nextId) AppEventBus.emit("switch_to_complete_enterprise");
       else if (!getCurrentEnterpriseId(getState())) AppEventBus.emit("RESTART_APP");
@@ -82,11 +82,11 @@ const handleStaffsAddedEvent =
     await dispatch(reloadAround(message.data));
     if (!older.length) return;
     await Promise.all(older);
-    // They may have brought what was there before.
+    // The older responses may have overwritten the new data.
     if (isOfCurrentEnterprise(message, getState())) await dispatch(reloadAround(message.data));
   };
 
-/** What is stored of the people and departments concerned. */
+/** Reloads those of the affected people and departments that are in the store. */
 const reloadAround =
   ({
     user_ids,
@@ -95,7 +95,7 @@ const reloadAround =
   }: StaffsAdded): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const state = getState();
-    // Somebody who has come back counts as gone until then.
+    // People who have rejoined the enterprise are still marked as deleted in the store.
     const returned = user_ids.filter((id) => getStaffByUserId(state, id)?.delete_at);
     dispatch(staffActions.removeStaffsByUserIds(returned));
     void dispatch(loadStaffViewsIfNeed(returned));
@@ -122,9 +122,9 @@ const loadWithMembers =
 
 interface StaffsRemoved {
   enterprise_id: Id;
-  /** The user himself was removed. */
+  /** Set when the current user was removed. */
   user_id?: Id;
-  /** The others, each with the departments that he was in. */
+  /** The other people who were removed, each with their former departments. */
   user_ids?: Record<Id, number[] | null>;
 }
 
@@ -159,7 +159,7 @@ interface StaffUpdated {
   increased_departments?: DepartmentView[];
   decreased_departments?: DepartmentView[];
   main_department_id?: number;
-  /** Where he has become the manager, and where he is a member from now on. */
+  /** The departments where the person is now the manager, and those where the person is now an ordinary member. */
   to_manager_department_ids?: number[];
   to_member_department_ids?: number[];
 }

@@ -10,7 +10,7 @@ import { handleEvent } from "../handlerMap";
 const dataMeta = (type: string, delete_at?: number) =>
   ({ type, module: "Tasks", application: "Collaboration", delete_at }) as DataMeta;
 
-test("a type of tasks comes and goes with its entrance", async () => {
+test("a task type's entrance is added and removed with the type", async () => {
   const store = makeStore();
   store.dispatch(checkoutEnterprise("here"));
   const change = async (data_meta: DataMeta) => {

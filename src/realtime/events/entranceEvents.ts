@@ -22,7 +22,7 @@ const handleEntranceDeletedEvent = ({
   actions: [deletedEntrances([entrance_id]), ...(filter_id ? [deletedFilters([filter_id])] : [])],
 });
 
-/** A type of tasks or projects comes and goes with the entrance to its list. */
+/** Updates a type of task or project. The entrance to its list is added and removed together with the type. */
 function handleDataMetaUpdateEvent(
   { data, event_date }: WebsocketMessage<{ enterprise_id: Id; data_meta: DataMeta }>,
   state: RootState,
@@ -55,7 +55,7 @@ function handleDataMetaUpdateEvent(
   };
 }
 
-/** What the collaboration tab offers. */
+/** Events that change the entries of the collaboration tab. */
 export const entranceEvents: EventFamily = {
   [WebsocketEvents.ENTRANCE_ADDED]: inCurrentEnterprise<{
     entrance: CollaborationEntrance;

@@ -15,7 +15,7 @@ jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/gen
 
 const channelId = chats.a;
 
-test("a channel's files follow what others do to them, live and after a break", async () => {
+test("a channel's files follow other users' changes, live and after a lost connection", async () => {
   const service = await connectToEvents();
   const store = await service.signIn("13800000001");
   const colleague = await service.elsewhere("13800000002");
@@ -55,7 +55,7 @@ test("a channel's files follow what others do to them, live and after a break", 
   expect(getAllFiles(store.getState())[first]!.status).toBe("Normal");
   expect(getPost(store.getState(), 901)!.file!.status).toBe("Deleted");
 
-  // A new version is deleted while the records of the former ones are still on their way.
+  // A new version is deleted while the records of the earlier ones are still loading.
   store.dispatch(receivedFilesHistoryIds(channelId, first, []));
   store.dispatch(removeFiles([first]));
   await service.dev("POST /rules", { path: "/channels/*/files", hold: "former" });

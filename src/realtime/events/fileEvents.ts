@@ -21,7 +21,7 @@ import type { RootState } from "@/store/types";
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
 import { changes } from "../eventFamily";
 
-/** The posts of a channel that carry such a file, with what changes of it. */
+/** Updates the matching files in the posts of a channel. */
 const updateFilesOfPosts = (
   state: RootState,
   channelId: Id,
@@ -55,7 +55,7 @@ function handleFilesDeleted(
   const deletedIds = new Set(files_deleted.map(({ id }) => id));
   return {
     actions: [
-      // A version takes its place by its record.
+      // The versions of a file are sorted by their records, so the recovered one is stored first.
       receivedFiles(channel_id, recovered),
       receivedFilesDeleted(channel_id, files_deleted),
       updateFilesOfPosts(state, channel_id, ({ id }) => deletedIds.has(id), { status: "Deleted" }),
@@ -68,7 +68,7 @@ interface FilesNormal {
   files_normal?: NewFileVersion[];
 }
 
-/** A channel whose files were never listed has nothing to keep up: its page loads them when it opens. */
+/** Ignores channels whose files were never loaded: their page loads them when it opens. */
 const changeFilesNormal = (
   { data: { channel_id, files_normal } }: WebsocketMessage<FilesNormal>,
   state: RootState,
@@ -95,7 +95,7 @@ const handleFilesNormal = (message: WebsocketMessage<FilesNormal>) =>
       .filter((ids) => ids.some((id) => getFileVersionIds(state, id)))
       .flat()
       .filter((id) => !getAllFiles(state)[id]);
-    // Without them the new version still stands in the list.
+    // If this request fails, the new version is still added to the list.
     if (missing.length) await dispatch(getFilesByIds(channel_id, missing));
     dispatch(batchActions(changeFilesNormal(message, getState()).actions ?? []));
   });
@@ -107,7 +107,7 @@ interface FileRename {
   channel_id: Id;
 }
 
-/** In a channel a name stands for one file: all its versions and all posts with that name follow. */
+/** Within a channel a name identifies a file, so all its versions and all posts with the old name are renamed. */
 function handleFileRename(
   { data: { id, name, old_name, channel_id } }: WebsocketMessage<FileRename>,
   state: RootState,

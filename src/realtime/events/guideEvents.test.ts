@@ -5,7 +5,7 @@ import { connectToService } from "@/testing/connectToService";
 import type { WebsocketMessage } from "../eventFamily";
 import { handleEvent } from "../handlerMap";
 
-it("presents the introduction in a demonstration channel until the user has seen it", async () => {
+it("shows the introduction in a demo channel until the user has seen it", async () => {
   const service = await connectToService();
   const { dispatch, getState } = await service.signIn("13800000001");
   const announce = async () => {

@@ -8,7 +8,7 @@ import { getCurrentUserProfileProps } from "@/store/users/selectors";
 
 import type { EventFamily, WebsocketMessage } from "../eventFamily";
 
-/** A channel was made for demonstration: it presents the introduction to users who have not seen it. */
+/** Shows the introduction in a new demonstration channel, unless the user has already seen it. */
 const handleGuideDemoCreated =
   ({ data: { channel_id } }: WebsocketMessage<{ channel_id?: Id }>): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

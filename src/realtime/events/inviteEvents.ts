@@ -12,13 +12,13 @@ import { appendInvite, removeInvite, removeInvites } from "@/store/users/actions
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
 import { changes, isOfCurrentEnterprise } from "../eventFamily";
 
-/** The overlay that is shown for it looks for the invitation in the store, and leaves when there is none. */
+/** The overlay for the invitation reads it from the store and closes if there is none, so the store changes first. */
 const handleInviteDealEvent = ({ data }: WebsocketMessage<{ invite: Invite }>): SyncEventResult => ({
   actions: [appendInvite(data.invite)],
   laterAppEvents: [["RECEIVED_QEL_INVITE", data]],
 });
 
-// The other events come from the enterprise that invites.
+// Members of the inviting enterprise receive these events too, and update their list of open invitations.
 
 function handleInviteSuccessEvent(
   message: WebsocketMessage<{ invitee_invite_ids: Id[] }>,

@@ -20,7 +20,7 @@ import { connectToEvents } from "@/testing/connectToEvents";
 import { fixedId } from "../../../service/core/data";
 import { close } from "../socket";
 
-// The waits of the connection and of the catch-up, without their length.
+// Shortens the delays of the connection and of the catch-up.
 jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
 
 const [wangwu, lisi] = ["13800000001", "13800000002"];
@@ -113,7 +113,7 @@ async function happen(ids: Awaited<ReturnType<typeof prepare>>) {
   await fallDue(ids.waiting);
 }
 
-test.each(["live", "missed"])("reminders are what a fresh load gives: %s", async (way) => {
+test.each(["live", "missed"])("notices after %s events equal a fresh load", async (way) => {
   const ids = await prepare();
   const store = await load();
   await service.follow(store);
@@ -127,7 +127,7 @@ test.each(["live", "missed"])("reminders are what a fresh load gives: %s", async
   expect(seen).toEqual(look(await load()));
 });
 
-test("a colleague's answer is counted on the user's own send-out", async () => {
+test("another receiver's answer counts on the user's own sending", async () => {
   const { waiting } = await prepare();
   const store = await load();
   await service.follow(store);

@@ -24,12 +24,12 @@ import { getCurrentUserId } from "@/store/users/selectors";
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
 import { changes, isOfCurrentEnterprise } from "../eventFamily";
 
-// A reminder goes to several people; each delivery to one of them is a send-out. A reminder stays in the lists as long
-// as one of its send-outs waits for the user's answer.
+// A reminder ("notice") goes to several people; each delivery to one of them is a "sending". A reminder stays in the
+// lists as long as one of its sendings waits for the user's answer.
 
 const isReceiver = ({ user_ids }: Notice, state: RootState) => !!user_ids?.includes(getCurrentUserId(state));
 
-/** The send-out of the reminder that waits for the user's answer; of several the one due last. */
+/** Returns the reminder's sending that waits for the user's answer. If there are several, returns the one due last. */
 const getWaitingSending = (state: RootState, noticeId: number, exceptId?: number) =>
   getRecentUnconfirmedSendingByNoticeId(noticeId, getUnconfirmedSendings(state), exceptId);
 
@@ -72,7 +72,7 @@ function handleNoticeUpdatedEvent(
   if (!isWaiting && (status !== "Running" || !isReceiver(notice, state)))
     return { actions: [...changed, ...forget(channel_id, id)] };
   if (notice_sending) changed.push(actions.addSendings([notice_sending]), showSending(id, notice_sending.id));
-  // One that came its only time has no next one, and left the lists with the answer.
+  // A one-time reminder that was already sent has no next time, and left the lists when the user answered.
   if (next_at || isWaiting) changed.push(...list(notice, state));
   return { actions: changed };
 }
@@ -86,7 +86,7 @@ function handleNoticeRemovedEvent(
   return { actions: [removal, ...(getWaitingSending(state, id) ? [] : forget(channelId, id))] };
 }
 
-/** The reminder is due, perhaps once more after a delay. */
+/** Handles a reminder that is due, for the first time or again after a delay. */
 function getNoticeSendingAction(
   { data }: WebsocketMessage<NoticeSendingItem & { notice: Notice }>,
   state: RootState,
@@ -114,7 +114,7 @@ const sort = (channelId: Id): Action[] => [
   actions.sortSendingidsInChannel(channelId),
 ];
 
-/** Receivers have answered their send-outs or put them off. */
+/** Handles receivers who have answered or postponed their sendings. */
 const handleDealNoticeSendings = (
   { data }: WebsocketMessage<{ notice_sendings: NoticeSendingItem[] }>,
   state: RootState,
@@ -138,7 +138,7 @@ function dealSending(sending: NoticeSendingItem, state: RootState): Action[] {
   if (isFinished) {
     const waiting = getWaitingSending(state, notice_id, id);
     changed.push(showSending(notice_id, waiting?.id ?? null));
-    // One that comes once can have been given a new time since.
+    // A one-time reminder may have been given a new time since.
     const comesAgain = !!notice.repeat_rule?.type || notice.next_at > sending.notice_at;
     const isOver = !comesAgain || notice.status !== "Running" || !isReceiver(notice, state);
     if (isOver && !waiting) changed.push(...unlist(channel_id, notice_id));
@@ -152,7 +152,7 @@ function dealSending(sending: NoticeSendingItem, state: RootState): Action[] {
   return [...changed, ...sort(channel_id)];
 }
 
-/** Those that carry the number of people who have not answered this occurrence. */
+/** Returns the sendings that hold the number of people who have not yet answered this occurrence. */
 function getCountedSendingIds({ id, notice_id, version }: NoticeSendingItem, state: RootState) {
   if (getSendingById(state, id)) return [id];
   return Object.values(getAllSendings(state)).flatMap((other) =>
@@ -160,7 +160,7 @@ function getCountedSendingIds({ id, notice_id, version }: NoticeSendingItem, sta
   );
 }
 
-/** The user has dealt with the reminder before it was due. */
+/** Handles the user's answer to a reminder that is not yet due. */
 function handlePretreatNoticeSending(
   { data: { notice_sending: sending } }: WebsocketMessage<{ notice_sending: NoticeSendingItem }>,
   state: RootState,

@@ -22,53 +22,56 @@ jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/gen
 const year = new Date().getFullYear();
 const period = { begin_at: new Date(year, 0, 1).getTime(), end_at: new Date(year + 1, 0, 1).getTime() - 1 };
 
-test.each(["live", "missed", "missed, but loaded since"])("the tree follows %s events", async (way) => {
-  const service = await connectToEvents();
-  await service.dev("POST /reset", { seed: "demo" });
-  const store = await service.signIn("13800000001");
-  const { dispatch, getState } = store;
-  const [revenue, east, lisi] = ["revenue", "revenueeast", "lisi"].map(fixedId) as [string, string, string];
-  await dispatch(loadObjectiveByYear(year));
-  await service.follow(store);
+test.each(["live", "missed", "missed, but loaded since"])(
+  "the objective tree follows events: %s",
+  async (way) => {
+    const service = await connectToEvents();
+    await service.dev("POST /reset", { seed: "demo" });
+    const store = await service.signIn("13800000001");
+    const { dispatch, getState } = store;
+    const [revenue, east, lisi] = ["revenue", "revenueeast", "lisi"].map(fixedId) as [string, string, string];
+    await dispatch(loadObjectiveByYear(year));
+    await service.follow(store);
 
-  const colleague = await service.elsewhere("13800000002");
-  const objective = { enterprise_id: fixedId("shilikeji"), ...period, unit: "万元" };
-  const add = (name: string, parentIds: string[], previous_id?: string) =>
-    colleague<ObjectiveInfo>("POST /objectives", {
-      objective: { ...objective, name },
-      admin_member_id: lisi,
-      parent_ids: parentIds,
-      previous_id,
+    const colleague = await service.elsewhere("13800000002");
+    const objective = { enterprise_id: fixedId("shilikeji"), ...period, unit: "万元" };
+    const add = (name: string, parentIds: string[], previous_id?: string) =>
+      colleague<ObjectiveInfo>("POST /objectives", {
+        objective: { ...objective, name },
+        admin_member_id: lisi,
+        parent_ids: parentIds,
+        previous_id,
+      });
+    const created: string[] = [];
+    let handedOver = "";
+    const happen = async () => {
+      handedOver = (await add("交给我的", [])).id;
+      await colleague(`POST /channels/${handedOver}/admin`, { admin_member_id: fixedId("wangwu") });
+      for (const previous of [east, "", undefined]) created.push((await add("新的", [revenue], previous)).id);
+      await colleague(`PUT /objectives/${created[0]}/finished_amount`, { finished_amount: 40 });
+      await colleague(`PUT /objectives/${created[0]}/patch`, { name: "改了名字" });
+      await colleague(`DELETE /objectives/${created[2]}`);
+      if (way.includes("loaded")) await dispatch(loadObjectiveByYear(year));
+    };
+    await (way === "live" ? happen() : service.whileAway(happen));
+    await service.settle(store);
+
+    const children = getChannelRelationsByParentId(getState(), revenue)!;
+    expect(children.slice(0, 3)).toEqual([created[1], east, created[0]]);
+    expect(getObjective(getState(), revenue)).toMatchObject({
+      children_num: children.length,
+      leaf: false,
+      finished_amount: 1900,
     });
-  const created: string[] = [];
-  let handedOver = "";
-  const happen = async () => {
-    handedOver = (await add("交给我的", [])).id;
-    await colleague(`POST /channels/${handedOver}/admin`, { admin_member_id: fixedId("wangwu") });
-    for (const previous of [east, "", undefined]) created.push((await add("新的", [revenue], previous)).id);
-    await colleague(`PUT /objectives/${created[0]}/finished_amount`, { finished_amount: 40 });
-    await colleague(`PUT /objectives/${created[0]}/patch`, { name: "改了名字" });
-    await colleague(`DELETE /objectives/${created[2]}`);
-    if (way.includes("loaded")) await dispatch(loadObjectiveByYear(year));
-  };
-  await (way === "live" ? happen() : service.whileAway(happen));
-  await service.settle(store);
+    expect(getObjective(getState(), created[0]!)?.name).toBe("改了名字");
+    expect(getObjective(getState(), created[2]!)).toBeUndefined();
+    expect(getYearObjectiveIds(getState(), year)).toContain(handedOver);
+    dispatch(close());
+    await service.close();
+  },
+);
 
-  const children = getChannelRelationsByParentId(getState(), revenue)!;
-  expect(children.slice(0, 3)).toEqual([created[1], east, created[0]]);
-  expect(getObjective(getState(), revenue)).toMatchObject({
-    children_num: children.length,
-    leaf: false,
-    finished_amount: 1900,
-  });
-  expect(getObjective(getState(), created[0]!)?.name).toBe("改了名字");
-  expect(getObjective(getState(), created[2]!)).toBeUndefined();
-  expect(getYearObjectiveIds(getState(), year)).toContain(handedOver);
-  dispatch(close());
-  await service.close();
-});
-
-test("an answer that an event has overtaken is asked for again", async () => {
+test("an outdated response does not undo an objective event", async () => {
   const service = await connectToEvents();
   await service.dev("POST /reset", { seed: "demo" });
   const store = await service.signIn("13800000001");
@@ -90,14 +93,14 @@ test("an answer that an event has overtaken is asked for again", async () => {
   await service.close();
 });
 
-test("what the user sends counts once, also when the answer is late or lost", async () => {
+test("an objective change counts once when its response is late or lost", async () => {
   const service = await connectToEvents();
   await service.dev("POST /reset", { seed: "demo" });
   const { dispatch, getState } = await service.signIn("13800000001");
   await dispatch(loadObjectiveByYear(year));
   const [id, me] = [fixedId("satisfaction"), fixedId("wangwu")];
 
-  // No event tells the store of the first one.
+  // The store receives no events here, so nothing tells it of the first addition.
   const sent = await Promise.all([1, 0.2].map((added) => dispatch(addToObjectiveFinishedAmount(id, added))));
   expect(sent.map(({ error }) => error)).toEqual([undefined, undefined]);
   await dispatch(loadObjectiveByYear(year));
@@ -110,7 +113,7 @@ test("what the user sends counts once, also when the answer is late or lost", as
       globalThis.fetch = fetch;
       await fetch(...request);
       for (const rule of troubles) await service.dev("POST /rules", rule);
-      throw new Error("The answer is lost.");
+      throw new Error("The response was lost.");
     };
   };
   loseAnswer("put");
@@ -175,7 +178,7 @@ const tree = () => {
   return { tell, getState: store.getState, get: (id: string) => getObjective(store.getState(), id) };
 };
 
-test("the first objective of a year that is not loaded announces the year", () => {
+test("a new objective in a year that is not loaded asks to load the year", () => {
   const next = year + 1;
   const objective_view = makeObjective("x", { begin_at: new Date(next, 3, 1).getTime() });
   expect(tree().tell("objective_created", { objective_view })).toEqual({
@@ -183,13 +186,13 @@ test("the first objective of a year that is not loaded announces the year", () =
   });
 });
 
-test("a member of a new objective below an unknown one loads the tree from above", () => {
+test("a new objective below an unknown parent loads the tree from a known ancestor", () => {
   const { tell } = tree();
   const child = { objective_view: makeObjective("x"), parent_ids: ["?"], member_parent_paths: [["a", "?"]] };
   expect(tell("objective_parents_add_child", child)).toEqual({ objectiveTreeIds: ["a"] });
 });
 
-test("a root that begins in another year now stands there, a child stays where it is", () => {
+test("a root objective moves to the year of its new start, a child stays below its parent", () => {
   const { tell, getState, get } = tree();
   const begin_at = new Date(year - 1, 11, 1).getTime();
   tell("objective_updated", { objectives: [{ id: "b", begin_at }] });
@@ -198,7 +201,7 @@ test("a root that begins in another year now stands there, a child stays where i
   expect(getYearObjectiveIds(getState(), year)).toEqual([]);
   expect(get("a")?.begin_at).toBe(begin_at);
 
-  // The list of its year is not known, that of the parent's children is.
+  // The list of that year is not loaded, but the parent's children are.
   tell("objective_parents_add_child", {
     objective_view: makeObjective("x", { begin_at }),
     parent_ids: ["a"],
@@ -206,7 +209,7 @@ test("a root that begins in another year now stands there, a child stays where i
   expect(getChannelRelationsByParentId(getState(), "a")).toEqual(["b", "c", "x"]);
 });
 
-test("who leaves an objective still sees it below another one", () => {
+test("a left objective stays below its parent, and a left root gives way to its child", () => {
   const { tell, get, getState } = tree();
   tell("objective_leave", { objective_id: "b", operator_id: me });
   expect(get("b")?.participant_ids).toEqual([]);
@@ -218,7 +221,7 @@ test("who leaves an objective still sees it below another one", () => {
   expect(getState().entities.objectives).toMatchObject({ objectivePlans: {}, objectiveTasks: {} });
 });
 
-test("who joins a root sees it at once", () => {
+test("a root objective appears in its year when the user joins it", () => {
   const { tell, getState } = tree();
   const view = makeObjective("x", { participant_ids: [] });
   tell("objective_join", { objective_view: view, member_parent_paths: [], not_rooted_objective_ids: ["a"] });
@@ -226,7 +229,7 @@ test("who joins a root sees it at once", () => {
   expect(getObjective(getState(), "x")?.participant_ids).toEqual([me]);
 });
 
-test("plans and links follow", () => {
+test("plans and task links of an objective follow events", () => {
   const { tell, getState } = tree();
   const get = () => getState().entities.objectives;
   tell("objective_plan_reseted", {

@@ -32,12 +32,12 @@ import { inCurrentEnterprise, type EventFamily, type SyncEventResult } from "../
 const isYearLoaded = (state: RootState, objective: ObjectiveInfo) =>
   !!getYearObjectiveIds(state, getObjectiveYear(objective));
 
-/** A page that shows no objectives at all loads the year then. */
+/** Tells the page of the year to load the objectives, if it has not loaded any yet. */
 const announceYear = (objective: ObjectiveInfo): SyncEventResult => ({
   appEvents: [["load_objective_year", { year: getObjectiveYear(objective) }]],
 });
 
-/** Missed events can tell of what was loaded since: what is known by then is newer. */
+/** Adds what the store lacks of an objective. Data that was loaded since a missed event is newer than the event. */
 function mergeObjective(state: RootState, view: ObjectiveInfo): Action[] {
   const { objectives, relations, ...trees } = handleObjectiveTrees([view]);
   const { id } = view;
@@ -60,7 +60,7 @@ function mergeObjective(state: RootState, view: ObjectiveInfo): Action[] {
   ];
 }
 
-/** Puts the objective under those parents whose children are known. */
+/** Adds the objective to those parents whose children are loaded. */
 function insertUnderParents(state: RootState, parentIds: Id[], id: Id, previousId: Id | undefined): Action[] {
   return parentIds.flatMap((parentId) => {
     const childIds = getChannelRelationsByParentId(state, parentId);
@@ -73,7 +73,7 @@ function insertUnderParents(state: RootState, parentIds: Id[], id: Id, previousI
   });
 }
 
-/** A root that begins in another year now is shown there. */
+/** Moves a root objective to the list of another year when it now begins in that year. */
 function moveToYear(state: RootState, id: Id, begin_at: Ms): Action[] {
   const known = getObjective(state, id);
   const year = getObjectiveYear({ begin_at });
@@ -86,11 +86,11 @@ function moveToYear(state: RootState, id: Id, begin_at: Ms): Action[] {
 }
 
 interface ParentPaths {
-  /** Ways down to the parents, each from a root. */
+  /** The paths to the parents, each from a root. */
   member_parent_paths?: Id[][];
 }
 
-/** The lowest known objective above, and whether it is a parent whose children are known. */
+/** Returns the lowest stored ancestor, and whether it is a parent whose children are loaded. */
 function findAnchor(state: RootState, { member_parent_paths: paths = [] }: ParentPaths) {
   let anchorId: Id | undefined;
   for (const path of paths)
@@ -104,7 +104,7 @@ function findAnchor(state: RootState, { member_parent_paths: paths = [] }: Paren
 
 const toList = (id: Id | undefined) => (id ? [id] : []);
 
-/** Clears what hangs on the user's membership; `isGone`: he no longer sees the objective at all. */
+/** Removes what depends on the user's membership. With `isGone`, the objectives themselves are removed as well. */
 export function removeObjectivesActions(state: RootState, ids: Id[], isGone = false): Action[] {
   const userId = getCurrentUserId(state);
   const stored = ids.flatMap((id) => getObjective(state, id) ?? []);
@@ -151,7 +151,7 @@ export function removeObjectivesActions(state: RootState, ids: Id[], isGone = fa
   ];
 }
 
-/** Each objective's plan becomes exactly these rows. */
+/** Replaces the plans of the objectives concerned with exactly these rows. */
 function replacePlans(state: RootState, plans: ObjectivePlan[] = []): Action[] {
   const known = plans.filter((plan) => getObjective(state, plan.objective_id));
   const idsInObjective: ById<number[]> = {};
@@ -171,7 +171,7 @@ interface Links {
   objective_tasks?: ObjectiveTask[];
 }
 
-/** Changes the lists of links that are known, of objectives and of tasks. */
+/** Changes the lists of links of those objectives and tasks whose lists are loaded. */
 function changeLinkLists(
   state: RootState,
   links: ObjectiveTask[],
@@ -222,7 +222,7 @@ export const objectiveEvents: EventFamily = {
         objectiveIds: closed,
       };
     if (!isYearLoaded(state, view)) return {};
-    // Who takes part in the new objective wants to see it at once.
+    // Members of the new objective should see it at once.
     const isMember = combineArrays(view.admin_ids, view.participant_ids).includes(getCurrentUserId(state));
     return isMember
       ? { objectiveTreeIds: toList(findAnchor(state, data).anchorId) }

@@ -7,7 +7,7 @@ import { makeStore } from "@/testing/makeStore";
 import { handlePostUpdateStatusEvent } from "./postEvents";
 import type { WebsocketMessage } from "../eventFamily";
 
-test("a post of the current enterprise takes over what an event says of it", async () => {
+test("a status event changes posts of the current enterprise only", async () => {
   const post = { id: 1, channel_id: "c", message: "hello", props: {} } as Post;
   const store = makeStore(checkoutEnterprise("e1"), receivedPosts([post], "me"));
   const tell = async (enterprise_id: string, done: boolean) => {

@@ -29,13 +29,13 @@ interface Summaries {
   enterprise_post_summary?: EnterprisePostSummary;
 }
 
-/** The event brings no post: the channel's screen loads it when it sees another last one. */
+/** The event does not contain the post: the channel's screen loads it when the last post in the summary changes. */
 function handleSyncPostedEvent(message: WebsocketMessage<Summaries>, state: RootState): SyncEventResult {
   const { channel_id: id, enterprise_post_summary, channel_post_summary } = message.data;
   const actions: Action[] = enterprise_post_summary
     ? [postActions.enterprisePostSummaries([enterprise_post_summary])]
     : [];
-  // Of other enterprises only the unread totals are kept.
+  // For other enterprises, only the unread totals are stored.
   if (!isOfCurrentEnterprise(message, state)) return { actions };
 
   const summary = channel_post_summary && getLatestSummary(state, channel_post_summary);
@@ -72,7 +72,7 @@ const handlePostedEvent =
       AppEventBus.emit("pop_notification", message.data.channel_post_summary);
   };
 
-/** The user has read posts, on this device or another. */
+/** Handles posts that the user has read, on this device or another. */
 function handleSyncPostReadSyncEvent(
   message: WebsocketMessage<Summaries & { post_ids?: number[] }>,
   state: RootState,
@@ -87,7 +87,7 @@ function handleSyncPostReadSyncEvent(
   return { actions };
 }
 
-/** For live events: a missed one may be counted already in what was loaded since. */
+/** Counts another reader. For live events only: posts loaded since a missed event may already include the reader. */
 const handlePostReadEvent = (
   { data: { channel_id, post_id } }: WebsocketMessage<PostData>,
   state: RootState,
@@ -95,7 +95,7 @@ const handlePostReadEvent = (
   actions: getPost(state, post_id) ? [postActions.receivedPostRead(channel_id, post_id)] : [],
 });
 
-/** Takes over the `props` of a post. The service has no event for it yet. */
+/** Updates the `props` of a post. The service has no event for this yet. */
 export const { handle: handlePostUpdateStatusEvent } = inCurrentEnterprise<Pick<Post, "id" | "props">>(
   ({ data: { id, props } }) => ({ actions: [postActions.updatePosts({ [id]: { props } })] }),
 );
@@ -119,7 +119,7 @@ export const postEvents: EventFamily = {
   },
   [WebsocketEvents.POST_RECALL]: changes<PostData>(({ data: { channel_id, post_id } }, state) => {
     const actions: Action[] = [postActions.receivedPostRecall({ channelId: channel_id, postId: post_id })];
-    // The answer to the user's own recall may have got lost.
+    // The response to the user's own recall may have been lost.
     if (getPost(state, post_id)?.user_id === getCurrentUserId(state))
       actions.push(postActions.postRecall(post_id));
     return { actions };

@@ -22,11 +22,11 @@ const tell = (event: string, data: object) =>
 
 test.each([
   ["others become administrators", ["x", "y"], "Admin", false, ["boss", "x", "y"], ["Member"]],
-  ["the user becomes one", ["me"], "Admin", false, ["boss", "me"], ["Member", "Admin"]],
+  ["the user becomes an administrator", ["me"], "Admin", false, ["boss", "me"], ["Member", "Admin"]],
   ["the user gets another role", ["me"], "PerformanceAdmin", false, ["boss"], ["Member", "PerformanceAdmin"]],
-  ["an administrator is none any more", ["boss"], "Admin", true, [], ["Member"]],
+  ["an administrator loses that role", ["boss"], "Admin", true, [], ["Member"]],
   ["the user loses a role", ["me", "boss"], "Member", true, ["boss"], []],
-])("%s", async (_, user_ids, role_name, deleted, admins, roles) => {
+])("updates administrators and roles when %s", async (_, user_ids, role_name, deleted, admins, roles) => {
   await tell("staffs_role_updated", { enterprise_id: "elsewhere", user_ids, role_name, deleted });
   expect(store.getState().entities.enterprise.adminList).toEqual(["boss"]);
   await tell("staffs_role_updated", { user_ids, role_name, deleted });
@@ -34,7 +34,7 @@ test.each([
   expect(store.getState().entities.roles.roles).toEqual(roles);
 });
 
-it("grants and withdraws features of the task application alone", async () => {
+it("grants and withdraws features of the task application only", async () => {
   const feature = (token: string, application = "Task") => ({ application, token });
   const features = [feature("b"), feature("c", "Other")];
   await tell("authorization_updated", { features, incremental: true });
@@ -43,7 +43,7 @@ it("grants and withdraws features of the task application alone", async () => {
   expect([...store.getState().entities.roles.authorisedTokens!]).toEqual(["b"]);
 });
 
-it("keeps the number of things to do when an event tells none", async () => {
+it("keeps the todo count when an event has none", async () => {
   await tell("perf_todo_count", { total_todo_count: 0 });
   await tell("perf_todo_count", {});
   expect(store.getState().entities.performances.todoCount).toBe(0);

@@ -33,7 +33,7 @@ function handleSyncTaskWatchEvent(
 interface RoleUpdated {
   user_ids: Id[];
   role_name: string;
-  /** The role was taken away. */
+  /** Whether the role was removed instead of added. */
   deleted: boolean;
 }
 
@@ -51,7 +51,7 @@ function handleStaffsRoleUpdatedEvent(
 
 interface AuthorizationUpdated {
   features: { application: string; token: string }[];
-  /** The user may use the features from now on, or no more. */
+  /** Whether the user has gained the features instead of losing them. */
   incremental: boolean;
 }
 
@@ -68,7 +68,7 @@ const handleTodoCount = ({ data }: WebsocketMessage<{ total_todo_count?: number 
       : [{ type: PerformanceTypes.RECEIVED_TODO_COUNT, data: data.total_todo_count }],
 });
 
-/** What the user follows, is and may do. */
+/** Events about the tasks that the user watches, and the user's roles and permissions. */
 export const userEvents: EventFamily = {
   [WebsocketEvents.TASK_WATCH]: inCurrentEnterprise(handleSyncTaskWatchEvent),
   [WebsocketEvents.STAFFS_ROLE_UPDATED]: inCurrentEnterprise(handleStaffsRoleUpdatedEvent),

@@ -8,13 +8,13 @@ import { IconFont } from "@/ui/kit/icons/IconFont";
 interface Props {
   isChecked: boolean;
   onToggle: () => void;
-  /** Of the box. */
+  /** The size of the checkbox. */
   size?: number;
-  /** Links to what is agreed to. */
+  /** Links to the agreements. */
   children: ReactNode;
 }
 
-/** The box that has to be ticked before the user goes on. */
+/** The consent checkbox that the user has to tick before continuing. */
 export function Agreement({ isChecked, onToggle, size = 18, children }: Props) {
   return (
     <View style={styles.row}>

@@ -12,7 +12,7 @@ interface Props {
   name?: string;
 }
 
-/** Stands within a text and opens one of the agreements. */
+/** An inline link that opens one of the agreements. */
 export function AgreementLink({ page, name = page }: Props) {
   const open = useGuardedPress(() => openAgreement(page));
   return (

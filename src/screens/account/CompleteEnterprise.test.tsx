@@ -38,7 +38,7 @@ beforeEach(async () => {
 async function open(phone: string) {
   store = await service.signIn(phone);
   renderWithStore(<CompleteEnterprise />, store);
-  // The answers to what the screen itself asks come before this one.
+  // The responses to the screen's own requests arrive before the response to this one.
   await act(() => store.dispatch(getDesktopOnline()));
 }
 const press = (text: string) => act(async () => fireEvent.press(screen.getByText(text)));
@@ -54,7 +54,7 @@ const creations = async () =>
     ({ method }) => method === "POST",
   ).length;
 
-test("a company is sent only when all three names fit, and a refused one can be corrected", async () => {
+test("a company is created only with three valid names, and a refused name can be corrected", async () => {
   await open(founder);
   expect(screen.queryAllByRole("alert")).toHaveLength(0);
   type("姓名", "吴 ");
@@ -80,7 +80,7 @@ test("a company is sent only when all three names fit, and a refused one can be 
 test.each([
   ["at once", 0],
   ["before the next try", 2],
-])("a company whose creation was not answered is found %s", async (_, failedLists) => {
+])("a company whose creation got no answer is found %s", async (_, failedLists) => {
   await open(founder);
   const create = EnterpriseClient.createEnterprise;
   jest.spyOn(EnterpriseClient, "createEnterprise").mockImplementationOnce(async (body) => {
@@ -102,7 +102,7 @@ test.each([
   expect(await creations()).toBe(1);
 });
 
-test("an invitation is asked about again; whoever has joined elsewhere goes on when nothing is left to answer", async () => {
+test("an invited user enters the joined company once no other invitation is open", async () => {
   await open(invited);
   await waitFor(() => expect(showInvite).toHaveBeenCalled());
   const [first, ...others] = getInviteList(store.getState());
@@ -116,7 +116,7 @@ test("an invitation is asked about again; whoever has joined elsewhere goes on w
   expect(getCurrentEnterpriseId(store.getState())).toBe(first!.enterprise_id);
 });
 
-test("giving up signs out, but not out of a company that has come meanwhile", async () => {
+test("a user who gives up is signed out, unless a company has been joined meanwhile", async () => {
   await open(founder);
   await press("取消");
   await act(

@@ -42,7 +42,7 @@ const checks = {
   },
 };
 
-/** For a user without a company: he creates one, joins one that has invited him, or signs out. */
+/** Shown to users without a company, who can create one, accept an invitation to one, or sign out. */
 export default function CompleteEnterprise() {
   const dispatch = useDispatch();
   const hasEnterprise = useSelector(
@@ -52,10 +52,10 @@ export default function CompleteEnterprise() {
   const isAsked = useSyncExternalStore(watchTree, isInviteOpen, isInviteOpen);
   const [isLeaving, setIsLeaving] = useState(false);
   const form = useForm(names, checks, ["userName", "fullName", "shortName"]);
-  /** The answer to a creation was lost, and so was the list that would have told of the company. */
+  /** Whether the company may exist already: creating it got no response, and reloading the companies failed too. */
   const isUnsure = useRef(false);
 
-  // Whichever way he got one: created here, joined, or accepted on another device.
+  // The company may have been created here, joined by an invitation, or joined on another device.
   const canEnter = hasEnterprise && !hasInvite && !isAsked && !form.isSending && !isLeaving;
   const work = useLoad(() => dispatch(enterCompany()));
   const { loader } = work;
@@ -67,7 +67,7 @@ export default function CompleteEnterprise() {
   useEffect(() => {
     if (!isAsked) companies.start();
   }, [isAsked, companies]);
-  // What could not be answered comes again with the next connection, not at once.
+  // An invitation whose answer could not be sent is shown again after the next reconnection, not at once.
   const invites = useLoader(() => dispatch(askAboutInvites()));
   useEffect(() => invites.start(), [invites]);
   useReconnected(() => {
@@ -91,7 +91,7 @@ export default function CompleteEnterprise() {
         }),
       );
       if (!error) return void (await dispatch(loadMe()));
-      // He has signed out meanwhile.
+      // The user has signed out in the meantime.
       if (error.isOutdated) return;
       const known = await dispatch(getEnterprisesByUserId());
       isUnsure.current = !!known.error;
@@ -145,7 +145,7 @@ export default function CompleteEnterprise() {
   );
 }
 
-/** Into the company that the user is in, else into the oldest of his. */
+/** Opens the tabs in the current company, or in the user's oldest company when none is current. */
 const enterCompany = (): Thunk<Promise<Result<unknown>>> => async (dispatch, getState) => {
   const [oldest] = getEnterpriseIds(getState());
   if (!getCurrentEnterpriseId(getState()) && oldest) {
@@ -157,7 +157,7 @@ const enterCompany = (): Thunk<Promise<Result<unknown>>> => async (dispatch, get
   return { data: true };
 };
 
-/** Also what was asked when the app was closed last. */
+/** Loads the invitations and shows them, including those that were still open when the app was last closed. */
 const askAboutInvites = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
   const result = await dispatch(getInviteList());
   if (getFirstInvite(getState())) await showInvite();
@@ -165,7 +165,7 @@ const askAboutInvites = (): Thunk<Promise<boolean>> => async (dispatch, getState
 };
 
 const enterCompanyOrSignOut = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  // He may have got into a company while the question was open.
+  // The user may have entered a company while the question was open.
   if (getCurrentEnterpriseId(getState())) return;
   const hasEnterprise = getEnterpriseIds(getState()).length > 0;
   if (!hasEnterprise || (await dispatch(enterCompany())).error) await dispatch(signOut());

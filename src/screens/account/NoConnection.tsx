@@ -15,12 +15,12 @@ import logo from "@assets/pictures/logo_square.png";
 import { TextLink } from "./TextLink";
 
 interface Props {
-  /** Leads on when it succeeds. */
+  /** Loads the user again, and opens the next screen when that succeeds. */
   retry: () => Promise<Result<unknown>>;
   signInAnew: () => void;
 }
 
-/** A user who is signed in has started the app while the service is out of reach. */
+/** Shown when a signed-in user starts the app while the service cannot be reached. */
 export default function NoConnection({ retry, signInAnew }: Props) {
   const load = useLoad(retry);
   const { loader } = load;

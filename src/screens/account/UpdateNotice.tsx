@@ -15,7 +15,7 @@ import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 
 import picture from "@assets/pictures/upgrade.png";
 
-/** Nothing closes it: the service no longer goes with the installed version. */
+/** Asks the user to update the app. Cannot be closed, because the service does not support the installed version. */
 export default function UpdateNotice({ componentId }: ScreenProps) {
   const dispatch = useDispatch();
   const config = useSelector(getConfig);

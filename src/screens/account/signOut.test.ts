@@ -20,14 +20,14 @@ test.each<[string, Action[]]>([
   ["有消息尚未发送", [message]],
   ["有清单尚未发送", [step]],
   ["有消息和清单尚未发送", [message, step]],
-])("%s: the user may stay signed in", async (title, actions) => {
+])('a sign-out can be cancelled at the warning "%s"', async (title, actions) => {
   jest.mocked(alert).mockImplementation((_title, _text, buttons) => buttons?.[0]?.onPress?.());
   await makeStore(...actions).dispatch(signOut());
   expect(jest.mocked(alert).mock.lastCall?.[0]).toBe(title);
   expect(logout).not.toHaveBeenCalled();
 });
 
-test("a message that has arrived without an answer is not called lost", async () => {
+test("a sign-out does not warn of a message that has already arrived", async () => {
   jest.mocked(logout).mockReturnValue(async () => ({ data: true }));
   await makeStore(group).dispatch(signOut());
   expect(logout).toHaveBeenCalled();

@@ -5,7 +5,7 @@ import { getUnsentPosts } from "@/store/posts/selectors";
 import { getUnsentSteps } from "@/store/steps/selectors";
 import type { Thunk } from "@/store/types";
 
-/** Afterwards the app starts anew; when it failed, the user stays where he is. */
+/** Signs out, after which the app restarts. When the request fails, the user stays on the current screen. */
 export const signOut = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const unsent = [
     ...(getUnsentPosts(getState()).length ? ["消息"] : []),

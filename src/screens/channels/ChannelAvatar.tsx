@@ -12,14 +12,14 @@ import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 import logo from "@assets/pictures/logo_square.png";
 
 interface Props {
-  /** The members in the channel's order. Who lists channels loads their records. */
+  /** The members in the channel's order. The screen that lists the channels loads their records. */
   staffIds: Id[] | undefined;
-  /** The company chat shows the logo. */
+  /** Whether this is the company chat, which shows the logo. */
   isDefaulted?: boolean;
   size?: number;
 }
 
-/** The picture of a channel, made of the faces of its first members. */
+/** The picture of a channel, made of the avatars of its first members. */
 export function ChannelAvatar({ staffIds, isDefaulted = false, size = 50 }: Props) {
   const faces = useSelector((state) => getAvatarPaths(state, isDefaulted ? [] : staffIds), shallowEqual);
   if (!staffIds || !(isDefaulted || faces.length)) return null;
@@ -54,7 +54,7 @@ export function ChannelAvatar({ staffIds, isDefaulted = false, size = 50 }: Prop
 
 const GAP = 1;
 
-/** The paths of the pictures that the square holds: one, three or four. */
+/** Returns the paths of the avatars to show: one, three or four. */
 function getAvatarPaths(state: RootState, staffIds: Id[] = []): string[] {
   const staffs = getCurrentEnterpriseAllStaffs(state);
   const found: Id[] = [];

@@ -33,7 +33,7 @@ interface Props {
   multiSelectPostIds: ReadonlySet<number>;
 }
 
-/** The message page of a channel: its posts, and below them the post input or, for visitors, the way in. */
+/** The message page of a channel: its posts, and below them the post input or, for visitors, a button to join. */
 export function ChannelBody({ channel, ...area }: Props) {
   const { id } = channel;
   const dispatch = useDispatch();
@@ -53,7 +53,7 @@ export function ChannelBody({ channel, ...area }: Props) {
   useEffect(() => () => leave(), []);
 
   const showTree = ({ parent_ids: [parentId] }: CreatedTask) => {
-    // Whoever has gone on meanwhile is at something else.
+    // The user may have opened another screen in the meantime.
     if (parentId && RuntimeState.isShown(area.componentId))
       goToAssignScreen("TaskTreeDetail", { taskId: parentId });
   };

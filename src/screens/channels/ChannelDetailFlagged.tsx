@@ -89,7 +89,7 @@ const styles = StyleSheet.create({
   empty: { marginTop: 32, textAlign: "center", fontSize: 17, fontWeight: "bold", color: Colors.inactive },
   row: { padding: 16, gap: 10, borderBottomWidth: 1, borderBottomColor: Marks.rowLine },
   document: { padding: 10, borderRadius: 8, backgroundColor: Colors.panel },
-  // The row above has its own room.
+  // The file row above has its own padding.
   below: { paddingTop: 0 },
   pressed: { backgroundColor: Colors.pressed },
   origin: { flexDirection: "row", justifyContent: "space-between", gap: 12 },

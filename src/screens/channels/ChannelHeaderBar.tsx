@@ -22,20 +22,20 @@ import { ChannelMenuButton } from "./ChannelMenuButton";
 
 interface Props {
   channelId: Id;
-  /** The user picks posts to forward. */
+  /** Whether the user is selecting posts to forward. */
   multiSelect: boolean;
   hasPicked: boolean;
   cancelForward: () => void;
   commitForward?: () => void;
-  /** Takes the place of closing the screen. */
+  /** Called instead of closing the screen. */
   backAction?: () => void | Promise<void>;
-  /** The page of the channel that is shown. */
+  /** The key of the page that is currently shown. */
   activePage: string;
   scrollToPage: (key: string) => void;
   rightButtonHiding: boolean;
 }
 
-/** The top bar of a channel: its name and its menu, or what to do with picked posts. */
+/** The top bar of a channel: its name and its menu, or the actions for the selected posts. */
 export function ChannelHeaderBar({
   channelId,
   multiSelect,
@@ -88,7 +88,7 @@ function TaskFinishedMark({ taskId }: { taskId: Id }) {
 }
 
 const styles = StyleSheet.create({
-  // A long name would touch the words beside it.
+  // Keeps a long name from touching the text buttons beside it.
   apart: { marginHorizontal: 8 },
   finished: { position: "absolute", top: 3, right: 51, zIndex: 11, pointerEvents: "none" },
 });

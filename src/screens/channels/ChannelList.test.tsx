@@ -56,7 +56,7 @@ const summary = (channel_id: string, changes: Partial<ChannelPostSummary> = {}):
 });
 
 let store: AppStore;
-/** What the service answers: every channel of `channels` is in the list, with a summary. */
+/** The responses of the mocked service: the channels in the list, and their summaries. */
 let channels: Channel[];
 let summaries: ChannelPostSummary[];
 
@@ -76,8 +76,8 @@ const open = () => renderWithStore(<ChannelList />, store);
 const reconnect = () =>
   act(async () => void store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: Date.now() }));
 
-test("what could not be loaded comes at a press, or when the connection is back", async () => {
-  // On a busy machine the requests would repeat themselves meanwhile.
+test("a channel list that failed to load is loaded when the connection is back", async () => {
+  // With real timers, the failed requests would be retried during the test on a busy machine.
   jest.useFakeTimers({ doNotFake: ["Date"] });
   channels = [channel("年会")];
   summaries = [summary("年会")];
@@ -90,7 +90,7 @@ test("what could not be loaded comes at a press, or when the connection is back"
   expect(showOperateResult).toHaveBeenCalledWith(false, "获取消息列表失败");
 
   await reconnect();
-  // Its summary has failed: the channel shows all the same.
+  // The channel is shown although its summary could not be loaded.
   expect(await screen.findByText("年会")).toBeTruthy();
   expect(screen.queryByText(/你好/)).toBeNull();
   store.dispatch({ type: GeneralTypes.WEBSOCKET_CLOSED, timestamp: Date.now() });
@@ -99,7 +99,7 @@ test("what could not be loaded comes at a press, or when the connection is back"
   expect(loadPostChannelList).toHaveBeenCalledTimes(3);
 });
 
-test("last messages that could not be loaded come when the list is opened again", async () => {
+test("a last message that failed to load appears when the list is reopened", async () => {
   channels = [channel("年会")];
   summaries = [summary("年会")];
   jest.mocked(Client1.getPostSummaryList).mockRejectedValueOnce(offline);
@@ -110,7 +110,7 @@ test("last messages that could not be loaded come when the list is opened again"
   expect(await screen.findByText(/小李：你好/)).toBeTruthy();
 });
 
-test("a row shows the draft before the last post, and how much is unread unless it is muted", async () => {
+test("a row shows its draft or last post, and its unread count unless muted", async () => {
   channels = [
     channel("年会"),
     channel("官网"),
@@ -140,7 +140,7 @@ test("a row shows the draft before the last post, and how much is unread unless 
   rows.forEach((row, i) => expect(row).toHaveTextContent(expected[i]!));
 });
 
-test("screen readers offer what a swipe uncovers", async () => {
+test("a screen reader can use the swipe actions of a row", async () => {
   channels = [channel("官网")];
   summaries = [summary("官网")];
   open();
@@ -148,7 +148,7 @@ test("screen readers offer what a swipe uncovers", async () => {
   expect(ChannelClient.channelPinned).toHaveBeenCalledWith("官网", "put");
 });
 
-test("a live change draws the row that it concerns, and no other", async () => {
+test("a live change redraws only its own row", async () => {
   channels = ["年会", "官网", "预算"].map((name) => channel(name));
   summaries = channels.map(({ id }) => summary(id));
   open();
@@ -168,7 +168,7 @@ test("a live change draws the row that it concerns, and no other", async () => {
   expect(getPostTimeShortly).toHaveBeenCalledTimes(1);
 });
 
-test("a row tells the task above, also after that has changed", async () => {
+test("a row shows the parent task, also after it has changed", async () => {
   channels = [channel("官网")];
   summaries = [summary("官网")];
   const below = (parent: string) => ({

@@ -18,7 +18,7 @@ import { PostChannelList } from "./PostChannelList";
 
 type TabKey = keyof typeof channelLists;
 
-/** The message tab: the channels that have posts, those with unread ones, and those where the user is mentioned. */
+/** The message tab, with lists of all channels, of those with unread posts, and of those that mention the user. */
 export default function ChannelList() {
   const dispatch = useDispatch();
   const enterpriseId = useSelector(getCurrentEnterpriseId);
@@ -26,7 +26,7 @@ export default function ChannelList() {
   const [currentTabKey, setCurrentTabKey] = useState<TabKey>("total");
   const search = useGuardedPress(() => showSearchModal());
 
-  // What is read stays in the lists of unread channels until the user looks elsewhere: no row vanishes under the finger.
+  // A channel that was read stays in the unread lists until the user switches tabs: no row vanishes under the finger.
   const selectTab = (key: TabKey) => {
     dispatch(cleanUnreadChannelList());
     setCurrentTabKey(key);

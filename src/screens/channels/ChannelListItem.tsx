@@ -32,7 +32,7 @@ export const CHANNEL_ROW_HEIGHT = 72;
 
 interface Props {
   channelId: Id;
-  /** Whether this row was touched last: no other one may stay swiped open. */
+  /** Whether this row was touched last. Only that row may stay swiped open. */
   swipeActive: boolean;
   updatePressActive: (channelId: Id) => void;
 }
@@ -117,7 +117,7 @@ export const ChannelListItem = memo(function ChannelListItem(props: Props) {
   );
 });
 
-/** What the user has begun to write, else what was written last. */
+/** Shows the user's draft, or the last post when there is no draft. */
 function Preview({ summary }: { summary: ChannelPostSummary }) {
   const { channel_id, last_post, unread_mention_count } = summary;
   const draft = useSelector((state) => getChannelDraft(state, channel_id).message);
@@ -138,7 +138,7 @@ function Preview({ summary }: { summary: ChannelPostSummary }) {
   );
 }
 
-/** The number of unread posts; a muted channel only shows that there are some. */
+/** Shows the number of unread posts, or only a dot when the channel is muted. */
 function UnreadIndicator({
   channel,
   summary,

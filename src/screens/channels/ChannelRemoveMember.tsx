@@ -27,11 +27,11 @@ import { StaffMemberRow } from "./StaffMemberRow";
 
 type Props = ScreenProps<{
   channelId: Id;
-  /** Those who were added, as the message about it names them. */
+  /** The people who were added, as the system post lists them. */
   members: unknown;
 }>;
 
-/** Takes people out again who were added to a task or objective. */
+/** Lets the user remove people who were added to a task or objective. */
 export default function ChannelRemoveMember({ componentId, channelId, members }: Props) {
   const dispatch = useDispatch();
   const isTask = useSelector((state) => isChannelTask(getChannel(state, channelId)));

@@ -6,7 +6,7 @@ import { isChannelObjective, isChannelTask } from "@/domain/channels";
 import { Text } from "@/platform/text";
 import type { Channel } from "@/records/messaging";
 
-/** Says whether a channel belongs to a task or an objective; the company chat has none. */
+/** Shows whether a channel belongs to a task or an objective. The company chat has no tag. */
 export function ChannelTypeTag({ channel }: { channel: Pick<Channel, "type"> | null | undefined }) {
   const isTask = isChannelTask(channel);
   if (!isTask && !isChannelObjective(channel)) return null;

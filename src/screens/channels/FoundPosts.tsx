@@ -17,14 +17,14 @@ import { PostItem } from "./posts/PostItem";
 
 interface Props {
   channel: Pick<Channel, "id" | "name">;
-  /** The characters that were looked for; without any, nothing was. */
+  /** The characters that were searched for. Empty when there was no search. */
   terms: ReadonlySet<string>;
   posts: PagesView<Post>;
-  /** In place of posts when there are none. */
+  /** Shown when there are no posts. */
   none: ReactNode;
 }
 
-/** The messages of one channel that a search has found. Each leads to its place in the channel. */
+/** The messages that a search has found in one channel. A press opens the channel at the message. */
 export default function FoundPosts({ channel, terms, posts, none }: ScreenProps<Props>) {
   return (
     <View style={styles.page}>
@@ -62,7 +62,7 @@ const FoundPost = memo(function FoundPost({ channelId, post, terms }: FoundPostP
   return (
     <View>
       <PostItem channelId={channelId} post={post} staff={staff} terms={terms} isQuoted />
-      {/* Over all that the message itself would react to. */}
+      {/* Covers the message, so that its own links and buttons do not react. */}
       <Pressable
         accessibilityRole="button"
         accessibilityLabel="在沟通中查看"

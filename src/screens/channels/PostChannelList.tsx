@@ -26,7 +26,8 @@ export function PostChannelList({ list }: { list: ChannelList }) {
   const [activeRow, setActiveRow] = useState<Id>("");
   const pages = useStoredPages(channelIds, () => dispatch(loadNextPage(list)), hasEnded);
 
-  // Not told after the list was left: a switch to another company ends the load too.
+  // An effect does not run after the list has unmounted. This matters when the user switches to another company, which
+  // makes a pending request fail.
   useEffect(() => {
     if (pages.hasFailed) void showOperateResult(false, "获取消息列表失败");
   }, [pages.hasFailed]);

@@ -5,13 +5,13 @@ import { splitByEmojis } from "./postPreview";
 
 interface Props {
   text: string;
-  /** The font size around it. */
+  /** The font size of the surrounding text. */
   size: number;
   /** The characters to highlight. */
   terms?: ReadonlySet<string>;
 }
 
-/** What a message says in short, with its emoji and stickers, inside a `Text`. */
+/** Renders the preview of a message, with its emoji and stickers. Used inside a `Text`. */
 export const PreviewText = ({ text, size, terms }: Props) =>
   splitByEmojis(text).map((piece, i) =>
     i % 2 ? (

@@ -31,7 +31,7 @@ type Props = ScreenProps<{
   /** The part of the detail page to open first. */
   anchor?: string;
   backAction?: () => void | Promise<void>;
-  /** The channel is opened for one post alone: there is no menu and no way to its other pages. */
+  /** Whether the channel is opened only to show one post. The menu and the other pages are then not available. */
   channelNavBarRightButtonHiding?: boolean;
   defaultPage?: string;
 }>;
@@ -58,7 +58,7 @@ export default function ScrollChannel({
     return result;
   });
 
-  // Taken over at once, so that no other channel opens at this post.
+  // Copied from the store and cleared there at once, so that no other channel opens at this post.
   const [focusedPostId] = useState(useSelector(getCurrentFocusedPostId));
   useEffect(() => {
     if (focusedPostId) dispatch(selectFocusedPost(0));
@@ -84,7 +84,7 @@ export default function ScrollChannel({
     }),
   );
 
-  // What is recalled meanwhile stays here.
+  // Posts that are recalled in the meantime are not forwarded.
   const forwardedIds = useSelector(
     (state) =>
       [...multiSelectPostIds].filter((id) => {

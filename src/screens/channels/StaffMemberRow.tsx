@@ -13,7 +13,7 @@ interface Props {
   children?: ReactNode;
 }
 
-/** One of the people that a message is about. */
+/** A row for one of the people whom a message concerns. */
 export const StaffMemberRow = ({ staff, role, children }: Props) => (
   <SelectableRow
     height={68}

@@ -10,13 +10,13 @@ import { Colors } from "@/constants/theme";
 interface Props {
   pages: { key: string; content: ReactNode }[];
   activeKey: string;
-  /** Told when the user has swiped to another page. */
+  /** Called when the user has swiped to another page. */
   onSwipe: (key: string) => void;
-  /** Without it there are neither swiping nor dots. */
+  /** When false, the pages cannot be swiped and no dots are shown. */
   canSwipe: boolean;
 }
 
-/** Full-width pages side by side, and below them a dot for each. */
+/** Full-width pages side by side, with a dot for each page below them. */
 export function SwipeablePages({ pages, activeKey, onSwipe, canSwipe }: Props) {
   const scroll = useRef<ScrollViewInstance>(null);
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
@@ -24,11 +24,11 @@ export function SwipeablePages({ pages, activeKey, onSwipe, canSwipe }: Props) {
   useEffect(() => afterPaint(() => setOthersDrawn(true)), []);
 
   const insets = useSafeAreaInsets();
-  // The dots keep clear of the screen's edge, and so the pages need not.
+  // The dots below the pages already apply the bottom inset.
   const insetsOfPages = canSwipe ? { ...insets, bottom: 0 } : insets;
 
   const active = pages.findIndex(({ key }) => key === activeKey);
-  /** The page in view, and the width at which it was put there. */
+  /** The index of the page in view, and the page width when it was scrolled into view. */
   const inView = useRef({ page: 0, width: 0 });
   useLayoutEffect(() => {
     const { page, width: oldWidth } = inView.current;
@@ -44,7 +44,7 @@ export function SwipeablePages({ pages, activeKey, onSwipe, canSwipe }: Props) {
     inView.current.page = page;
     onSwipe(swiped.key);
   });
-  // Browsers don't tell when a swipe has ended.
+  // Debounced, because browsers have no event for the end of a swipe.
   const [onScroll] = useState(() => debounce(settle, 100));
 
   return (
@@ -64,7 +64,7 @@ export function SwipeablePages({ pages, activeKey, onSwipe, canSwipe }: Props) {
       >
         {width > 0 &&
           pages.map(({ key, content }) => (
-            // Nothing may lead into a page that is out of view.
+            // Neither focus nor a screen reader may enter a page that is out of view.
             <View
               key={key}
               aria-hidden={key !== activeKey}

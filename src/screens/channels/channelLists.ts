@@ -22,7 +22,7 @@ import { combineArrays } from "@/store/dataHelpers";
 import { getTaskPath } from "@/store/tasks/selectors";
 import type { RootState, Thunk } from "@/store/types";
 
-/** The lists of the message tab: the ids that are loaded, whether these are all, and how the next page comes. */
+/** The lists of the message tab: the loaded ids, whether the list is complete, and how to load the next page. */
 export const channelLists = {
   total: { getIds: getPostChannelIds, getEnd: getPostedChannelEnd, loadPage: loadPostChannelList },
   unread: {
@@ -39,14 +39,14 @@ export const channelLists = {
 
 export type ChannelList = (typeof channelLists)[keyof typeof channelLists];
 
-/** A page may have come without its summaries. */
+/** Returns the ids of channels without a summary. The request for the summaries can fail after the page was loaded. */
 const getIdsWithoutSummary = (state: RootState, { getIds }: ChannelList) =>
   (getIds(state) ?? []).filter((id) => !getPostSummaryById(state, id));
 
 export const isFullyLoaded = (state: RootState, list: ChannelList) =>
   list.getEnd(state) && !getIdsWithoutSummary(state, list).length;
 
-/** The next page with its summaries, and the summaries that an earlier page has failed to get. */
+/** Loads the next page with its summaries, and retries the summaries that could not be loaded for earlier pages. */
 export const loadNextPage =
   (list: ChannelList): Thunk<Promise<Result<unknown>>> =>
   async (dispatch, getState) => {
@@ -59,11 +59,11 @@ export const loadNextPage =
     return wanted.length ? dispatch(loadPostSummaryList(wanted)) : page;
   };
 
-/** Those of the tasks whose parents the store lacks. Events take away what they have made wrong. */
+/** Returns the ids of tasks whose path of parent tasks is not in the store. Events remove stale paths. */
 export const getIdsWithoutPath = (state: RootState, { getIds }: ChannelList) =>
   (getIds(state) ?? []).filter((id) => isChannelTask(getChannel(state, id)) && !getTaskPath(state, id));
 
-/** What the rows show besides the channels themselves: the members' faces and the tasks above. */
+/** Loads what the rows show besides the channels themselves: the members' avatars and the parent tasks. */
 export const loadRowDetails =
   (list: ChannelList): Thunk<void> =>
   (dispatch, getState) => {

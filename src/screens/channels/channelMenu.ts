@@ -15,12 +15,12 @@ export interface ChannelMenuEntry {
 interface Situation {
   channel: Channel;
   hasSubtasks: boolean;
-  /** The page of the channel that is shown. */
+  /** The key of the page that is currently shown. */
   activePage: string;
   scrollToPage: (key: string) => void;
 }
 
-/** What the menu of a channel offers, by the channel's kind. */
+/** Returns the menu entries of a channel, depending on its type. */
 export function getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage }: Situation) {
   const close = () => popTopScreen();
   const screen = <N extends ScreenName>(

@@ -25,11 +25,11 @@ test.each<[string, Partial<Post>, string | undefined]>([
   ["Kobi：[Kobi消息]", { type: "custom_invite_success", user_id: DefaultUserId }, "Kobi"],
   ["系统消息", { type: "system_create_channel" }, "小李"],
   ["你好", { type: "view_channel_member" }, "小李"],
-])("%s", (preview, changes, authorName) => {
+])('a post\'s preview reads "%s"', (preview, changes, authorName) => {
   expect(getPostPreview({ ...post, ...changes }, authorName)).toBe(preview);
 });
 
-test("a screen reader gets emoji and no names of them", () => {
+test("a spoken preview contains emoji instead of their names", () => {
   const message = "好的 :smile: :qel_kobi_1:";
   expect(getSpokenPreview({ ...post, message }, "小李")).toBe("小李：好的 😄 表情");
 });
@@ -39,6 +39,6 @@ test.each([
   [":+1::tada:好", ["", "+1", "", "tada", "好"]],
   [":smile:d 12:30:45", [":smile:d 12:30:45"]],
   [":nobody: :a:smile:", [":nobody: :a", "smile", ""]],
-])("the emojis of %s", (text, pieces) => {
+])('a preview is split at the emoji in "%s"', (text, pieces) => {
   expect(splitByEmojis(text)).toEqual(pieces);
 });

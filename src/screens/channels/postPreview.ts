@@ -10,11 +10,11 @@ import { textOf } from "./posts/system_lines/sentence";
 
 type PreviewedPost = Pick<StoredPost, "type" | "status" | "message" | "props" | "user_id">;
 
-/** Reports and what the assistant sends keep their words apart. */
+/** Returns the text of a post. Reports and posts by the assistant keep their text in `props`. */
 export const getWrittenText = ({ message, props }: Pick<Post, "message" | "props">) =>
   textOf(message) || listReportTexts(props)[0]?.text || textOf(props.title) || "[消息]";
 
-/** One line that tells what a post says. `authorName` is empty as long as the author's record is not loaded. */
+/** Returns a preview of a post in one line. `authorName` is empty until the author's record is loaded. */
 export function getPostPreview(post: PreviewedPost, authorName: string | undefined): string {
   if (post.type.startsWith(TypePrefix.SYSTEM)) return "系统消息";
   if (post.status === Status.RECALL && !authorName) return "撤回一条消息";
@@ -22,7 +22,7 @@ export function getPostPreview(post: PreviewedPost, authorName: string | undefin
   return `${authorName}：${joinLines(getContent(post))}`;
 }
 
-/** The same line for screen readers, which would read out the names of emoji. */
+/** Returns the same preview for screen readers, which would otherwise read out the names of emoji. */
 export const getSpokenPreview = (post: PreviewedPost, authorName: string | undefined) =>
   replaceEmojiCodes(getPostPreview(post, authorName)).replace(/(?<!\w):qel\w+:/g, "表情");
 
@@ -35,7 +35,7 @@ function getContent(post: PreviewedPost): string {
   return user_id === DefaultUserId ? "[Kobi消息]" : getWrittenText(post);
 }
 
-/** The text in pieces, in turn plain text and the name of an emoji. */
+/** Splits a text into pieces that alternate between plain text and the name of an emoji. */
 export function splitByEmojis(text: string): string[] {
   const pieces: string[] = [];
   let end = 0;

@@ -12,7 +12,7 @@ import { isObjectiveMember } from "@/store/objectives/selectors";
 import { isTaskMember } from "@/store/tasks/members";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
-/** Stands in the post input's place for whoever only looks into a conversation. */
+/** Shown instead of the post input to users who are not members of the channel. */
 export function ChannelJoinBar({ channel }: { channel: Channel }) {
   const dispatch = useDispatch();
   const insets = useSafeAreaInsets();

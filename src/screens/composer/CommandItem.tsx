@@ -10,9 +10,9 @@ import { HighlightedText } from "@/ui/text/HighlightedText";
 
 interface Props {
   command: SlashCommand;
-  /** What was searched for. */
+  /** The search term, which is highlighted. */
   term?: string;
-  /** Takes the text that calls the command. */
+  /** Called with the text that runs the command. */
   handleTextChange: (text: string) => void;
 }
 

@@ -22,13 +22,13 @@ interface Props {
   handleTextChange: (text: string) => void;
 }
 
-/** All slash commands, for those who do not know their names. */
+/** Lists all slash commands, for users who do not know their names. */
 export default function CommandList({ componentId, currentChannelId, handleTextChange }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const commands = useSelector(getOrderedCommands);
   const [searchActived, setSearchActived] = useState(false);
   const [searchText, setSearchText] = useState("");
-  /** What was typed last: its results stay while the next word is being thought of. */
+  /** The last term that was not empty. Its results stay visible when the user clears the search field. */
   const [term, setTerm] = useState("");
 
   const load = async () => {

@@ -50,7 +50,7 @@ const sectionIcons: Record<SectionKey, GlyphName> = {
   symbols: "heart-o",
 };
 
-/** Stands in the keyboard's place: emoji for the text being written, and stickers, which are sent at once. */
+/** Replaces the keyboard. Offers emoji for the text being written, and stickers, which are sent at once. */
 export function EmojiPicker({
   draftMessage,
   onEmojiPress,
@@ -86,12 +86,12 @@ export function EmojiPicker({
   }
 
   function followScroll({ contentOffset, contentSize, layoutMeasurement }: NativeScrollEvent) {
-    // The last section is too short to reach the top.
+    // The last section is too short to reach the top, so it counts as current at the end of the list.
     const isAtEnd = contentOffset.y + layoutMeasurement.height > contentSize.height - 1;
     setSection(findSection(lines, isAtEnd ? Infinity : contentOffset.y + gapAboveTitle));
   }
 
-  // The text changes with every emoji: its rows are not to be drawn again for a new handler.
+  // The callback is stable, because the text changes with every emoji and a new handler would re-render all rows.
   const pressEmoji = useStableCallback(onEmojiPress);
 
   const drawLine = ({ item }: { item: EmojiLine }) =>
@@ -202,7 +202,7 @@ const styles = StyleSheet.create({
   tab: { width: 40, height: 40, alignItems: "center", justifyContent: "center", borderRadius: 8 },
   currentTab: { backgroundColor: Colors.panel },
   head: { width: 28, height: 28 },
-  // The last emoji can be scrolled out from under the keys.
+  // The padding allows the last emoji to be scrolled out from under the keys.
   lines: { paddingBottom: 56 },
   title: { ...Type.small, height: 28, lineHeight: 28, marginHorizontal: sidePadding + 6 },
   keys: { position: "absolute", right: sidePadding, bottom: 8, flexDirection: "row", gap: 8 },

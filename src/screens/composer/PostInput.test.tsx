@@ -45,13 +45,13 @@ const field = () => screen.getByLabelText("消息");
 const type = (text: string) => fireEvent.changeText(field(), text);
 const ask = (content: PostInputContent) => act(() => AppEventBus.emit("POST_INPUT_CONTENT", content));
 
-/** What is sent. */
+/** Presses the send key and returns what is sent. */
 function send() {
   fireEvent.press(screen.getByLabelText("发送"));
   return jest.mocked(createPendingPosts).mock.lastCall;
 }
 
-test("members chosen after a typed at sign are mentioned, also when the message is finished later", async () => {
+test("members chosen after a typed @ are mentioned, even if the message is finished later", async () => {
   const members = [people.b, people.a] as StaffView[];
   jest.mocked(chooseChannelMembers).mockReturnValue(async () => members);
   const { unmount } = open();
@@ -67,13 +67,13 @@ test("members chosen after a typed at sign are mentioned, also when the message 
   expect(chooseChannelMembers).toHaveBeenCalledTimes(1);
 });
 
-test("an at sign is only a sign in the company chat", () => {
+test("a typed @ opens no member list in the company chat", () => {
   open("top", { ...channel, type: "Default" });
   type("@");
   expect(chooseChannelMembers).not.toHaveBeenCalled();
 });
 
-test("only the post input that is seen hears what others want written", () => {
+test("only the post input on the top screen takes text from elsewhere", () => {
   const { unmount } = open("below");
   ask({ kind: "reedit", message: "撤回的话", mentionIds: [] });
   expect(field().props.value).toBe("");
@@ -88,7 +88,7 @@ test("only the post input that is seen hears what others want written", () => {
 test.each([
   [undefined, "消息"],
   ["7", "回复"],
-])("a text for a message does not get into an answer, nor the other way round: %s", (rootId, heard) => {
+])("a message input and a reply input each take only their own text (root post %s)", (rootId, heard) => {
   open("top", channel, rootId);
   act(() => {
     AppEventBus.emit("insert_to_draft", "消息");
@@ -97,7 +97,7 @@ test.each([
   expect(field().props.value).toBe(heard);
 });
 
-test("nobody is notified of a message who was mentioned in the one before", () => {
+test("a mention does not carry over to the next message", () => {
   open();
   ask({ kind: "mention", userId: "a" });
   expect(send()).toEqual(["c1", { message: "@张三 ", mention_ids: ["a"] }]);
@@ -109,7 +109,7 @@ test("nobody is notified of a message who was mentioned in the one before", () =
   });
 });
 
-test("what is typed while a command runs stays in the field", async () => {
+test("text typed while a command runs stays in the field", async () => {
   let end = (_: "done") => {};
   const running = new Promise<"done">((resolve) => (end = resolve));
   const run = jest.spyOn(commands, "executeCommand").mockReturnValue(() => running);
@@ -122,7 +122,7 @@ test("what is typed while a command runs stays in the field", async () => {
   run.mockRestore();
 });
 
-test("when the session ends, what is being written joins the texts that were not sent", () => {
+test("a half-written message is kept with the unsent ones when the session ends", () => {
   const unsent = { id: -1, channel_id: "c1", message: "没发出去" } as StoredPost;
   store.dispatch(receivedPosts([unsent], ""));
   store.dispatch(receivedGroupPendingIds({ id: "g", pending_ids: [-1] }));
@@ -133,7 +133,7 @@ test("when the session ends, what is being written joins the texts that were not
   expect(getChannelDraft(store.getState(), "c1").message).toBe("没发出去\n还在写");
 });
 
-test("a recalled text comes in where the cursor is, and what nobody can see is not sent", () => {
+test("a recalled text is inserted at the cursor, and an invisible message is not sent", () => {
   open();
   type("好的，谢谢");
   fireEvent(field(), "selectionChange", { nativeEvent: { selection: { start: 3, end: 3 } } });
@@ -143,7 +143,7 @@ test("a recalled text comes in where the cursor is, and what nobody can see is n
   expect(send()).toBeUndefined();
 });
 
-test("the emoji picker's delete key takes a whole emoji before the cursor", () => {
+test("the emoji picker's delete key removes a whole emoji", () => {
   open();
   type("好 :smile: 的");
   fireEvent(field(), "selectionChange", { nativeEvent: { selection: { start: 10, end: 10 } } });
@@ -156,7 +156,7 @@ test("the emoji picker's delete key takes a whole emoji before the cursor", () =
   expect(field().props.value).toBe("的");
 });
 
-test("each time that a message grows too long one alert tells of it", () => {
+test("an alert appears once each time a message becomes too long", () => {
   open();
   type(` ${"长".repeat(4000)}\n`);
   expect(alert).not.toHaveBeenCalled();
@@ -170,7 +170,7 @@ test("each time that a message grows too long one alert tells of it", () => {
   expect(alert).toHaveBeenCalledTimes(3);
 });
 
-test("a draft that was sent from a second screen of the channel is gone from the first", () => {
+test("a draft sent from a second screen of the channel disappears from the first", () => {
   const first = open("below");
   type("明天见");
   fireEvent(field(), "blur");

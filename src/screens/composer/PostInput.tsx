@@ -39,7 +39,7 @@ export interface PostInputHandle {
   blur(): void;
 }
 
-/** What stands open below the text. */
+/** What is open below the text. */
 type Open = "keyboard" | "emoji" | null;
 
 interface Props {
@@ -47,18 +47,18 @@ interface Props {
   channel: Channel;
   /** The screen's component id. */
   screenId: string;
-  /** The post that is answered. */
+  /** The id of the post that the message replies to. */
   rootId?: string;
   onOpenChange?: (open: Open) => void;
 }
 
 const maxMessageLength = 4000;
 
-/** 0 for a text that nobody could see. */
+/** Returns the length of a text, or 0 when all its characters are invisible. */
 const getLength = (text: string) => (isInvisible.test(text) ? 0 : text.trim().length);
 const isInvisible = /^[\s\p{C}\u115F\u1160\u2800\u3164\uFFA0]*$/u;
 
-/** Where a member writes into a channel. One channel for as long as it is mounted. */
+/** The input for messages to a channel. The channel must not change while the component is mounted. */
 export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }: Props) {
   const { id: channelId } = channel;
   const intl = useIntl();
@@ -67,7 +67,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
   const store = useStore();
   const input = useRef<TextInputRef>(null);
   const [open, setOpen] = useState<Open>(null);
-  /** A command waits for the service's answer. */
+  /** Whether a command is waiting for the service's response. */
   const [sending, setSending] = useState(false);
   const [keyboardType, setKeyboardType] = useState<"default" | "email-address">("default");
 
@@ -104,11 +104,12 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
     return () => onOpenChange?.(null);
   }, [open, onOpenChange]);
 
-  // Android's "back" hides the keyboard and leaves the field the focus: the bar would stay under the system's own.
+  // On Android, the back button hides the keyboard, but the field keeps the focus. Without a blur, this bar would stay
+  // under the system's navigation bar.
   useEffect(() => {
     if (Platform.OS !== "android") return;
     const hidden = Keyboard.addListener("keyboardDidHide", () => {
-      // One that changes its kind, or gives way to another, may be gone for a moment only.
+      // A keyboard that changes its type, or that is replaced by another one, may only be hidden for a moment.
       setTimeout(() => Keyboard.isVisible() || input.current?.blur(), 300);
     });
     return () => hidden.remove();
@@ -116,7 +117,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
 
   useBackOverride(screenId, open === "emoji" && (() => setOpen(null)));
 
-  // Android's keyboards go on with the word that was taken from them, unless they have to change their kind.
+  // Keyboards on Android continue the word that was removed from the field, unless the keyboard type changes.
   const resetKeyboard = () => {
     if (Platform.OS !== "android") return;
     setKeyboardType("email-address");
@@ -186,7 +187,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
       handleTextChange: chooseText,
     });
   };
-  // One guard for both: the second of two quick taps on the send key would meet the options key.
+  // Both actions share one guard. Otherwise, the second of two quick presses on the send key would open the options.
   const pressLastKey = useGuardedPress(text ? handleSendMessage : openOptions);
 
   const handleEmojiPress = (name: string) => {
@@ -290,13 +291,13 @@ const styles = StyleSheet.create({
   },
   input: {
     minHeight: 24,
-    // Half a line tells that there is more.
+    // The last line is cut in half, so that the user sees that there is more.
     maxHeight: 108,
     padding: 0,
     fontSize: 18,
     color: Colors.text,
     textAlignVertical: "center",
-    // Phones centre the lines by themselves.
+    // Phones center the lines without a line height.
     lineHeight: Platform.OS === "web" ? 24 : undefined,
   },
   keys: { flexDirection: "row", alignItems: "center", marginLeft: 4 },

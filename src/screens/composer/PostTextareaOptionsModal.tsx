@@ -21,12 +21,12 @@ import { keepSendable, takePicture } from "@/ui/media/pickPictures";
 
 interface Props {
   currentChannelId: Id;
-  /** Takes the text of a chosen command. */
+  /** Called with the text of the chosen command. */
   handleTextChange: (text: string) => void;
   onCancelPress?: () => void;
 }
 
-/** What can be sent besides text: commands, pictures, a photo, a file. */
+/** Offers what can be sent besides text: commands, pictures, a photo or a file. */
 export default function PostTextareaOptionsModal({
   componentId,
   currentChannelId,

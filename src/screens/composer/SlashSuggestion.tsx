@@ -17,7 +17,7 @@ interface Props {
   handleTextChange: (text: string) => void;
 }
 
-/** The commands that the text may become. It stays for as long as one writes, to know when it has asked for them. */
+/** Suggests commands that match the text. Stays mounted while the user writes, to remember when it last loaded them. */
 export function SlashSuggestion({ channelId, text, handleTextChange }: Props) {
   const dispatch = useDispatch();
   const commands = useSelector(getOrderedCommands);

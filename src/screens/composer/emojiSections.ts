@@ -2,7 +2,7 @@ import { CategoryNames, EmojiIndicesByCategory, Emojis } from "@/ui/text/emojis"
 
 export type SectionKey = "recent" | (typeof CategoryNames)[number];
 
-/** A line of the list: the title of a section (without names) or some of its emoji. */
+/** A line of the list: the title of a section (without `names`) or some of its emoji. */
 export interface EmojiLine {
   key: string;
   section: SectionKey;
@@ -28,7 +28,7 @@ export const makeCategoryLines = (columns: number) =>
     return makeLines(category, names, columns);
   });
 
-/** The last section that begins at this offset of the list or above it. */
+/** Returns the last section that begins at or above this offset of the list. */
 export function findSection(lines: readonly EmojiLine[], offset: number): SectionKey | undefined {
   let top = 0;
   let found = lines[0]?.section;

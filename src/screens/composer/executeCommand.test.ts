@@ -34,7 +34,7 @@ beforeEach(async () => {
 const run = (message: string, ...mention_ids: string[]) =>
   store.dispatch(executeCommand({ message, mention_ids }, companyChat));
 
-test("a private message goes to those mentioned, or nowhere", async () => {
+test("a private message is refused if it mentions nobody", async () => {
   expect(await run("/悄悄话 @李四 涨工资", fixedId("lisi"))).toBe("done");
   expect(alert).not.toHaveBeenCalled();
   expect(await run("/悄悄话 涨工资")).toBe("refused");
@@ -44,7 +44,7 @@ test("a private message goes to those mentioned, or nowhere", async () => {
   expect(alert).toHaveBeenCalledTimes(2);
 });
 
-test("a message whose answer was lost stands there once when it is sent again", async () => {
+test("a command repeated after a lost answer creates its message once", async () => {
   const countPosts = async () =>
     (await store.dispatch(getPostsBefore(companyChat, 0, 30))).data!.filter(({ message }) => message === "好")
       .length;
@@ -59,7 +59,7 @@ test("a message whose answer was lost stands there once when it is sent again", 
   }
 });
 
-test("nothing goes out while it is unknown which texts are commands", async () => {
+test("a command is refused while the list of commands cannot be loaded", async () => {
   await service.dev("POST /rules", { path: "/commands", status: 500 });
   expect(await run("/悄悄话 @李四 涨工资", fixedId("lisi"))).toBe("refused");
 });
@@ -72,14 +72,14 @@ test.each([
   "／悄悄话 @李四 涨工资",
   "、悄悄话 @李四 涨工资",
   "\u200B/悄悄话 @李四 涨工资",
-])("a private message that is written a little differently (%j) reaches nobody", async (message) => {
+])("a private message with a malformed command (%j) is not sent", async (message) => {
   expect(looksLikeCommand(message)).toBe(true);
   expect(await run(message, fixedId("lisi"))).toBe("refused");
   expect(alert).toHaveBeenCalledWith("消息没有发出", expect.stringContaining("请按此格式填写"));
   expect(await service.dev("GET /requests?path=/commands/execute")).toEqual([]);
 });
 
-test("what is no command is a message, and one without an answer is not", async () => {
+test("a text without a command is sent as a message, a failed command is not", async () => {
   expect(await run("/etc/hosts 改好了")).toBe("message");
   expect(await run("//提醒")).toBe("message");
   expect(await run("/添加成员 @李四 ", fixedId("lisi"))).toBe("message");
@@ -87,7 +87,7 @@ test("what is no command is a message, and one without an answer is not", async 
   expect(await run("/管理员")).toBe("refused");
 });
 
-test("a form opens with what was typed behind the command, unless the command is forbidden here", async () => {
+test("a command opens its form with the text typed after it, unless forbidden in the channel", async () => {
   expect(await run("/提醒 buy  milk ")).toBe("done");
   expect(await run("/汇报")).toBe("refused");
   expect(jest.mocked(showModal).mock.calls).toEqual([
@@ -95,7 +95,7 @@ test("a form opens with what was typed behind the command, unless the command is
   ]);
 });
 
-test("no form opens for who has left the channel, but his private message goes out", async () => {
+test("a command opens no form once the user has left the screen, but sends a private message", async () => {
   jest.mocked(makeSameScreenCheck).mockReturnValueOnce(() => false);
   expect(await run("/提醒 开会")).toBe("refused");
   jest.mocked(makeSameScreenCheck).mockReturnValueOnce(() => false);
@@ -103,7 +103,7 @@ test("no form opens for who has left the channel, but his private message goes o
   expect(showModal).not.toHaveBeenCalled();
 });
 
-test("what is forbidden in the channel that was opened last runs where it is allowed", async () => {
+test("a command forbidden in one channel runs in another that allows it", async () => {
   const task = fixedId("welcome");
   await store.dispatch(getCommands(companyChat));
   const report = () => store.dispatch(executeCommand({ message: "/汇报", mention_ids: [] }, task));
@@ -113,7 +113,7 @@ test("what is forbidden in the channel that was opened last runs where it is all
   expect(alert).toHaveBeenCalledWith("指令加载失败", "请检查网络后重试");
 });
 
-test("a service may leave out what is empty in a command", async () => {
+test("a command works if the service leaves out its empty fields", async () => {
   const commands = [
     { key: "Other", display_name: "其他", triggers: null },
     { key: "PageAddNotice", display_name: "提醒", triggers: ["提醒"], action_type: "Front" },

@@ -21,7 +21,7 @@ interface Call {
   dispatch: Dispatch;
   channelId: Id;
   userId: Id;
-  /** What follows the command's word. */
+  /** The text after the command's name. */
   input: string;
 }
 
@@ -48,7 +48,10 @@ const clientCommands: Record<string, ((call: Call) => unknown) | undefined> = {
     dispatch(createTaskByForm({ name: input, parentId: channelId })),
 };
 
-/** "message": the text is no command, or one that the service leaves alone, and goes out as it is. "refused": it must not. */
+/**
+ * "message": the text is sent as a message, because it is not a command or the service does not run it. "refused": the
+ * text must not be sent.
+ */
 type Outcome = "done" | "message" | "refused";
 
 interface Written {
@@ -56,27 +59,27 @@ interface Written {
   mention_ids: Id[];
 }
 
-/** Chinese keyboards have other marks on the key with the slash, and some texts begin with what nobody sees. */
+/** Also matches the characters that Chinese keyboards have on the slash key, and invisible characters before them. */
 const commandStart = /^[\s\p{C}]*[/／、]/u;
 
 export const looksLikeCommand = (message: string) => commandStart.test(message);
 
-/** Carries out a text that looks like a command. */
+/** Runs a text that looks like a command. */
 export const executeCommand =
   (written: Written, channelId: Id): Thunk<Promise<Outcome>> =>
   async (dispatch, getState) => {
     const { message } = written;
     const isHere = makeSameScreenCheck();
     let commands = getOrderedCommands(getState());
-    // Without a list nothing tells a private message from one to all. The stored one may be that of another channel,
-    // where other commands are forbidden.
+    // Without the list of commands, a private message looks like a message to everybody. The stored list may be from
+    // another channel, where other commands are forbidden.
     if (!commands.length || findCommand(commands, message)) {
       const { data, error } = await dispatch(getCommands(channelId));
       if (error) return refuse("指令加载失败", "请检查网络后重试");
       commands = data;
     }
     const command = findCommand(commands, message);
-    // What opens a form waits in the draft.
+    // When the user has left the screen, a command that opens a form stays in the draft.
     if (command?.action_type === "Front" && !isHere()) return "refused";
     const outcome = command ? await dispatch(runCommand(command, written, channelId)) : "message";
     const meant = outcome === "message" && findPrivateCommand(commands, message);
@@ -85,7 +88,7 @@ export const executeCommand =
     return refuse("消息没有发出", `请按此格式填写：${format}`);
   };
 
-/** The command for private messages, also where it is written so that it does not run: that must not reach everybody. */
+/** Finds the command for private messages even in a wrong format, because such a text must not be sent to everybody. */
 function findPrivateCommand(commands: SlashCommand[], message: string) {
   const [first = ""] = message.replace(commandStart, "").split(/[\s\p{C}@＠]/u, 1);
   const word = first.toLowerCase();
@@ -120,7 +123,7 @@ const runCommand =
 const executeServerCommand =
   (key: string, { message, mention_ids }: Written, channelId: Id): Thunk<Promise<Outcome>> =>
   async (dispatch, getState) => {
-    // The mentions of an ordinary message add people by themselves.
+    // Sending the text as a message already adds the mentioned people to the channel.
     if (key === "AddChannelMember") return "message";
 
     const { data, error } = await dispatch(
@@ -132,7 +135,7 @@ const executeServerCommand =
       return "done";
     }
     if (data?.type === "Error" || data?.type === "Post") return "message";
-    // The command may have run all the same, and its text is not for the channel.
+    // The text is not sent as a message: the command may have run nevertheless, and the text is not for the channel.
     const { formatMessage } = getFormatter(getCurrentLocale(getState()));
     const title = formatMessage({ id: "mobile.commands.error_title" });
     return refuse(title, error?.server_error_id ? error.message : "请检查网络后重试");

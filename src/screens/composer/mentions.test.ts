@@ -13,7 +13,7 @@ test.each([
   ["a@b", "a@bc", -1],
   ["", "a@b", -1],
   ["去", "去 @李四 ", -1],
-])("from %j to %j the at sign was typed at %i", (before, after, at) => {
+])("an @ typed between %j and %j is found at %i", (before, after, at) => {
   expect(findTypedAtSign(before, after)).toBe(at);
 });
 
@@ -25,18 +25,18 @@ test.each([
   ["@张三丰 @小李 @李雷", []],
   ["@John Smith 与 @John Smith", ["d"]],
   ["@John, @John Smith", ["c", "d"]],
-])("%j mentions %j", (text, ids) => expect(getMentionIds(text, people)).toEqual(ids));
+])("the message %j mentions %j", (text, ids) => expect(getMentionIds(text, people)).toEqual(ids));
 
 const namesakes = [staff("1", "张伟"), staff("2", "张伟")] as const;
 
 test.each([
-  ["the blank between them", "@张伟 @张伟 好", 4, "@张伟@张伟 好", ["1", "2"]],
+  ["the space between them", "@张伟 @张伟 好", 4, "@张伟@张伟 好", ["1", "2"]],
   ["a letter of the first", "@张伟 @张伟 好", 3, "@张 @张伟 好", ["2"]],
   ["a letter of the second", "@张伟 @张伟 好", 7, "@张伟 @张 好", ["1"]],
   ["the second as a whole", "@张伟 @张伟 好", 8, "@张伟 好", ["1"]],
   ["the first as a whole", "@张伟 @张伟 好", 4, "@张伟 好", ["2"]],
   ["everything", "@张伟 @张伟 好", 9, "", []],
-])("after an edit the right namesake stays: %s", (_, before, cursor, after, ids) => {
+])("an edit removes only the mention of the namesake it touches: %s", (_, before, cursor, after, ids) => {
   const left = getMentionsAfterEdit({ before, after, cursor }, namesakes, []);
   expect(left.map(({ user_id }) => user_id)).toEqual(ids);
 });

@@ -4,7 +4,7 @@ import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { findNameAt } from "@/ui/text/findNameAt";
 
-/** How a member is written into a message. */
+/** Returns the text that mentions a member in a message. */
 export const getMentionText = (staff: StaffView) => `${KeyWord.AtKey2}${getFullNameOfStaff(staff)} `;
 
 interface Mention {
@@ -13,7 +13,7 @@ interface Mention {
   end: number;
 }
 
-/** Where the members stand in a text. Of namesakes, who are in the order of the text, each has a place of his own. */
+/** Finds the mentions of members in a text. Members with the same name are matched in the order of `staffs`. */
 function findMentions(text: string, staffs: readonly StaffView[]): Mention[] {
   const names = staffs.map((staff) => getFullNameOfStaff(staff) ?? "");
   const found: Mention[] = [];
@@ -36,14 +36,14 @@ export const getMentionIds = (text: string, staffs: readonly StaffView[]): Id[] 
 interface Edit {
   before: string;
   after: string;
-  /** Where the cursor stood. */
+  /** The position of the cursor before the edit. */
   cursor: number;
 }
 
-/** The characters that an edit has left alone, at the beginning and at the end of the text. */
+/** Returns how many characters an edit has left unchanged at the start and at the end of the text. */
 export function findUnchangedEnds({ before, after, cursor }: Edit) {
   const most = Math.min(before.length, after.length);
-  // What stands behind the cursor tells where namesakes or doubled letters were changed.
+  // The text after the cursor tells which one of several equal names or letters was changed.
   let end = before.length - cursor;
   if (end > most || !after.endsWith(before.slice(cursor)))
     for (end = 0; end < most && before.at(-1 - end) === after.at(-1 - end);) end++;
@@ -52,7 +52,7 @@ export function findUnchangedEnds({ before, after, cursor }: Edit) {
   return { start, end };
 }
 
-/** Who is mentioned after an edit: those whose names it has left alone, and who came in with it. */
+/** Returns the members who are mentioned after an edit: those whose names are unchanged, and those it has added. */
 export function getMentionsAfterEdit(edit: Edit, staffs: readonly StaffView[], added: readonly StaffView[]) {
   const { start, end } = findUnchangedEnds(edit);
   const mentions = findMentions(edit.before, staffs);
@@ -65,13 +65,13 @@ export function getMentionsAfterEdit(edit: Edit, staffs: readonly StaffView[], a
   return [...new Set(findMentions(edit.after, kept).map(({ staff }) => staff))];
 }
 
-/** Where the one character that the edit put in is an at sign; -1 for every other edit. */
+/** Returns the position of the at sign if the edit has inserted exactly that character, otherwise -1. */
 export function findTypedAtSign(before: string, after: string): number {
   const found = [...after.matchAll(atSign)].findLast(({ 0: sign, index }) => {
     const follows = after.slice(index + 1);
     const end = before.length - follows.length;
     if (end < index || !before.startsWith(after.slice(0, index)) || !before.endsWith(follows)) return false;
-    // Where only something beside it was deleted, the sign is the old one.
+    // When only text next to the sign was deleted, the sign is not new.
     const replaced = before.slice(index, end);
     return !replaced.startsWith(sign) && !replaced.endsWith(sign);
   });

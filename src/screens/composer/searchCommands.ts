@@ -1,6 +1,6 @@
 import type { SlashCommand } from "@/records/messaging";
 
-/** By name, description or one of the words that call the command. */
+/** Finds commands by their name, their description or one of the words that run them. */
 export function searchCommands(commands: SlashCommand[], term: string) {
   const wanted = term.trim().toLowerCase();
   return commands.filter(({ display_name, input_desc, triggers }) =>

@@ -14,7 +14,7 @@ import { dropLastEmoji } from "@/ui/text/emojis";
 
 import { findUnchangedEnds, getMentionsAfterEdit, getMentionIds, getMentionText } from "./mentions";
 
-/** Who stops typing for so long has the draft saved, in ms. */
+/** The pause in typing after which the draft is saved, in ms. */
 const SAVE_DELAY_MS = 1000;
 
 interface Selection {
@@ -25,20 +25,20 @@ interface Selection {
 const restoreDraft = ({ message, mentionIds, membersMap }: ChannelDraft) => ({
   text: message,
   cursor: message.length,
-  /** Those who are mentioned, in the order of the text. */
+  /** The mentioned members, in the order of the text. */
   members: [...mentionIds].flatMap((id) => membersMap[id] ?? []),
   /** The text that the store holds, as far as this screen knows. */
   saved: message,
 });
 
-/** The message that is being written in a channel. What is left of it stays in the store for the next time. */
+/** Manages the message that the user is writing in a channel. The store keeps an unfinished message as a draft. */
 export function useDraft(channelId: Id, onChange: (text: string, before: string) => void) {
   const store = useStore();
   const stored = useSelector((state) => getChannelDraft(state, channelId));
   const [text, setText] = useState(stored.message);
-  /** Given to the field for a moment, to put the cursor behind an insertion. */
+  /** Set for a moment after an insertion, to move the cursor behind the inserted text. */
   const [selection, setSelection] = useState<Selection>();
-  // Events may come faster than the component is drawn, and the last one after it has gone.
+  // A ref, because events may arrive faster than the component renders, and the last one after it has unmounted.
   const latest = useRef(restoreDraft(stored));
 
   const save = useCallback(() => {
@@ -50,7 +50,7 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
     store.dispatch(handlePostDraftChanged(channelId, { message, mentionIds, membersMap }));
   }, [store, channelId]);
 
-  // The channel may be open on another screen too, where the draft was sent or written on.
+  // The channel may also be open on another screen, where the draft was sent or continued.
   useEffect(() => {
     const { text: now, saved } = latest.current;
     if (stored.message === saved || now !== saved) return;
@@ -69,19 +69,19 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
       save();
     };
   }, [save]);
-  // A browser that is closed, or an app that crashes, leaves no time for it.
+  // Also saves during pauses, because there is no time to save when the browser is closed or the app crashes.
   useEffect(() => {
     const timer = setTimeout(save, SAVE_DELAY_MS);
     return () => clearTimeout(timer);
   }, [save, text]);
 
-  /** `mentioned` came in with the edit. */
+  /** Changes the text. `mentioned` lists the members whom the edit has added. */
   const change = (next: string, mentioned: StaffView[] = []) => {
     const { text: before, cursor, members } = latest.current;
     const edit = { before, after: next, cursor };
     Object.assign(latest.current, {
       text: next,
-      // What is pasted or dictated moves the cursor without telling it.
+      // Pasting and dictation move the cursor without a selection event.
       cursor: next.length - findUnchangedEnds(edit).end,
       members: getMentionsAfterEdit(edit, members, mentioned),
     });
@@ -89,7 +89,7 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
     onChange(next, before);
   };
 
-  /** Puts a piece at the cursor, or in place of the characters from `start` to `end`. */
+  /** Inserts a text at the cursor, or replaces the characters from `start` to `end` with it. */
   const insert = (piece: string, mentioned: StaffView[] = [], start = latest.current.cursor, end = start) => {
     const { text: old } = latest.current;
     latest.current.cursor = end;
@@ -108,7 +108,7 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
 
     replace: (next: string) => insert(next, [], 0, latest.current.text.length),
 
-    /** Takes away the character before the cursor; an emoji, which is written as its name, goes whole. */
+    /** Deletes the character before the cursor. An emoji, which is written as its name, is deleted as a whole. */
     deleteBack() {
       const { text: old, cursor } = latest.current;
       const head = old.slice(0, cursor);
@@ -131,7 +131,7 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
       return { message, mention_ids: getMentionIds(message, members) };
     },
 
-    /** Takes out what was sent; what has been written behind it meanwhile stays. */
+    /** Removes the text that was sent. Text that was written after it in the meantime stays. */
     removeSent(message: string) {
       const { text: now } = latest.current;
       change(now.startsWith(message) ? now.slice(message.length) : now);

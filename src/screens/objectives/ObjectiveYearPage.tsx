@@ -16,7 +16,7 @@ import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
 import { ObjectiveMindMap } from "./tree/ObjectiveMindMap";
 import { YearChooser } from "./YearChooser";
 
-/** The objectives of a year, or an invitation as long as the company has none at all. */
+/** Shows the objectives of a year, or an invitation to create the first one if the company has none in any year. */
 export function ObjectiveYearPage({ year }: { year: number }) {
   const dispatch = useDispatch();
   const rootIds = useSelector((state) => getYearObjectiveIds(state, year));
@@ -32,7 +32,7 @@ export function ObjectiveYearPage({ year }: { year: number }) {
     return dispatch(loadObjectiveByYear(year));
   };
 
-  // The answer that is under way may lack what was created meanwhile.
+  // The in-flight response may lack an objective that was created in the meantime, so the year is loaded again.
   const [news, setNews] = useState(0);
   const onCreated = useEffectEvent((changed: { year: number }) => {
     if (changed.year !== year || isKnown) return;

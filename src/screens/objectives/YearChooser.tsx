@@ -9,7 +9,10 @@ import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { askInPopover } from "@/ui/kit/dialogs/askInPopover";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
-/** From the first year of the service to the next one, which is being planned, and to the one shown. */
+/**
+ * Returns the years from the first one of the service to the next one, which is already being planned. The year shown
+ * is always included.
+ */
 function getYears(shown: number) {
   const first = Math.min(2020, shown);
   const last = Math.max(new Date().getFullYear() + 1, shown);

@@ -28,7 +28,7 @@ afterAll(() => service.close());
 
 const get = (key: string) => getObjective(store.getState(), fixedId(key))!;
 
-it("gives a root the whole year, a child the months and the unit of its parent", async () => {
+it("creates a root for the whole year, and a child with its parent's period and unit", async () => {
   const create = async (parentId: string) => {
     await service.dev("DELETE /requests");
     await store.dispatch(createObjectiveByName("新目标", parentId));
@@ -49,14 +49,14 @@ it("gives a root the whole year, a child the months and the unit of its parent",
 
 it.each([
   ["with children", "revenue", ["不能删除目标：", expect.stringContaining("子目标")]],
-  ["that a formula counts on", "apps", ["确定删除此目标吗？", expect.stringContaining("计算公式")]],
-  ["that nothing hangs on", "keyaccounts", ["确定删除此目标吗？", ""]],
-])("asks before it deletes an objective %s", async (_, key, texts) => {
+  ["that a formula refers to", "apps", ["确定删除此目标吗？", expect.stringContaining("计算公式")]],
+  ["that nothing refers to", "keyaccounts", ["确定删除此目标吗？", ""]],
+])("shows the right alert before deleting an objective %s", async (_, key, texts) => {
   await store.dispatch(removeObjective(get(key)));
   expect(alert).toHaveBeenLastCalledWith(...texts, expect.anything());
 });
 
-it("asks nothing when it cannot know what hangs on the objective", async () => {
+it("reports a failed deletion when the objective's references cannot be loaded", async () => {
   await service.dev("POST /rules", { path: "/objective_calc_ref/**", status: 500 });
   jest.mocked(alert).mockClear();
   await store.dispatch(removeObjective(get("apps")));
@@ -64,7 +64,7 @@ it("asks nothing when it cannot know what hangs on the objective", async () => {
   expect(showOperateResult).toHaveBeenLastCalledWith(false, "目标删除失败");
 });
 
-it("creates once what is sent again after the connection broke off", async () => {
+it("creates an objective once when it is sent again after a lost answer", async () => {
   const { createObjective } = Client1;
   const send = jest.spyOn(Client1, "createObjective").mockImplementationOnce(async (...body) => {
     await createObjective(...body);

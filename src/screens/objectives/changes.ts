@@ -19,7 +19,7 @@ import { getCurrentYear } from "@/store/views/selectors";
 
 const okButton = [{ text: "知道了" }];
 
-/** Sends a change and tells how it went: `what` followed by "成功" or "失败". True when it is done. */
+/** Sends a change and shows its result: `what` followed by "成功" or "失败". Resolves to true if the change succeeded. */
 export const sendChange =
   (change: Thunk<Promise<Result<unknown>>>, what = "修改"): Thunk<Promise<boolean>> =>
   async (dispatch) => {
@@ -28,12 +28,15 @@ export const sendChange =
     return !error;
   };
 
-/** In another company nobody waits for it any more. */
+/** Shows the result of a change, unless the user has switched to another company in the meantime. */
 function report(what: string, error: RequestError | undefined) {
   if (!error?.isOutdated) void showOperateResult(!error, what + (error ? "失败" : "成功"));
 }
 
-/** A root takes the whole year on screen, a child the months and the unit of its parent. Gives the new one's id. */
+/**
+ * Creates an objective and returns its id. A root takes the whole year shown, a child the months and the unit of its
+ * parent.
+ */
 export const createObjectiveByName =
   (name: string, parentId: Id | ""): Thunk<Promise<Id | undefined>> =>
   async (dispatch, getState) => {
@@ -58,7 +61,10 @@ export const createObjectiveByName =
 export const renameObjective = (id: Id, name: string) =>
   sendChange(modifyObjective(id, { name }), "目标名称修改");
 
-/** Only what has no children can be deleted, and the user hears when a formula counts on it. */
+/**
+ * Deletes an objective after asking the user, with a warning if a formula refers to it. Only objectives without
+ * children can be deleted.
+ */
 export const removeObjective =
   ({ id, leaf }: ObjectiveInfo): Thunk<Promise<void>> =>
   async (dispatch) => {

@@ -15,12 +15,12 @@ import picture from "@assets/pictures/enterprise_detail.png";
 
 interface Props {
   title?: string;
-  /** On the upper edge of the card. */
+  /** Shown on the upper edge of the card. */
   head?: ReactNode;
   children: ReactNode;
 }
 
-/** A profile: a card over a picture. */
+/** The layout of a profile: a card over a picture. */
 export function CardPage({ title, head, children }: Props) {
   const screenId = useContext(ScreenId);
   const { width } = useScreenSize();
@@ -49,7 +49,7 @@ export function CardPage({ title, head, children }: Props) {
   );
 }
 
-/** Of the round picture that stands half above the card. */
+/** The diameter of the round picture on the upper edge of the card. */
 export const HEAD_PICTURE = 73;
 
 const styles = StyleSheet.create({

@@ -11,7 +11,7 @@ interface Props {
   tipStyle?: StyleProp<ViewStyle>;
 }
 
-/** In place of a change that only administrators can make: who they are. */
+/** Shown in place of a change that only administrators can make. Links to the list of administrators. */
 export function ContactAdminTip({ tipText = "需修改工号、入职时间信息，请联系", tipStyle }: Props) {
   const open = useGuardedPress(() => showModal("AdminList"));
   return (

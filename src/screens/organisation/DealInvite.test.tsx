@@ -35,7 +35,7 @@ beforeEach(async () => {
 const press = (text: string) => fireEvent.press(screen.getByText(text));
 const told = (text: string) => waitFor(() => expect(showToast).toHaveBeenLastCalledWith(text));
 
-test("asks about each company, also after one that cannot be answered, and leads into the one joined", async () => {
+test("an invited user is asked about the next company after a failure, and enters the joined one", async () => {
   await service.dev("POST /rules", { method: "PUT", path: "/invites/**", status: 500 });
   press("不加入");
   await told("处理失败");
@@ -49,7 +49,7 @@ test("asks about each company, also after one that cannot be answered, and leads
   expect(getCurrentEnterprise(store.getState())?.short_name).toBe("远山设计");
 });
 
-test("whoever has begun something stays where he is, and finds the new company in his list", async () => {
+test("an invited user with an open form stays in the current company after joining another", async () => {
   screen.unmount();
   const inviter = await service.signIn("13800000007");
   await inviter.dispatch(batchInvite([{ username: "李四", phone: "13800000002" }]));
@@ -59,7 +59,7 @@ test("whoever has begun something stays where he is, and finds the new company i
   nav.showModal(entry("CreateEnterprise"));
   renderWithStore(<DealInvite componentId="overlay" />, store);
 
-  // The service has taken him in, but its answer is lost.
+  // The service accepts the answer, but its response is lost.
   const send = InviteClient.dealInvite;
   jest.spyOn(InviteClient, "dealInvite").mockImplementationOnce(async (...answer) => {
     await send(...answer);
@@ -73,7 +73,7 @@ test("whoever has begun something stays where he is, and finds the new company i
   expect(helpers.resetToChannelList).not.toHaveBeenCalled();
 });
 
-test("an invitation answered on another device goes", async () => {
+test("an invitation answered on another device disappears", async () => {
   const { invite_id } = getFirstInvite(store.getState())!;
   await act(() => store.dispatch(dealInvite(invite_id, "rejected")));
   press("加入");

@@ -25,12 +25,12 @@ import { useImageSource } from "@/ui/kit/icons/imageSource";
 
 type Answer = "accepted" | "rejected";
 
-/** Asks whether the user wants to join the enterprises that have invited him, one after the other. */
+/** Asks whether the user wants to join the companies that have sent an invitation, one after another. */
 export default function DealInvite({ componentId }: ScreenProps) {
   const dispatch = useDispatch();
   const next = useSelector(getFirstInvite);
   const [sending, setSending] = useState<{ invite: Invite; answer: Answer }>();
-  // The service may report the answer before all that follows from it is done.
+  // The service may report the answer, which removes the invitation from the store, before `reply` is done.
   const invite = sending?.invite ?? next;
   const logo = useImageSource(invite?.enterprise_logo?.small);
 
@@ -68,18 +68,19 @@ const reply =
     const { invite_id, enterprise_id } = invite;
     const result = await dispatch(answerInvite(invite, answer));
     const { error } = result;
-    // He may be in it all the same, and learns of it when the connection is back.
+    // The service may have accepted the answer anyway, so the user's companies are loaded once the connection is back.
     if (isOutcomeUnknown(result) && answer === "accepted")
       void dispatch(retryUntilDone(getEnterprisesByUserId()));
-    // The service reports it too, but the socket may be closed just now. What could not be answered is still open there,
-    // and comes again with the next start: nobody is kept from his work by it.
+    // The service reports the answer too, but the socket may be closed. An invitation that could not be answered is
+    // also removed, so that it does not block the user. It is still open on the service, and is shown again at the next
+    // start.
     dispatch(removeInvite(invite_id));
     if (error) return showToast(error.server_error_id === "is_replied" ? "邀请已被处理" : "处理失败");
     showToast(answer === "accepted" ? "已接受邀请" : "已拒绝邀请");
 
     if (answer === "rejected") return;
-    // He moves only when nothing is left to answer, and nothing that he has begun would be lost: forms and editors lie
-    // over the tabs, and not all of them ask before they close.
+    // Enters the new company only if no other invitation is left and no input would be lost. Forms and editors lie over
+    // the tabs, and not all of them ask before they close.
     const isBusy = !!getCurrentEnterpriseId(getState()) && getTree().layers.length > 1;
     const stays = isBusy || !!getFirstInvite(getState());
     if (stays) return void (await dispatch(getEnterprisesByUserId()));

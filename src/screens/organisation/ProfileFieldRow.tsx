@@ -8,19 +8,19 @@ import { Chevron } from "@/ui/kit/forms/FieldChoice";
 interface Props {
   fieldName?: string;
   contentText?: string | null;
-  /** Right behind the text, and under it. */
+  /** Content directly after the text, and below it. */
   contentAfter?: ReactNode;
   contentBottom?: ReactNode;
   contentStyle?: StyleProp<TextStyle>;
   contentClickAction?: () => void;
-  /** Of the whole row, which then has a chevron. */
+  /** Called when the whole row is pressed. The row then has a chevron. */
   clickAction?: () => void;
-  /** False: the row stays without a text. */
+  /** Set to false to show the row even without a text. */
   emptyFiltered?: boolean;
   extraContainerStyle?: StyleProp<ViewStyle>;
 }
 
-/** A line of a profile: what it is about, and the value under that. */
+/** A field of a profile, with its value below its name. */
 export function ProfileFieldRow({
   fieldName,
   contentText,
@@ -39,7 +39,7 @@ export function ProfileFieldRow({
       <Target style={styles.row} onPress={clickAction}>
         <Target style={styles.content} onPress={contentClickAction}>
           <View style={styles.line}>
-            {/* Whole: there is no other place to read a long address. */}
+            {/* Not truncated, because there is no other place to read a long address. */}
             <Text style={[styles.text, contentStyle]}>{contentText}</Text>
             {contentAfter}
           </View>

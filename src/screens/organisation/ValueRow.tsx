@@ -2,7 +2,7 @@ import type { ComponentProps } from "react";
 
 import { SettingListItem } from "@/ui/kit/rows/SettingListItem";
 
-/** A value that is changed by itself; addresses are long. */
+/** A row for a value that is edited on its own. The value is wide, because addresses are long. */
 export const ValueRow = (props: ComponentProps<typeof SettingListItem>) => (
   <SettingListItem wideValue {...props} />
 );

@@ -5,7 +5,7 @@ import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
-/** Over a list: the way to a new entry. */
+/** A row above a list that leads to a new entry. */
 export const AddRow = ({ text, onPress }: { text: string; onPress: () => void }) => (
   <Pressable
     role="button"

@@ -10,18 +10,18 @@ import { askDate } from "@/ui/kit/forms/askDate";
 
 interface Props {
   time: number;
-  /** What is asked for at a tap on the month. */
+  /** What the user can pick after a tap on the month. */
   mode: "month" | "date";
   onTurn: (months: number) => void;
   onPick: (time: number) => void;
   onToday: () => void;
-  /** How long an arrow holds off its next press, in ms. */
+  /** How long an arrow ignores further presses, in ms. */
   pause?: number;
-  /** At the left end. */
+  /** Shown at the left end. */
   children?: ReactNode;
 }
 
-/** Over a calendar: its month, with the ways to others. */
+/** A bar above a calendar, with its month and buttons to reach other months. */
 export function MonthBar({ time, mode, onTurn, onPick, onToday, pause, children }: Props) {
   const pick = useGuardedPress(async () => {
     const date = await askDate({ mode, defaultValue: new Date(time) });
@@ -31,7 +31,7 @@ export function MonthBar({ time, mode, onTurn, onPick, onToday, pause, children 
   return (
     <View style={styles.bar}>
       <View style={[styles.side, styles.left]}>{children}</View>
-      <View style={styles.centre}>
+      <View style={styles.center}>
         <IconButton {...arrow} accessibilityLabel="上个月" iconName="zuo-xi" onPress={() => onTurn(-1)} />
         <Pressable accessibilityRole="button" hitSlop={10} onPress={pick}>
           <Text style={styles.month}>{formatTime(time, "YYYY年MM月")}</Text>
@@ -52,7 +52,7 @@ const styles = StyleSheet.create({
   side: { flex: 2 },
   left: { alignItems: "flex-start" },
   right: { alignItems: "flex-end" },
-  centre: { flex: 5, flexDirection: "row", alignItems: "center", justifyContent: "center", gap: 8 },
+  center: { flex: 5, flexDirection: "row", alignItems: "center", justifyContent: "center", gap: 8 },
   month: { fontSize: 14, lineHeight: 21, color: Marks.monthBar },
   today: { fontSize: 15, lineHeight: 21, fontWeight: "bold", color: Colors.primary },
 });

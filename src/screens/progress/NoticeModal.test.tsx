@@ -56,21 +56,21 @@ const press = async (text: string) => {
 const sheet = () =>
   jest.mocked(showModalOverCurrentContext).mock.lastCall![1] as unknown as OptionsModalProps;
 
-it("shows the next reminder once the service has taken the answer, and sends no answer twice", async () => {
+it("shows the next notice once the service has taken the answer", async () => {
   await press("完成");
   expect(screen.getByText("开例会")).toBeTruthy();
   await press("完成");
   expect(asked).toEqual(["/11/confirmed", "/12/confirmed"]);
 });
 
-it("takes no answer from a tap that was meant for what lay there before", async () => {
+it("ignores taps right after a notice appears", async () => {
   await tap("完成");
   await press("完成");
   await tap("完成");
   expect(asked).toEqual(["/11/confirmed"]);
 });
 
-it("tells which answer has failed, and takes another", async () => {
+it("names the answer that failed and accepts another one", async () => {
   isAnswered = false;
   await press("完成");
   await press("稍后提醒");
@@ -81,7 +81,7 @@ it("tells which answer has failed, and takes another", async () => {
   expect(screen.getByText("写日报")).toBeTruthy();
 });
 
-it("leaves alone what another device has answered while the sheet was open", async () => {
+it("sends no answer to a notice that another device has answered meanwhile", async () => {
   await press("稍后提醒");
   await act(async () => void store.dispatch(notices.removeUnconfirmedSendingIds([11])));
   await act(async () => sheet().items.at(-1)!.action!());
@@ -89,7 +89,7 @@ it("leaves alone what another device has answered while the sheet was open", asy
   expect(screen.getByText("开例会")).toBeTruthy();
 });
 
-it("goes on to the next reminder when the service refuses an answer for good", async () => {
+it("goes on to the next notice when the service refuses an answer for good", async () => {
   [isAnswered, status] = [false, 403];
   await press("完成");
   expect(alert).toHaveBeenLastCalledWith("确认提醒失败");

@@ -18,7 +18,7 @@ import { IconFont } from "@/ui/kit/icons/IconFont";
 import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 import { NoticeCard } from "@/ui/kit/rows/NoticeCard";
 
-/** So long a reminder takes no answer: the finger was already on its way to what lay there before. */
+/** How long a new reminder ignores presses, because the user may have meant to press what was there before. */
 const UNSEEN_MS = 500;
 
 const delays = [
@@ -30,16 +30,16 @@ const delays = [
 ];
 
 interface Props {
-  /** Hears under which id the pop-up can be closed: it never closes by itself. */
+  /** Called with the id by which the pop-up can be closed. The pop-up never closes by itself. */
   componentIdCallback?: (componentId: string) => void;
 }
 
-/** Puts the first reminder that waits for an answer in front of the user, then the next one. */
+/** Shows the reminders that wait for an answer, one after another. */
 export default function NoticeModal({ componentId, componentIdCallback }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const store = useStore();
   const first = useSelector(getFirstSending);
-  // The last one stays until the pop-up has faded away.
+  // The last reminder remains visible until the pop-up has faded out.
   const [sending, setSending] = useState(first);
   if (first && first !== sending) setSending(first);
   const notice = useSelector((state) => sending && getNotice(state, sending.notice_id));
@@ -60,9 +60,9 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
   }, [dispatch, channelId]);
   if (!sending || !notice) return null;
 
-  /** The next reminder takes its place, also when the service refuses the answer for good. */
+  /** Sends an answer. The next reminder is shown afterwards, even if the service refuses the answer permanently. */
   const answer = async (action: ReturnType<typeof respondNotice>, failure: string) => {
-    // Another device can have been quicker while the sheet was open.
+    // The reminder may have been answered on another device while the sheet was open.
     if (!getUnconfirmedSendingIds(store.getState()).includes(sending.id)) return;
     setAnswered(sending);
     const { error } = await dispatch(action);
@@ -90,7 +90,7 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
 
   const isAnswered = answered === sending;
   return (
-    // The sheet brings a shade of its own.
+    // The sheet has its own backdrop.
     <ScreenContainer backgroundColor={isPostponing ? "transparent" : Colors.backdrop} style={styles.backdrop}>
       <View role="dialog" aria-modal aria-label="提醒" style={styles.card}>
         <Text accessibilityRole="header" style={styles.title}>

@@ -18,7 +18,7 @@ interface Props {
   parentIds?: Id[];
 }
 
-/** Tells for a moment that a task was created, and leads to it whoever may see it. */
+/** Shows for a moment that a task was created, with a button to open the task for users who may see it. */
 export default function ActionableFeedback({ channel, parentIds, componentId }: ScreenProps<Props>) {
   const isMember = useSelector((state) => isTaskMember(state, channel.id));
   useEffect(() => {

@@ -14,7 +14,7 @@ import Collaboration from "./Collaboration";
 
 const quick = (id: string, order: number) =>
   ({ id, name: `入口${id}`, data_meta_type: "", filter_id: `f-${id}`, order }) as CollaborationEntrance;
-/** Some services write what groups have into single conditions too. */
+/** Some services also add the properties of condition groups to single conditions. */
 const filter = (id: string, value: string) =>
   ({
     id,
@@ -25,7 +25,7 @@ const filter = (id: string, value: string) =>
     },
   }) as unknown as SavedFilter;
 
-test("the tab opens at the first entrance, and follows what becomes of it", async () => {
+test("the task tab opens the first entrance and follows its changes", async () => {
   const store = makeStore(checkoutEnterprise("e1"));
   const loadEntrances = jest.spyOn(Client1, "loadAllCollaborationEntrances");
   loadEntrances.mockRejectedValueOnce(new Error("no connection"));
@@ -41,11 +41,11 @@ test("the tab opens at the first entrance, and follows what becomes of it", asyn
   const retry = await screen.findByText("重试");
   await act(async () => fireEvent.press(retry));
   expect(await screen.findByText("入口a")).toBeTruthy();
-  // Never without its filter, which comes later: that would be everything there is.
+  // The tasks are never requested without the filter, which is loaded later: that would return all tasks.
   await screen.findByText("暂无数据");
   expect(getAsked()).toEqual([expect.stringContaining("Init")]);
 
-  // The same filter again changes nothing; another one asks anew.
+  // Receiving the same filter again changes nothing. A different filter triggers a new request.
   await act(async () => store.dispatch(updatedFilters([filter("f-a", "Init")])));
   expect(loadTasks).toHaveBeenCalledTimes(1);
   await act(async () => store.dispatch(updatedFilters([filter("f-a", "Finished")])));

@@ -25,7 +25,7 @@ import { CriteriaTaskListView } from "./CriteriaTaskListView";
 import { CriteriaTaskRow } from "./CriteriaTaskRow";
 import { WatchedTaskList } from "./WatchedTaskList";
 
-/** The first tab: one of the lists and views that the entrances lead to. */
+/** The first tab, which shows the list or view of the current entrance. */
 export default function Collaboration() {
   const dispatch = useDispatch();
   const enterpriseId = useSelector(getCurrentEnterpriseId);
@@ -44,7 +44,7 @@ export default function Collaboration() {
   );
 }
 
-/** Rows tell by the watches what they offer; nobody waits for them. */
+/** Loads the user's watches, on which the actions of the rows depend. The tab does not wait for them. */
 function WatchLoader() {
   const dispatch = useDispatch();
   const isMissing = useSelector((state) => !getTaskWatches(state, "My"));
@@ -60,7 +60,7 @@ function CurrentContent({ entrances }: { entrances: Entrances }) {
   const defaultKey = useSelector(
     (state) => (getQuickCollaborationEntrances(state)?.[0] ?? DefaultQuickEntrances[0]).id,
   );
-  // Its entrance can be deleted while it is shown.
+  // The entrance can be deleted while its content is shown.
   const isKnown = !!key && (!!entrances[key] || isDefaultEntranceKey(key));
   useEffect(() => {
     if (!isKnown) dispatch(setCurrentCriteriaKey(defaultKey));
@@ -75,7 +75,7 @@ function CurrentContent({ entrances }: { entrances: Entrances }) {
   );
 }
 
-/** With a filter beside the name. */
+/** Returns whether the content has its own header, with a filter beside the name. */
 const hasOwnHeader = (key: string) => DepartmentEntrances.some(({ id }) => id === key);
 
 interface ContentProps {
@@ -103,7 +103,7 @@ function Content({ contentKey, entrance }: ContentProps) {
   return <CriteriaTaskListView filterOn listKey={contentKey} Row={TaskTreeItem} />;
 }
 
-/** Its tasks are those of a saved filter alone: without that one it would show all there are. */
+/** Shows the tasks of a saved filter. Waits until the filter is loaded: without it, the list would show all tasks. */
 function QuickEntranceList({ entrance: { id, filter_id } }: { entrance: CollaborationEntrance }) {
   const dispatch = useDispatch();
   const filter = useSelector((state) => getFilterById(state, filter_id));

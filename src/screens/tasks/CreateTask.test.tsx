@@ -16,7 +16,7 @@ const submit = jest.fn();
 beforeEach(() => {
   jest.useFakeTimers();
   submit.mockReset();
-  // The types used last are on their way.
+  // The request for the recently used types stays in flight.
   jest.mocked(sendRequest).mockReturnValue(new Promise(() => {}));
   const definitions = basicDefinitions("e").filter(({ module }) => module !== "Staffs");
   renderWithStore(
@@ -36,7 +36,7 @@ const press = async (text: string) => {
   await act(() => jest.advanceTimersByTimeAsync(1000));
 };
 
-it("sends a task with a type also when it is saved at once", async () => {
+it("gives a task a type even if it is saved at once", async () => {
   await press("保存");
   expect(submit).toHaveBeenCalledWith({
     task: { name: "订会议室 周五", type: "Task" },
@@ -44,7 +44,7 @@ it("sends a task with a type also when it is saved at once", async () => {
   });
 });
 
-it("keeps no parent once it has become a project", async () => {
+it("drops the parent once the type has been set to project", async () => {
   const choose = async (type: string) => {
     jest.mocked(askFor).mockResolvedValueOnce([type]);
     await press("类型");

@@ -31,11 +31,11 @@ import { TaskTypeFieldEditor } from "@/ui/task_fields/TaskTypeFieldEditor";
 import { useTaskValue } from "@/ui/task_fields/taskValues";
 
 interface Props {
-  /** What the task starts with; these fields are shown first. */
+  /** The initial values of the task. Their fields are shown first. */
   defaultTask?: Partial<Task>;
   name?: string;
   parentId?: Id;
-  /** What was entered before, when it could not be sent. */
+  /** The values that were entered before but could not be sent. */
   entered?: NewTask;
   answer: Answer<NewTask>;
 }
@@ -46,11 +46,11 @@ const nothing = {};
 
 const isProjectType = (dataMeta: DataMeta | undefined) => dataMeta?.module === "Projects";
 
-/** Writes a new task or project. It is sent by whoever has opened the form. */
+/** The form for a new task or project. The code that opened the form sends the request. */
 export default function CreateTask(props: ScreenProps<Props>) {
   const { defaultTask = nothing, name, parentId, entered, answer } = props;
   const [draft] = useState(() => {
-    // A message can have several lines, the name of a task has one.
+    // The name may come from a message with several lines, but the name of a task has only one.
     const line = name && joinLines(name);
     return makeTaskDraft(entered?.task ?? { name: line, ...defaultTask, type: undefined });
   });
@@ -62,7 +62,7 @@ export default function CreateTask(props: ScreenProps<Props>) {
   const lruTypes = useLruTypes();
   const listKey = useSelector(getCurrentCriteriaKey) ?? "";
   const type = useTaskValue(draft, (task) => task?.type);
-  // What is written below another task is none of the projects, whose list may be open.
+  // A task with a parent cannot be a project, even when the list of projects is open.
   const isOffered = (key: string) => !!dataMetas?.[key] && !(parentId && isProjectType(dataMetas[key]));
   const firstType = isOffered(listKey) ? listKey : lruTypes && (lruTypes.find(isOffered) ?? "Task");
   useEffect(() => {
@@ -89,7 +89,7 @@ export default function CreateTask(props: ScreenProps<Props>) {
   const places = useRef(new Map<string, number>());
   const save = useGuardedPress(() => {
     const task = draft.finish(fields.all);
-    // The types used last may still be on their way.
+    // The type may be missing while the recently used types are still loading.
     if (task) return answer.submit({ task: { ...task, type: task.type ?? "Task" }, parent_ids: parentIds });
     const wrong = fields.all.find(({ id }) => draft.getError(id));
     const y = wrong && places.current.get(wrong.id);
@@ -133,7 +133,7 @@ export default function CreateTask(props: ScreenProps<Props>) {
   );
 }
 
-/** The types used last; undefined until they are known. */
+/** Returns the recently used types, or undefined until they are loaded. */
 function useLruTypes() {
   const dispatch = useDispatch();
   const [types, setTypes] = useState<string[]>();
@@ -150,7 +150,7 @@ function Parent({ ids, onChange }: { ids: Id[]; onChange: (ids: Id[]) => void })
   const load = async () => {
     const result = await dispatch(loadTasksIfNeed(ids));
     if (result.data?.length === 0) {
-      // The service takes no task with a parent that is gone.
+      // The service refuses a task whose parent has been deleted.
       onChange([]);
       void showOperateResult(false, "上级已被删除");
     }

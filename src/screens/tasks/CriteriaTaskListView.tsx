@@ -17,16 +17,16 @@ import { TaskRows, type TaskRowProps } from "./TaskRows";
 interface Props {
   /** The key of the entrance, under which the store keeps the list. */
   listKey: string;
-  /** What the entrance shows; undefined: all of its kind. */
+  /** The filter of the entrance. When omitted, all tasks of its type are shown. */
   conditions?: FilterCondition;
-  /** Lets the user choose among filters. */
+  /** Whether the user can choose a filter. */
   filterOn?: boolean;
   Row: ComponentType<TaskRowProps>;
 }
 
 const SEARCH_DELAY = 300;
 
-/** The tasks of an entrance, page by page as the service filters them; from then on the store keeps them right. */
+/** Shows the tasks of an entrance. The service filters them page by page, then the store keeps them up to date. */
 export function CriteriaTaskListView({ listKey, conditions, filterOn = false, Row }: Props) {
   const [text, setText] = useState("");
   const [term, setTerm] = useState("");
@@ -43,14 +43,14 @@ export function CriteriaTaskListView({ listKey, conditions, filterOn = false, Ro
       onChangeSearchTerm={setText}
       onFilterSelected={filterOn ? setChosen : undefined}
     >
-      {/* Another question never waits for the answer to the one before. */}
+      {/* The key remounts the rows, so that new criteria never wait for the response to the previous ones. */}
       <CriteriaRows key={JSON.stringify(criteria)} listKey={listKey} criteria={criteria} Row={Row} />
     </SearchableTaskList>
   );
 }
 
 interface RowsProps extends Pick<Props, "listKey" | "Row"> {
-  /** Those at the opening count. */
+  /** Only the initial value is used. */
   criteria: TaskListCriteria;
 }
 
@@ -65,7 +65,7 @@ function CriteriaRows({ listKey, criteria, Row }: RowsProps) {
     );
   }, [dispatch, listKey, ownCriteria]);
 
-  // After midnight "today" means another day.
+  // After midnight, the conditions that contain "today" refer to another day.
   const today = useToday();
   const refresher = useLoader(async () => {
     if (!list || checkIfTaskCriteriaMeetTime(list.criteria)) return true;

@@ -14,7 +14,7 @@ import { TaskSwipeActions } from "@/ui/tasks/TaskSwipeActions";
 
 import type { TaskRowProps } from "./TaskRows";
 
-/** A task in the list of a quick entrance: its name, and where it belongs. */
+/** A task in the list of a quick entrance, with its name and its parent tasks. */
 export const CriteriaTaskRow = memo(function CriteriaTaskRow(props: TaskRowProps) {
   const { id, swipeActive, updatePressActive } = props;
   const task = useSelector((state) => getTaskById(state, id));

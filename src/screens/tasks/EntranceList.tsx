@@ -31,19 +31,19 @@ import {
 interface Row {
   key: string;
   name?: string;
-  /** Of the task-type font; the entrances themselves have pictures. */
+  /** A glyph of the task-type font. When omitted, the row shows the picture of the entrance. */
   glyph?: string;
   depth?: number;
 }
 
 const WIDTH = 300;
-/** The drawer with the shadow of its edge. */
+/** The offset that hides the drawer, including the shadow of its edge. */
 const HIDDEN = -316;
 const CLOSES_AT = -30;
 
 const toRow = ({ id, name }: { id: string; name: string }): Row => ({ key: id, name });
 
-/** The drawer of the first tab: all that the tab can show. */
+/** The drawer of the first tab, which lists everything that the tab can show. */
 export default function EntranceList({ componentId }: ScreenProps) {
   const insets = useSafeAreaInsets();
   const dispatch = useDispatch();
@@ -53,7 +53,7 @@ export default function EntranceList({ componentId }: ScreenProps) {
   const { offset, handlers, isDragging } = useSwipeToClose(componentId);
   const close = () => void dismissSpecifiedModal(componentId);
   const choose = (key: string) => {
-    // A mouse that lets go of the drawer clicks on what lies under it.
+    // Releasing the mouse after dragging the drawer also clicks the row under the pointer.
     if (isDragging()) return;
     if (key !== currentKey) dispatch(setCurrentCriteriaKey(key));
     close();
@@ -157,12 +157,12 @@ const EntranceRow = ({ row: { key, name, glyph, depth = 0 }, isCurrent, onPress 
   </Pressable>
 );
 
-/** The drawer follows the finger to the left, and goes when it was moved far enough. */
+/** Lets the drawer follow the finger to the left, and closes it when it was moved far enough. */
 function useSwipeToClose(componentId: string) {
   const [offset] = useState(() => new Animated.Value(0));
   const [swipe] = useState(() => {
     let isDragging = false;
-    /** The way until the drawer began to follow, which the responder does not count. */
+    /** The distance before the drawer began to follow, which the responder does not include in `dx`. */
     let taken = 0;
     const end = (toValue: number, then?: () => void) => {
       Animated.timing(offset, { toValue, duration: 300, useNativeDriver: false }).start(then);
@@ -191,7 +191,7 @@ const ICON = 20;
 const styles = StyleSheet.create({
   screen: { flex: 1, flexDirection: "row" },
   drawer: { width: WIDTH, backgroundColor: Colors.surface },
-  // Wider than what is left, so that it still covers the screen while the drawer moves away.
+  // Wider than the rest of the screen, so that it still covers the screen while the drawer moves away.
   backdrop: { flexGrow: 1, marginRight: HIDDEN, backgroundColor: Marks.drawerBackdrop },
   groups: { paddingHorizontal: 16, paddingVertical: 8, gap: 16 },
   title: { ...Type.small, lineHeight: 28 },

@@ -10,12 +10,12 @@ import { TaskFilterChooser } from "@/ui/tasks/TaskFilterChooser";
 interface Props {
   searchTerm: string;
   onChangeSearchTerm: (text: string) => void;
-  /** Without it there is no filter to choose. */
+  /** When omitted, the user cannot choose a filter. */
   onFilterSelected?: (conditions: FilterCondition | undefined) => void;
   children: ReactNode;
 }
 
-/** The frame of the first tab's task lists. */
+/** The frame of the task lists in the first tab, with search and filter. */
 export function SearchableTaskList({ searchTerm, onChangeSearchTerm, onFilterSelected, children }: Props) {
   return (
     <>

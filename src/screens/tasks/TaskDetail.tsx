@@ -27,11 +27,11 @@ import { getTaskFieldGroups } from "./taskFieldGroups";
 import { TaskParentRow } from "./TaskParentRow";
 
 interface Props {
-  /** The task has the id of its channel. */
+  /** The id of the channel, which is also the id of the task. */
   channelId: Id;
 }
 
-/** All fields of a task; who may write one changes it here. */
+/** Shows all fields of a task. Users can edit the fields for which they have permission. */
 export default function TaskDetail({ channelId: taskId }: Props) {
   const dispatch = useDispatch();
   const task = useSelector((state) => getTaskById(state, taskId));
@@ -59,7 +59,7 @@ function Details({ task: { id, type, module } }: { task: Task }) {
   const [taskIds] = useState([id]);
 
   const canWrite = (field: DataField) =>
-    // A status of the company's own is set elsewhere.
+    // A custom status of the company is changed elsewhere.
     !!fieldsWritable[field.id] && !(isCustomField(field) && field.form_type === "Status");
   const renderField = (field: DataField) => (
     <TaskField key={field.id} field={field} values={values} disabled={!canWrite(field)} />

@@ -15,7 +15,7 @@ import { TaskParentRow } from "./TaskParentRow";
 jest.mock("@/navigation/askFor");
 jest.useFakeTimers();
 
-test("a parent that no known way leads over is named by the service, also when its first answer is lost", async () => {
+test("a parent outside the known paths is loaded from the service, even after a failed request", async () => {
   jest
     .spyOn(TaskQueryClient, "loadTaskParents")
     .mockRejectedValueOnce(new Error("offline"))
@@ -28,11 +28,11 @@ test("a parent that no known way leads over is named by the service, also when i
   expect(screen.getByText("官网")).toBeTruthy();
 });
 
-test("a task that a colleague has moved while its new parent was being chosen leaves where it is now", async () => {
+test("a task moved by a colleague during the choice is taken from its current parent", async () => {
   const sent = jest.fn().mockResolvedValue({ status: "OK" });
   jest.spyOn(TaskClient, "addParentTasks").mockImplementation(sent);
   jest.spyOn(TaskClient, "removeParentTasks").mockImplementation(sent);
-  // The event about it is still on its way.
+  // The event about the move has not arrived yet.
   jest.spyOn(TaskQueryClient, "loadTaskPath").mockResolvedValue({ tasks: {}, paths: { a: [["now"]] } });
   const named = (id: string) => makeTask({ id, name: id });
   const [before, now, next] = [named("before"), named("now"), named("next")];
@@ -60,7 +60,7 @@ test("a task that a colleague has moved while its new parent was being chosen le
   await choose(now);
   expect(sent).not.toHaveBeenCalled();
 
-  // A second move before the first is done would leave it under two parents.
+  // A second move before the first one has finished would leave the task under two parents.
   let arrive = (_: unknown) => {};
   sent.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)));
   await act(async () => void store.dispatch(receivedTaskPaths({ a: [["before"]] })));

@@ -11,7 +11,7 @@ import { getTaskById, getTaskPath } from "@/store/tasks/selectors";
 import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 import { ParentFieldEditor } from "@/ui/task_fields/ParentFieldEditor";
 
-/** The parent of a stored task. Choosing it once more takes the task out of it. */
+/** Shows the parent of a stored task. Choosing the same parent again removes the task from it. */
 export function TaskParentRow({ taskId }: { taskId: Id }) {
   const dispatch = useDispatch();
   const parents = useParents(taskId);
@@ -23,7 +23,7 @@ export function TaskParentRow({ taskId }: { taskId: Id }) {
     setIsMoving(true);
     const parentIds = parents.map((parent) => parent.id);
     const isParent = parentIds.includes(id);
-    // The new parent comes first: a task without any could be lost from view.
+    // The new parent is added first, because users could lose sight of a task without a parent.
     const added = isParent ? undefined : await dispatch(addParentTasks(taskId, [id]));
     const old = isParent ? [id] : parentIds;
     const removed = added?.error || !old.length ? undefined : await dispatch(removeParentTasks(taskId, old));
@@ -33,7 +33,7 @@ export function TaskParentRow({ taskId }: { taskId: Id }) {
   return (
     <ParentFieldEditor
       taskId={taskId}
-      // Another move would start from where the task has just left.
+      // Undefined during a move, because another move would start from the old parents.
       parents={isMoving ? undefined : parents}
       disabled={!isMember}
       handleModifyParent={change}
@@ -41,7 +41,7 @@ export function TaskParentRow({ taskId }: { taskId: Id }) {
   );
 }
 
-/** The task above by the last way to it that is known; without one, those that the service names. */
+/** Returns the parent on the last known path to the task. Without a path, returns the parents from the service. */
 function useParents(taskId: Id): Task[] | undefined {
   const dispatch = useDispatch();
   const paths = useSelector((state) => getTaskPath(state, taskId));
@@ -55,7 +55,7 @@ function useParents(taskId: Id): Task[] | undefined {
     if (result.data) setNamed({ paths, parents: result.data });
     return result;
   };
-  // The paths also go whenever the task moves.
+  // Also loads again when the task moves, because the store then drops the paths.
   useLoadMissing(!parent, load, paths);
 
   if (parent) return [parent];

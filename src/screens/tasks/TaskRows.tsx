@@ -18,11 +18,11 @@ export interface TaskRowProps {
 
 interface Props {
   pages: PagesView<Id>;
-  /** Reads its own task, so that a change draws one row. */
+  /** Reads its own task from the store, so that a change re-renders only one row. */
   Row: ComponentType<TaskRowProps>;
 }
 
-/** The rows of a task list. Only the one touched last may stay swiped open. */
+/** The rows of a task list. Only the row that was touched last may stay swiped open. */
 export function TaskRows({ pages: { items, hasFailed, more, retry }, Row }: Props) {
   const [activeId, setActiveId] = useState<Id>("");
   const renderItem = useCallback(
@@ -46,7 +46,7 @@ export function TaskRows({ pages: { items, hasFailed, more, retry }, Row }: Prop
         renderItem={renderItem}
         recycleItems
         estimatedItemSize={72}
-        // Rows that come or go above leave the view where it is, but at the top the newest is to be seen.
+        // Rows that are added or removed above do not move the view, except at the top, where new rows must be visible.
         maintainVisibleContentPosition={!isAtTop && MAINTAIN_POSITION}
         onScroll={({ nativeEvent }) => setAtTop(nativeEvent.contentOffset.y < TOP)}
         onEndReachedThreshold={0.3}

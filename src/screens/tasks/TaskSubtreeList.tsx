@@ -19,7 +19,7 @@ interface Props {
   conditions: FilterCondition | undefined;
 }
 
-/** The task and below it its direct children, as far as the filter keeps them. */
+/** Shows a task and, below it, its direct children that match the filter. */
 export function TaskSubtreeList({ taskId, conditions }: Props) {
   const [getIds] = useState(makeGetSubtreeIds);
   const ids = useSelector((state) => getIds(state, taskId, conditions));

@@ -16,13 +16,13 @@ import TaskTreeDetail from "./TaskTreeDetail";
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
 jest.mock("@/platform/swipeable", () => ({ Swipeable: ({ children }: { children: unknown }) => children }));
 
-// No answer comes: the store has what is needed.
+// These requests stay in flight, because the store already has the data.
 jest.spyOn(Client1, "loadAllFilters").mockReturnValue(new Promise(() => {}));
 jest.spyOn(TaskQueryClient, "loadTaskTree").mockReturnValue(new Promise(() => {}));
 
 const project = { id: "p", name: "官网", enterprise_id: "e1", leaf: false, admin_ids: [] } as unknown as Task;
 
-test("who looks at a task that is deleted is told once, a switch of the company tells nothing", async () => {
+test("the deletion of an open task is reported once, a company switch is not", async () => {
   const open = async () => {
     const store = makeStore(
       { type: GeneralTypes.RECEIVED_APP_STATE, data: true },

@@ -19,7 +19,7 @@ export function WatchedTaskList() {
   const dispatch = useDispatch();
   const [text, setText] = useState("");
   const watchedIds = useSelector((state) => getWatched(state, "My"));
-  // The service names those of all companies.
+  // The service returns the watched tasks of all companies.
   const found = useSelector((state) => {
     const enterpriseId = getCurrentEnterpriseId(state);
     const tasks = watchedIds?.flatMap((id) => getTaskById(state, id) ?? []) ?? [];

@@ -11,7 +11,7 @@ import { makeStoredTaskValues } from "./storedTaskValues";
 jest.mock("@/navigation/helpers");
 jest.useFakeTimers();
 
-test("a field shows what was chosen last while answers and events are late, and what is stored after a refusal", async () => {
+test("a field shows the last choice while answers are late, and the stored value after a refusal", async () => {
   const answers: ((isOk: boolean) => Promise<void>)[] = [];
   jest.spyOn(TaskClient, "modifyTask").mockImplementation(
     () =>

@@ -11,8 +11,8 @@ import { toValues } from "@/ui/task_fields/options";
 import { type TaskValues, withValue } from "@/ui/task_fields/taskValues";
 
 /**
- * The fields of a task as the store has them. A change goes to the service, whose event brings it back. Until then it
- * shows here alone: the next change must start from it, also one that takes it back.
+ * Provides the field values of a stored task. A change is sent to the service, whose event then updates the store.
+ * Until then, the change is only kept here, because the next change must start from it, even one that reverts it.
  */
 export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
   let pendingChanges: { field: DataField; value: unknown }[] = [];
@@ -41,7 +41,7 @@ export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
     const forget = () => setPendingChanges(pendingChanges.filter((one) => one !== own));
     setPendingChanges([...pendingChanges, own]);
     const isDone = await send(field.name, change);
-    // The event may come after the answer.
+    // The event may arrive after the response.
     if (isDone) setTimeout(forget, SECOND);
     else forget();
     return isDone;
@@ -66,7 +66,7 @@ export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
         value,
         holdsSeveral(field)
           ? changes.modifyTaskMultipleValues(taskId, { [field.id]: value })
-          : // What is undefined would not be sent.
+          : // Undefined values would not be sent.
             changes.modifyTask(taskId, { [field.id]: value ?? null }),
       ),
     addPeople: (field, userIds) =>

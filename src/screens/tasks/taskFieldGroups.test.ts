@@ -2,7 +2,7 @@ import type { DataMeta } from "@/records/definitions";
 
 import { getTaskFieldGroups } from "./taskFieldGroups";
 
-test("usual fields come in a fixed order, the company's own behind the goal", () => {
+test("basic fields have a fixed order, and custom fields follow the goal", () => {
   const fields = [
     { id: "version" },
     { id: "id", systemic: true },

@@ -14,7 +14,7 @@ const firstIds = [
 ];
 const goalIds = ["goal", "goal_value"];
 
-/** The fields of a task in the order of its detail page: the usual ones, then those that the company has added. */
+/** Returns the fields of a task in the order of its detail page: the basic fields, then those the company has added. */
 export function getTaskFieldGroups(dataMeta: DataMeta | undefined): {
   basic: DataField[];
   custom: DataField[];

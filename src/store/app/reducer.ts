@@ -3,11 +3,11 @@ import { appBuild, appVersion } from "@/platform/deviceInfo";
 export interface AppState {
   build: string;
   version: string;
-  /** The version that ran at the last launch; empty on the first one. */
+  /** The app's version at the previous launch; empty at the first launch. */
   previousVersion: string;
 }
 
 const initialState: AppState = { build: appBuild, version: appVersion, previousVersion: "" };
 
-/** Changes only when the store is restored or emptied. */
+/** This state changes only when the store is restored or reset. */
 export const reducer = (state = initialState): AppState => state;

@@ -30,7 +30,7 @@ it("lists a channel's reports newest first, once they are loaded", () => {
   expect(reducer(state, receiveChannelReportRemove(4, "c"))).toBe(state);
 });
 
-it("adds to the overview once it is loaded", () => {
+it("adds reports to the overview only once it is loaded", () => {
   const state = reduce(addedChannelReportIdsInOverview([1]));
   expect(state.channelReportIdsInOverview).toBeNull();
   const loaded = reducer(state, receivedChannelReportIdsInOverview([]));
@@ -38,7 +38,7 @@ it("adds to the overview once it is loaded", () => {
   expect(reducer(loaded, addedChannelReportIdsInOverview([2, 1])).channelReportIdsInOverview).toEqual([2, 1]);
 });
 
-it("forgets the reports of a channel that is left, but not how many are unread", () => {
+it("removes the reports of a left channel but keeps the unread count", () => {
   const state = reduce(
     receiveChannelReportList([report(1), report(2, "d")]),
     receiveOrderedChannelReportIds("c", [1]),

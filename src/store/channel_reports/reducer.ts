@@ -28,7 +28,7 @@ export interface ChannelReportsState {
   /** The reports of the whole enterprise; null until they are loaded. */
   channelReportIdsInOverview: number[] | null;
   unreadChannelReportIdsInOverview: number[] | null;
-  /** -1 until the service has told it. */
+  /** -1 until it is loaded. */
   unreadCount: number;
 }
 

@@ -27,7 +27,10 @@ export const updateChannelsBySummaries = (summaries: (ChannelPostSummary | null 
 
 export const removedChannels = (channelIds: Id[]) => ({ type: ChannelTypes.REMOVED_CHANNELS, channelIds });
 
-/** Clears what hangs on the channels; their records go by `removedChannels`, their list places by `removedPostChannelIds`. */
+/**
+ * Clears the data that belongs to the channels. Their records are removed by `removedChannels`, and their ids from the
+ * channel lists by `removedPostChannelIds`.
+ */
 export const deleteChannels = (channelIds: Id[]) => ({
   type: ChannelTypes.DELETE_CHANNELS,
   channelIds,

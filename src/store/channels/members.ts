@@ -6,7 +6,7 @@ import { combineArrays } from "../dataHelpers";
 export const mergeAllMemberIds = (memberIdsMap: Record<string, Id[] | null | undefined>) =>
   combineArrays(...Object.values(memberIdsMap));
 
-/** Each once, of those channels that are there; null without ids. */
+/** Returns the members of the given channels that are stored, without duplicates; null if no ids are given. */
 export const getAllMemberIdsByChannelIds = (channels: ById<Channel>, channelIds: Id[] | null | undefined) =>
   channelIds ? combineArrays(...channelIds.map((id) => channels[id]?.member_ids)) : null;
 

@@ -7,7 +7,7 @@ import { getChannel } from "./selectors";
 
 const NOBODY: Id[] = [];
 
-/** All who belong to the task or objective of a channel; nobody in other channels. */
+/** Returns the members of a channel's task or objective; an empty list for other channels. */
 export function getWorkMemberIds(state: RootState, channelId: Id) {
   const type = getChannel(state, channelId)?.type;
   if (type === "Task") return getTaskMemberIds(state, channelId);

@@ -10,7 +10,7 @@ const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 const channel = (id: string, last_post_id: number, fields: Partial<Channel> = {}) =>
   ({ id, last_post_id, type: "Task", ...fields }) as Channel;
 
-/** As a service may send it: without the counts that are 0. */
+/** A summary as some services send it: without the counts that are 0. */
 const summary = (channel_id: string, version: number, fields: Partial<ChannelPostSummary> = {}) =>
   ({ channel_id, version, ...fields }) as ChannelPostSummary;
 
@@ -24,7 +24,7 @@ describe("post summaries", () => {
     expect(summaries).toMatchObject({ a: { version: 2, unread_count: 1 }, b: { version: 3 } });
   });
 
-  it("marks a recalled post only where it is the last one", () => {
+  it("marks a recalled post only if it is the last one of its channel", () => {
     const last_post = { id: 9, status: "Normal" } as Post;
     const stored = reduce(actions.receivedPostSummaries([summary("a", 2, { last_post })]));
     expect(reducer(stored, receivedPostRecall({ postId: 8, channelId: "a" }))).toBe(stored);
@@ -60,7 +60,7 @@ describe("relations", () => {
     expect(state.relations).not.toHaveProperty("unknown");
   });
 
-  it("moves a child, but not behind one that is not there", () => {
+  it("moves a child, but not behind an unknown sibling", () => {
     const stored = reduce(tree);
     expect(reducer(stored, actions.orderChannelRelations("top", "", "c")).relations.top).toEqual([
       "c",
@@ -94,7 +94,7 @@ describe("lists of the message tab", () => {
   ]);
   const ids = ["old", "silent", "new", "gone", "pinned", "company", "middle", "old"];
 
-  it("sorts by the newest post around channels without posts, pins first in the main list", () => {
+  it("sorts channels by their newest post, with pinned ones first in the main list", () => {
     const state = reduce(
       channels,
       actions.coveredPostChannelIds(ids),
@@ -113,7 +113,7 @@ describe("lists of the message tab", () => {
     expect(state.postedChannelIds).toEqual(["a"]);
   });
 
-  it("drops channels that are known to be read", () => {
+  it("drops read channels from the unread list", () => {
     const state = reduce(
       actions.receivedPostSummaries([summary("read", 1), summary("unread", 1, { unread_count: 2 })]),
       actions.receivedUnreadPostChannelIds(["read", "unread", "unknown"]),

@@ -31,11 +31,11 @@ export interface ChannelsState {
   /** Objective id → ids of the objectives above it. */
   parentIdsInChannel: ById<Id[]>;
   summaries: ById<ChannelPostSummary>;
-  /** The lists of the message tab; null until their first page has come. */
+  /** The lists of the message tab; null until their first page is loaded. */
   postedChannelIds: Id[] | null;
   unreadPostedChannelIds: Id[] | null;
   mentionPostedChannelIds: Id[] | null;
-  /** Whether the last page of the list has come. */
+  /** Whether the last page of the list is loaded. */
   postedChannelEnd: boolean;
   unreadPostedChannelEnd: boolean;
   mentionPostedChannelEnd: boolean;
@@ -54,7 +54,7 @@ const initialState: ChannelsState = {
   mentionPostedChannelEnd: false,
 };
 
-/** While missed events are worked out, `writingTo` lets some of these cases write into the map that they were given. */
+/** While missed events are applied, `withWritableMaps` lets some of these cases mutate a map instead of copying it. */
 export function reducer(state = initialState, action: Action): ChannelsState {
   const next = (changes: Partial<ChannelsState>) => reduceNextState({ ...state, ...changes }, state);
 
@@ -200,7 +200,7 @@ function removeMembers(channels: ById<Channel>, userIds: Id[]) {
   return updateProfileMapByMap(channels, changed);
 }
 
-/** A summary takes the place of an older version only: an equal one brings nothing new. */
+/** Replaces a stored summary only by a later version: one of the same version contains nothing new. */
 function receiveSummaries(summaries: ById<ChannelPostSummary>, received: ChannelPostSummary[]) {
   const newer: ById<ChannelPostSummary> = {};
   for (const summary of received ?? []) {
@@ -221,11 +221,11 @@ function recallLastPost(summaries: ById<ChannelPostSummary>, channelId: Id, post
 
 type ChangeIds = (ids: Id[]) => Id[] | null | undefined;
 
-/** Changes the children of those parents that have a list; the others have not been loaded. */
+/** Changes the lists of children that are loaded. Parents without a list are skipped. */
 const changeChildren = (relations: ById<Id[]>, parentIds: Id[], change: ChangeIds) =>
   changeEntries(relations, parentIds, (ids) => changeList(ids, change));
 
-/** The changed list, or the list itself when it is not loaded or comes out the same. */
+/** Returns the changed list, or the given one if it is not loaded or stays the same. */
 function changeList<L extends Id[] | null | undefined>(list: L, change: ChangeIds) {
   const next = list && change(list);
   return next && !isSameArray(next, list) ? next : list;

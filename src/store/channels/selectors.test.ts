@@ -14,7 +14,7 @@ const rootState = (channels: ReturnType<typeof reducer>) => ({ entities: { chann
 
 const channel = (id: string, name = id) => ({ id, name }) as Channel;
 
-it("gives the same list of channels until one of them changes", () => {
+it("returns the same list of channels until one of them changes", () => {
   const first = [
     receivedChannelList([channel("a"), channel("b")]),
     receivedPostChannelIds(["b", "a"]),
@@ -29,12 +29,12 @@ it("gives the same list of channels until one of them changes", () => {
   expect(getPostChannels(rootState(renamed))).toMatchObject([channel("b"), channel("a", "new")]);
 });
 
-it("goes up through the first parent of each level", () => {
+it("builds a path through the first parent of each level", () => {
   const state = reducer(undefined, receivedRelations({ top: ["a", "b"], a: ["leaf"], b: ["leaf"] }));
   expect(makeGetOneParentsPath()(rootState(state), ["leaf", "top"])).toEqual({ leaf: ["top", "a"], top: [] });
 });
 
-it("tells the summaries that are there from those to be loaded", () => {
+it("separates stored summaries from missing ones", () => {
   const summary = { channel_id: "a" } as ChannelPostSummary;
   const state = rootState(reducer(undefined, receivedPostSummaries([summary])));
   const getSummaries = makeGetChannelSummariesByIds();

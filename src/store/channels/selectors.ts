@@ -39,20 +39,20 @@ export const getPostSummaryById = (state: RootState, channelId: Id) => getPostSu
 
 export const makeGetPostSummariesByIds = () => createSelector(getPostSummary, idsArgument, pickByIds);
 
-/** Those that the store has, and the ids of the others. */
+/** The stored summaries, and the ids of the channels without one. */
 export const makeGetChannelSummariesByIds = () =>
   createSelector(getPostSummary, idsArgument, (summaries, ids) => ({
     channelSummaries: getResultFromMapByIds(summaries, ids) ?? [],
     absentChannelIds: ids?.filter((id) => !summaries[id]) ?? [],
   }));
 
-/** Events and the answers to requests overtake each other: what was received, unless the store has a later version. */
+/** Returns the received summary unless the store has a later version: events and responses arrive in any order. */
 export function getLatestSummary(state: RootState, received: ChannelPostSummary) {
   const stored = getPostSummaryById(state, received.channel_id);
   return stored && stored.version > received.version ? stored : received;
 }
 
-/** The lists of the message tab are null until they were loaded. */
+/** The lists of the message tab. Null until they are loaded. */
 export const getPostChannelIds = (state: RootState) => slice(state).postedChannelIds;
 export const getUnreadPostChannelIds = (state: RootState) => slice(state).unreadPostedChannelIds;
 export const getMentionPostChannelIds = (state: RootState) => slice(state).mentionPostedChannelIds;
@@ -94,7 +94,7 @@ export const makeGetChannelDescendantByParentId = () =>
 
 export const getChannelDescendantByParentId = makeGetChannelDescendantByParentId();
 
-/** The part of the trees that lies at and below these ids. */
+/** The relations of the given ids and of all their descendants. */
 export const makeGetChannelRelations = () =>
   createSelector(getChannelRelations, idsArgument, getNodeRelationsSubset);
 

@@ -6,8 +6,9 @@ import { duplicateArray, getResultFromMapByIds } from "../dataHelpers";
 type Ids = readonly Id[] | null | undefined;
 
 /**
- * The order of the channel lists: the company chat, then the pinned channels if they go first, then the newest post.
- * A channel without posts keeps its place and the others are sorted around it. Ids without a record drop out.
+ * Sorts a channel list: first the company chat, then the pinned channels (if `pinnedFirst`), then the others.
+ * Each group is sorted by the newest post, but channels without posts keep their positions. Ids without a record are
+ * dropped.
  */
 export function sortPostChannelIds(
   ids: Ids,
@@ -26,7 +27,7 @@ export function sortPostChannelIds(
   });
 }
 
-/** A channel whose summary has not come yet may well be unread. */
+/** Keeps the channels whose count is not 0. Channels without a loaded summary are kept too: they may be unread. */
 const filterBySummary = (
   ids: Ids,
   summaries: ById<ChannelPostSummary>,

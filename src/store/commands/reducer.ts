@@ -7,7 +7,7 @@ import { combineArray } from "../reducerHelpers";
 
 export interface CommandsState {
   commands: Record<string, SlashCommand | undefined>;
-  /** In the order in which they first came. */
+  /** In the order in which they were first received. */
   orderedCommandKeys: string[];
 }
 

@@ -13,7 +13,7 @@ import { resetEntrances } from "../entrances/actions";
 const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 const dataMeta = (type: string) => ({ type, name: "" }) as DataMeta;
 
-it("changes the definitions that are loaded, and forgets all with the entrances", () => {
+it("changes only loaded definitions, and resets them with the entrances", () => {
   expect(reduce(addedCollaborationDataMeta(dataMeta("Task"))).collaboration).toBeNull();
   const state = reduce(
     receivedStaffDataMeta(dataMeta("Staff")),

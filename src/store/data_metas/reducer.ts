@@ -9,7 +9,7 @@ import { combineMaps, reduceNextState, updateProfileMapByMap } from "../reducerH
 /** The enterprise's field definitions; null until they are loaded. */
 export interface DataMetasState {
   staff: DataMeta | null;
-  /** Those of tasks and projects, by their type. */
+  /** The definitions of tasks and projects, by type. */
   collaboration: Record<string, DataMeta | undefined> | null;
 }
 

@@ -4,7 +4,7 @@ import type { DataMeta } from "@/records/definitions";
 
 import type { RootState } from "../types";
 
-// Null until they are loaded.
+// The definitions are null until they are loaded.
 
 /** The fields of staff records. */
 export const getStaffDataMeta = (state: RootState) => state.entities.dataMetas.staff;
@@ -15,7 +15,7 @@ export const getCollaborationDataMetas = (state: RootState) => state.entities.da
 export const getCollaborationDataMetaByKey = (state: RootState, type: string) =>
   getCollaborationDataMetas(state)?.[type];
 
-/** A field that every task has, unless the company has given it up. */
+/** A field of the type "Task"; undefined if the company has removed the field. */
 export const makeGetCollaborationDefaultDataField = () =>
   createSelector(
     (state: RootState) => getCollaborationDataMetaByKey(state, "Task"),
@@ -25,7 +25,7 @@ export const makeGetCollaborationDefaultDataField = () =>
 
 type DataMetas = Record<string, DataMeta | undefined>;
 
-/** Without the types that the company has given up. */
+/** Returns the definitions without the types that the company has deleted. */
 export const getExistDataMetas = (dataMetas: DataMetas | null): DataMetas | null =>
   dataMetas &&
   Object.fromEntries(Object.entries(dataMetas).filter(([, dataMeta]) => dataMeta && !dataMeta.delete_at));

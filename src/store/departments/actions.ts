@@ -2,7 +2,7 @@ import { DepartmentTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { DepartmentView } from "@/records/organisation";
 
-/** Changed fields of a department; an empty user id takes the role away. */
+/** Changed fields of a department. An empty user id in `roles_map` leaves the role vacant. */
 export type DepartmentChanges = Partial<Omit<DepartmentView, "roles_map">> & {
   roles_map?: { [Role in keyof DepartmentView["roles_map"]]: Id | null };
 };
@@ -34,7 +34,7 @@ export const decreaseDepartmentMembers = (id: number, decreaseMemberIds: Id[]) =
   data: { id, decreaseMemberIds },
 });
 
-/** Takes people out of departments, and out of every role that they hold in any department. */
+/** Removes people from departments, and from every role that they have in any department. */
 export const decreaseDepartmentsMembers = (list: Pick<DepartmentView, "id" | "member_ids">[]) => ({
   type: DepartmentTypes.DECREASE_DEPARTMENTS_MEMBERS,
   data: list,
@@ -114,7 +114,7 @@ export const moveStaffsDepartment = (
   data: { userIds, originDepartmentId, targetDepartmentId },
 });
 
-/** Whether the whole tree has been loaded from its root. */
+/** Sets whether the whole tree is loaded. */
 export const receiveFullTreeLoaded = (fullTreeLoaded: boolean) => ({
   type: DepartmentTypes.RECEIVE_FULL_TREE_LOADED,
   data: { fullTreeLoaded },

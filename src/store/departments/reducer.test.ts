@@ -35,14 +35,14 @@ it.each<[string, DepartmentChanges, Partial<DepartmentView>]>([
     { roles_map: { Manager: "a" } },
     { roles_map: { Manager: "a" }, member_ids: ["b"] },
   ],
-  ["the manager goes", { roles_map: { Manager: "" } }, { roles_map: {}, member_ids: ["a", "b"] }],
+  ["the manager leaves", { roles_map: { Manager: "" } }, { roles_map: {}, member_ids: ["a", "b"] }],
   ["the manager is among the new members", { member_ids: ["m", "c"] }, { member_ids: ["c"] }],
   ["another field", { name: "Sales" }, { name: "Sales" }],
 ])("updates a department: %s", (_, changes, expected) => {
   expect(reduce(stored, updateDepartment(1, changes)).departments[1]).toEqual({ ...sales, ...expected });
 });
 
-it("adds members but never the manager", () => {
+it("adds members to a department but never its manager", () => {
   const state = reduce(stored);
   expect(reducer(state, increaseDepartmentMembers(1, ["m", "a"]))).toBe(state);
   expect(reducer(state, increaseDepartmentMembers(1, ["m", "c"])).departments[1]?.member_ids).toEqual([
@@ -53,7 +53,7 @@ it("adds members but never the manager", () => {
   expect(reducer(state, decreaseDepartmentMembers(1, ["a"])).departments[1]?.member_ids).toEqual(["b"]);
 });
 
-it("takes people who leave out of their department and out of every role", () => {
+it("removes leaving staff from their department and from every role", () => {
   const leaving = [
     { id: 1, member_ids: ["a"] },
     { id: 1, member_ids: ["m"] },
@@ -65,7 +65,7 @@ it("takes people who leave out of their department and out of every role", () =>
   });
 });
 
-it("adds to what is loaded only", () => {
+it("adds departments only to lists that are loaded", () => {
   const state = reduce(receiveDepartmentChildren(1, []), receiveStaffsDepartmentIds({ a: [1] }));
   expect(reducer(state, increaseDepartmentChildren(1, [3])).departmentToChildrenMappings).toEqual({ 1: [3] });
   expect(reducer(state, increaseDepartmentChildren(2, [3]))).toBe(state);
@@ -77,13 +77,13 @@ const people = [
   receiveStaffsMainDepartmentId({ both: 1, origin: 1, neither: 9 }),
 ];
 
-it("moves people from one department to another", () => {
+it("moves staff from one department to another", () => {
   const state = reduce(...people, moveStaffsDepartment(["both", "origin", "neither", "unknown"], 1, 2));
   expect(state.userIdDepartmentIdsMappings).toEqual({ both: [2, 9], origin: [2], neither: [9, 2] });
   expect(state.userIdMainDepartmentIdMappings).toEqual({ both: 2, origin: 2, neither: 9 });
 });
 
-it("gives people whose main department goes the first of the others", () => {
+it("replaces a removed main department with the first remaining one", () => {
   const state = reduce(...people, decreaseStaffsDepartments(["both", "origin", "neither"], new Set([1])));
   expect(state.userIdDepartmentIdsMappings).toEqual({ both: [2, 9], neither: [9] });
   expect(state.userIdMainDepartmentIdMappings).toEqual({ both: 2, neither: 9 });

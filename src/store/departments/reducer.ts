@@ -210,7 +210,7 @@ function removeRoles(department: DepartmentView, userIds: ReadonlySet<Id>) {
 
 function removePeople(departments: ById<DepartmentView>, list: Pick<DepartmentView, "id" | "member_ids">[]) {
   const removed = new Set(list.flatMap(({ member_ids }) => member_ids));
-  // A department can stand in the list more than once.
+  // A department can occur in the list more than once.
   const leaving: ById<Id[]> = {};
   for (const { id, member_ids } of list) leaving[id] = [...(leaving[id] ?? []), ...member_ids];
   return changeEntries(

@@ -20,7 +20,7 @@ type Departments = Record<string, DepartmentView | undefined>;
 const slice = (state: RootState) => state.entities.departments;
 const idArgument = (_: RootState, departmentId: number) => departmentId;
 
-/** 0 until it is known. */
+/** 0 until it is loaded. */
 export const getRootDepartmentId = (state: RootState) => slice(state).rootDepartmentId;
 export const getFullTreeLoaded = (state: RootState) => slice(state).fullTreeLoaded;
 
@@ -30,7 +30,7 @@ export const getDepartments = (state: RootState, departmentIds: readonly number[
 export const getDepartmentViewById = (state: RootState, departmentId: number) =>
   getAllDepartments(state)[departmentId];
 
-// Neither the departments below another one nor those of a person are there until they are loaded.
+// The sub-departments of a department and the departments of a person are undefined until they are loaded.
 
 export const getAllDepartmentToChildrenMappings = (state: RootState) =>
   slice(state).departmentToChildrenMappings;
@@ -50,7 +50,7 @@ export const makeGetDepartmentChildrenById = () =>
     stableListOptions,
   );
 
-/** The manager is not among them. */
+/** The members of a department, without its manager. */
 export const makeGetDepartmentMembersById = () =>
   createSelector(
     getCurrentEnterpriseAllStaffs,
@@ -60,8 +60,8 @@ export const makeGetDepartmentMembersById = () =>
   );
 
 /**
- * The way from the root down to the department; empty when a part of it is missing. Records that were loaded at
- * different times can name each other as parents.
+ * Returns the departments from the root down to the given one; an empty list if one of them is missing or the path is a
+ * cycle. A cycle is possible because records that were loaded at different times can name each other as parents.
  */
 export function getDepartmentPath(departments: Departments, departmentId: number) {
   const path: DepartmentView[] = [];
@@ -73,7 +73,7 @@ export function getDepartmentPath(departments: Departments, departmentId: number
   return path;
 }
 
-/** Null when the department itself is missing. */
+/** The departments from the root down to the given one; null if that one is missing. */
 export const getDepartmentAncestorNav = createSelector(
   getAllDepartments,
   idArgument,
@@ -81,7 +81,7 @@ export const getDepartmentAncestorNav = createSelector(
   stableListOptions,
 );
 
-/** Those that the store has of a person's departments, and the ids of the others; neither when it has none. */
+/** The stored departments of a person and the ids of the missing ones; `{}` if none is stored. */
 export const makeGetDepartmentsByUserId = () =>
   createSelector(
     createSelector(getAllDepartments, getStaffDepartmentIds, getResultFromMapByIds, stableListOptions),
@@ -95,7 +95,7 @@ export const makeGetDepartmentsByUserId = () =>
       userDepartments?.length ? { userDepartments, missingIds } : {},
   );
 
-/** The same for the ways from the root to each of them, by department id. */
+/** The complete paths from the root to a person's departments, by department id; `{}` if there is none. */
 export const makeGetDepartmentFullPathsByUserId = () =>
   createSelector(
     getAllDepartments,
@@ -111,11 +111,11 @@ export const makeGetDepartmentFullPathsByUserId = () =>
     },
   );
 
-/** A person's departments, each with the names on the way to it; null when no way is complete. */
+/** A person's departments with their full names; null if there is no complete path to any of them. */
 export const makeGetDepartmentFullNameByUserId = () =>
   createSelector(makeGetDepartmentFullPathsByUserId(), ({ fullPaths }) =>
     fullPaths
-      ? // An object's numeric keys come in ascending order.
+      ? // `Object.values` follows the ascending order of numeric keys.
         Object.values(fullPaths).map((path) => ({
           ...path.at(-1)!,
           fullName: getDepartmentFullName(path),
@@ -123,7 +123,7 @@ export const makeGetDepartmentFullNameByUserId = () =>
       : null,
   );
 
-/** Full name by department id, as far as the store has the tree from its root down. */
+/** The full names by department id, for the part of the tree that is stored from the root down. */
 export const getAllDepartmentFullNames = createSelector(
   getAllDepartments,
   getAllDepartmentToChildrenMappings,
@@ -135,7 +135,7 @@ export const getAllDepartmentFullNames = createSelector(
   },
 );
 
-/** The same as a list, each department before those below it. Parts of the tree without their root begin it anew. */
+/** The full names as a list, each department before its sub-departments. Includes subtrees whose parent is missing. */
 export const getDepartmentFullPathList = createSelector(
   getAllDepartments,
   getAllDepartmentToChildrenMappings,
@@ -146,7 +146,7 @@ export const getDepartmentFullPathList = createSelector(
   },
 );
 
-/** The departments right below one, and all departments and people of its branch. */
+/** The direct sub-departments of a department, and all departments and members of its subtree. */
 export const makeGetDepartmentCalculationInfo = () =>
   createSelector(
     getAllDepartments,

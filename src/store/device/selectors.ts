@@ -2,7 +2,7 @@ import type { RootState } from "../types";
 
 export const getConnection = (state: RootState) => state.device.connection;
 
-/** Of the window. */
+/** The size of the window, in points. */
 export const getDimensions = (state: RootState) => state.device.dimension;
 
 export const isLandscape = (state: RootState) =>

@@ -10,7 +10,7 @@ export interface CustomEmoji {
 
 export interface EmojisState {
   customEmoji: Record<Id, CustomEmoji | undefined>;
-  /** Names that the service is known not to have. */
+  /** Names for which the service has no emoji. */
   nonExistentEmoji: Set<string>;
 }
 

@@ -1,7 +1,7 @@
 import type { RootState } from "../types";
 import { getCustomEmojiIdsSortedByName, getCustomEmojisAsMap } from "./selectors";
 
-test("emojis of the company are sorted also while they are switched off", () => {
+test("custom emojis are sorted by name even while they are disabled", () => {
   const customEmoji = { 1: { id: "1", name: "tada" }, 2: { id: "2", name: "Bow" } };
   const state = (EnableCustomEmoji?: string) =>
     ({

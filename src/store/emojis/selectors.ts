@@ -10,7 +10,7 @@ const getStoredEmojis = (state: RootState) => state.entities.emojis.customEmoji;
 
 const listEmojis = (emojis: typeof noEmojis) => Object.values(emojis).flatMap((emoji) => emoji ?? []);
 
-/** None unless the service has them switched on. */
+/** The custom emojis; none unless the service has enabled them. */
 export const getCustomEmojis = (state: RootState) =>
   state.entities.general.config.EnableCustomEmoji === "true" ? getStoredEmojis(state) : noEmojis;
 
@@ -19,7 +19,7 @@ export const getCustomEmojisAsMap = createSelector(
   (emojis) => new Map(listEmojis(emojis).map((emoji) => [emoji.id, emoji])),
 );
 
-/** Also while they are switched off. */
+/** Includes the stored emojis even if the service has not enabled them. */
 export const getCustomEmojiIdsSortedByName = createSelector(getStoredEmojis, (emojis) =>
   listEmojis(emojis)
     .sort((one, other) => one.name.localeCompare(other.name))

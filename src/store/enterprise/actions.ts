@@ -19,7 +19,7 @@ export const updateEnterpriseProps = (change: Pick<EnterpriseInfo, "id" | "props
   data: change,
 });
 
-/** The switch to another enterprise: every slice empties what belongs to the one that is left. */
+/** Switches to another enterprise. Every slice clears the data of the previous one. */
 export const checkoutEnterprise = (enterpriseId: Id) => ({
   type: EnterpriseTypes.CHECKOUT_ENTERPRISE,
   data: enterpriseId,

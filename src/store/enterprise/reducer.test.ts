@@ -27,7 +27,7 @@ const loaded: Action[] = [
   receivedCurrentEnterpriseInvites(["i"]),
 ];
 
-it("keeps the list of enterprises alone when another one is entered", () => {
+it("keeps only the list of enterprises when another one is entered", () => {
   const state = reduce(...loaded, checkoutEnterprise("b"), addedAdminIds(["too early"]));
   expect(state).toMatchObject({ currentEnterpriseId: "b", enterpriseInfo: {}, adminList: null, invites: [] });
   expect(state.enterprises).toHaveLength(2);
@@ -37,13 +37,13 @@ it("keeps the list of enterprises alone when another one is entered", () => {
   });
 });
 
-it("keeps the administrators by the actions that all lists of ids know", () => {
+it("handles administrators with the actions common to all id lists", () => {
   const covered = reduce(...loaded, { type: "COVERED_ADMIN_IDS", data: { ids: ["v"] } } as never);
   expect(covered.adminList).toEqual(["v"]);
   expect(reducer(covered, { type: "RESET_ADMIN_IDS" } as never).adminList).toBeNull();
 });
 
-it("changes the record in the list and the current one alike", () => {
+it("updates an enterprise both in the list and as the current one", () => {
   const props = { permissions: { all: true } };
   const state = reduce(
     ...loaded,
@@ -54,7 +54,7 @@ it("changes the record in the list and the current one alike", () => {
   expect(state).toMatchObject({ enterpriseInfo: changed, enterprises: [changed, enterprise("b")] });
 });
 
-it("lists a new enterprise once, also when the list came with it first", () => {
+it("lists a new enterprise once, even if the list has it already", () => {
   const ids = reduce(...loaded, addEnterprise(enterprise("b")), addEnterprise(enterprise("c"))).enterprises;
   expect(ids.map(({ id }) => id)).toEqual(["c", "b", "a"]);
 });

@@ -8,7 +8,7 @@ import { EMPTY, fillChanges, fillRecord, fillRecords } from "../fillRecords";
 import { combineArray, handleReducerIds, reduceNextState } from "../reducerHelpers";
 
 export interface EnterpriseState {
-  /** The user's enterprises, as the service orders them; one that is new stands first. */
+  /** The user's enterprises in the order of the service. A new enterprise is put first. */
   enterprises: EnterpriseInfo[];
   /** The current enterprise's own record; empty until it is loaded. */
   enterpriseInfo: Partial<EnterpriseInfo>;
@@ -16,10 +16,10 @@ export interface EnterpriseState {
   summary: Partial<EnterpriseSummary> | null;
   /** User ids of the administrators. */
   adminList: Id[] | null;
-  /** Invitations that the enterprise has sent and nobody has answered. */
+  /** Ids of the enterprise's invitations that have not been answered. */
   invites: Id[];
   dingtalkInfo: Record<string, unknown> | null;
-  /** Counts how often an enterprise was entered or left, the same one included. */
+  /** Increases each time the user enters or leaves an enterprise, even if it is the same one again. */
   visit: number;
 }
 
@@ -34,7 +34,7 @@ const initialState: EnterpriseState = {
   visit: 0,
 };
 
-/** The state without an enterprise after one was left: its administrators have to be loaded again. */
+/** The state after the user has left an enterprise. `adminList` is null so that the administrators are loaded again. */
 const leftState: EnterpriseState = { ...initialState, summary: {}, adminList: null };
 
 export function reducer(state = initialState, action: Action): EnterpriseState {
@@ -45,7 +45,7 @@ export function reducer(state = initialState, action: Action): EnterpriseState {
       return next({ enterprises: fillRecord(action.data ?? [], [EMPTY.enterprise]) });
     case EnterpriseTypes.ADD_ENTERPRISE: {
       const enterprise = fillRecord(action.data, EMPTY.enterprise);
-      // The list may have been loaded with the new enterprise in it before the answer to its creation came.
+      // The list may already contain the new enterprise, if it was loaded before the response to the creation arrived.
       const others = state.enterprises.filter(({ id }) => id !== enterprise.id);
       return next({ enterprises: [enterprise, ...others] });
     }
@@ -90,7 +90,7 @@ export function reducer(state = initialState, action: Action): EnterpriseState {
   }
 }
 
-/** Lays the changes over the enterprises that have them in the list, and over the current one's record. */
+/** Applies the changes to the enterprises in the list and to the current enterprise's own record. */
 function updateRecords(
   { enterprises, enterpriseInfo }: EnterpriseState,
   changes: Record<Id, Partial<EnterpriseInfo> | undefined>,

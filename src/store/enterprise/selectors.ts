@@ -4,12 +4,12 @@ import type { Id } from "@/records/common";
 
 import type { RootState } from "../types";
 
-/** Empty when no enterprise is chosen. */
+/** Empty if no enterprise is selected. */
 export const getCurrentEnterpriseId = (state: RootState) => state.entities.enterprise.currentEnterpriseId;
 
 export const getEnterpriseVisit = (state: RootState) => state.entities.enterprise.visit;
 
-/** The oldest first. */
+/** The user's enterprises, oldest first. */
 export const getMyEnterprises = createSelector(
   (state: RootState) => state.entities.enterprise.enterprises,
   (enterprises) => [...enterprises].sort((one, other) => one.create_at - other.create_at),
@@ -21,7 +21,7 @@ export const getEnterpriseInfo = (state: RootState, enterpriseId: Id) =>
 export const getCurrentEnterprise = (state: RootState) =>
   getEnterpriseInfo(state, getCurrentEnterpriseId(state));
 
-/** What the service has allowed the current enterprise. */
+/** The permissions that the service has granted the current enterprise. */
 export const getPermissions = (state: RootState) => getCurrentEnterprise(state)?.props.permissions ?? null;
 
 /** The current enterprise's own record, which `loadEnterprise` loads; empty until then. */
@@ -36,5 +36,5 @@ export const getEnterpriseIds = createSelector(getMyEnterprises, (enterprises) =
 /** The user ids of the current enterprise's administrators. */
 export const getAdminIds = (state: RootState) => state.entities.enterprise.adminList;
 
-/** The invitations to the current enterprise that nobody has answered yet. */
+/** The ids of the unanswered invitations to the current enterprise. */
 export const getOpenInviteIds = (state: RootState) => state.entities.enterprise.invites;

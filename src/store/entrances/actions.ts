@@ -18,7 +18,7 @@ export const updatedEntrances = (data: Partial<CollaborationEntrance>[]) => ({
 
 export const deletedEntrances = (keys: string[]) => ({ type: EntranceTypes.DELETED_ENTRANCES, data: keys });
 
-/** Empties the field definitions too: the entrances are made from them. */
+/** Also resets the field definitions, because the entrances are built from them. */
 export const resetEntrances = () => ({ type: EntranceTypes.RESET_ENTRANCES });
 
 type Creators = typeof import("./actions");

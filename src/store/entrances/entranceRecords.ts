@@ -5,7 +5,7 @@ export const DefaultEntranceIdRunning = "running";
 export const DefaultEntranceIdOverdue = "overdue";
 export const DefaultEntranceIdNotPlanned = "not_planned";
 
-/** The entrances that every enterprise has, in their order. */
+/** The entrances that every enterprise has, in display order. */
 export const DefaultEntranceIds: readonly string[] = [
   DefaultEntranceIdTodayTodo,
   DefaultEntranceIdRunning,
@@ -13,13 +13,13 @@ export const DefaultEntranceIds: readonly string[] = [
   DefaultEntranceIdNotPlanned,
 ];
 
-/** What an entrance, and the task list that it opens, is stored under. */
+/** Returns the key under which an entrance and its task list are stored. */
 export const getEntranceKey = (entrance: Partial<Pick<CollaborationEntrance, "id" | "data_meta_type">>) =>
   entrance.data_meta_type || entrance.id || "";
 
 /**
- * Sorts the list in place: first the entrances that the user has put in order, then the enterprise's own, the newest
- * first, then the default ones.
+ * Sorts the list in place: first the entrances to which the user has given an order, then the enterprise's own (newest
+ * first), then the default ones.
  */
 export function sortQuickCollaborationEntrances(list: CollaborationEntrance[]) {
   return list.sort((one, other) => {

@@ -22,7 +22,7 @@ it("keeps entrances by their key once they are loaded", () => {
   expect(state.collaborationEntrances).toEqual({ Task: { ...ofType, name: "new" }, a: entrance("a") });
 });
 
-it("sorts ordered entrances before own ones and those before the default ones", () => {
+it("sorts ordered entrances first, then own ones, then the default ones", () => {
   const sorted = sortQuickCollaborationEntrances([
     entrance("overdue", { create_at: 9 }),
     entrance("old", { create_at: 1 }),

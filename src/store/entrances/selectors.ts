@@ -6,7 +6,7 @@ import { stableListOptions } from "../stableListOptions";
 import type { RootState } from "../types";
 import { sortQuickCollaborationEntrances } from "./entranceRecords";
 
-// Null until they are loaded.
+// The entrances are null until they are loaded.
 
 export const getAllCollaborationEntrances = (state: RootState) =>
   state.entities.entrances.collaborationEntrances;
@@ -14,7 +14,7 @@ export const getAllCollaborationEntrances = (state: RootState) =>
 export const getAllCollaborationEntranceByKey = (state: RootState, key: string) =>
   getAllCollaborationEntrances(state)?.[key];
 
-/** The entrances to one type, in their order; those without a type are the quick ones. */
+/** The entrances of a type, sorted. If the type is omitted, the quick entrances. */
 export const makeGetTaskTypeCollaborationEntrances = () =>
   createSelector(
     getAllCollaborationEntrances,

@@ -12,7 +12,7 @@ export interface ErrorEntry {
   /** Whether it may be shown to the user. */
   displayable: boolean;
   error: SerializedError;
-  /** In the form of HTTP dates. */
+  /** In the format of HTTP dates. */
   date: string;
 }
 

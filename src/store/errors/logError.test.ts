@@ -14,7 +14,7 @@ async function log(error: Error) {
 
 beforeEach(() => report.mockReset().mockRejectedValue(new Error("offline")));
 
-test("an error of the app is reported and recorded, even when the report fails", async () => {
+test("an app error is reported and recorded, even when the report fails", async () => {
   const [action] = await log(new TypeError("x is undefined"));
   expect(JSON.parse(report.mock.calls[0]![0])).toMatchObject({
     name: "TypeError",
@@ -23,14 +23,14 @@ test("an error of the app is reported and recorded, even when the report fails",
   expect(reducer([], action)).toMatchObject([{ displayable: false, error: { message: "x is undefined" } }]);
 });
 
-test("an error that holds what JSON cannot is recorded without it", async () => {
+test("an error with a circular cause is recorded without it", async () => {
   const error = Object.assign(new Error("odd"), { cause: {} });
   error.cause = error;
   const [action] = await log(error);
   expect(JSON.parse(JSON.stringify(action))).toMatchObject({ error: { name: "Error", message: "odd" } });
 });
 
-test("what the service knows or cannot hear is only recorded, and an ended session not even that", async () => {
+test("service and network errors are not reported, and an ended session is not even recorded", async () => {
   expect(
     await log(Object.assign(new Error("denied"), { server_error_id: "invalid_authority" })),
   ).toHaveLength(1);

@@ -10,12 +10,12 @@ import { getLogErrorAction } from "./actions";
 export const logError =
   (error: RequestError, displayable = false): Thunk<Promise<{ data: true }>> =>
   async (dispatch) => {
-    // A session that ends is no fault, nor is what it leaves behind.
+    // An expired session is not an error, and neither is a response after a logout or an enterprise switch.
     if (error.isOutdated || error.server_error_id === "api.context.session_expired.app_error")
       return { data: true };
 
     const [record, text] = serialize(error);
-    // The service knows its own errors, and cannot be told that it cannot be reached.
+    // The service already knows the errors that it returned, and cannot receive a report when it is unreachable.
     if (!error.server_error_id && !error.stack?.includes("TypeError: Failed to fetch")) {
       await rest.logClientError(text).catch(() => undefined);
     }
@@ -24,9 +24,9 @@ export const logError =
     return { data: true };
   };
 
-/** A record that can be stored, and its text. What cannot be written as JSON would stop all storing. */
+/** Returns a storable record and its JSON, without details that would make storing fail, such as cyclic references. */
 function serialize(error: RequestError): [SerializedError, string] {
-  // Errors hide these three members from JSON.
+  // JSON omits these three properties of errors.
   const { name, message, stack } = error;
   const whole = { ...error, name, message, stack };
   try {

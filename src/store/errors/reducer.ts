@@ -3,7 +3,7 @@ import { ErrorTypes } from "@/constants/actionTypes";
 import type { Action } from "../action";
 import type { ErrorEntry } from "./actions";
 
-/** The list is stored and outlives every logout, so it must not grow for ever. */
+/** The list is stored and survives every logout, so its length must be limited. */
 const MAX_ENTRIES = 100;
 
 export function reducer(state: ErrorEntry[] = [], action: Action): ErrorEntry[] {

@@ -2,14 +2,14 @@ import { FileTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { FileInfo } from "@/records/messaging";
 
-/** A deleted version and, when an older one takes its place, that one. */
+/** A deleted version of a file and, if there is one, the older version that replaces it. */
 export interface DeletedFile {
   id: number;
   recover_id?: number;
   recover_file?: FileInfo;
 }
 
-/** A new version and the ids of those that it replaces. */
+/** A new version of a file and the ids of the versions that it replaces. */
 export interface NewFileVersion {
   id: number;
   file: FileInfo;

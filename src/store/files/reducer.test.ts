@@ -24,7 +24,7 @@ const loaded = [
   receivedFilesHistoryIds("c", 30, [20, 10]),
 ];
 
-it("puts the older version in the place of the deleted one", () => {
+it("replaces a deleted file with its previous version", () => {
   const state = reduce(...loaded, receivedFilesDeleted("c", [{ id: 30, recover_id: 20 }]));
   expect(state.files[30]).toBeUndefined();
   expect(state.files[20]!.status).toBe("Normal");
@@ -32,13 +32,13 @@ it("puts the older version in the place of the deleted one", () => {
   expect(state.fileVersionIds).toEqual({ 20: [20, 10] });
 });
 
-it("takes an older version out of the versions", () => {
+it("removes a deleted older version from the versions", () => {
   const state = reduce(...loaded, receivedFilesDeleted("c", [{ id: 20, recover_id: 0 }]));
   expect(state.fileIdsInChannel).toEqual({ c: [30, 25] });
   expect(state.fileVersionIds).toEqual({ 30: [30, 10] });
 });
 
-it("puts a new version in the place of the older ones", () => {
+it("replaces older versions with a new one", () => {
   const newest = file(40, 4, "Normal");
   const state = reduce(
     ...loaded,
@@ -50,7 +50,7 @@ it("puts a new version in the place of the older ones", () => {
   expect(state.fileVersionIds).toEqual({ 40: [40, 30, 20, 10] });
 });
 
-it("keeps the pictures of a channel that is left", () => {
+it("keeps the images of a left channel", () => {
   const state = reduce(...loaded, receivedImages("c", [file(50, 1, "Normal")]), leaveChannel("c"));
   expect(Object.keys(state.files)).toEqual(["10", "20", "50"]);
   expect(state).toMatchObject({ fileIdsInChannel: {}, fileVersionIds: {}, imageIdsInChannel: { c: [50] } });

@@ -26,7 +26,7 @@ export interface FilesState {
   files: ById<FileInfo>;
   /** Current versions only, newest first. */
   fileIdsInChannel: ById<number[]>;
-  /** By the id of a file's newest version the ids of all its versions, newest first. */
+  /** Id of a file's newest version → ids of all its versions, newest first. */
   fileVersionIds: ById<number[]>;
   /** Newest first. */
   imageIdsInChannel: ById<number[]>;
@@ -145,7 +145,7 @@ const sortByVersion = (ids: number[], files: ById<FileInfo>) => {
   return [...ids].sort((a, b) => versionOf(b) - versionOf(a));
 };
 
-/** Moves a file's versions from the keys that they had to that of the newest one. */
+/** Moves a file's versions from their previous keys to the id of the newest version. */
 function moveVersions(
   lists: ById<number[]>,
   keys: (number | string)[],
@@ -157,7 +157,7 @@ function moveVersions(
   return sorted.length ? { ...others, [sorted[0]!]: sorted } : others;
 }
 
-/** Takes versions away; the older one that an item names takes its place as the current one. */
+/** Removes versions. If an item names an older version, that becomes the current one. */
 function deleteFiles(state: FilesState, channelId: Id, items: DeletedFile[]): Partial<FilesState> {
   const deletedIds = items.map((item) => item.id);
   const recoveredIds = items.flatMap((item) => item.recover_id || []);
@@ -180,7 +180,7 @@ function deleteFiles(state: FilesState, channelId: Id, items: DeletedFile[]): Pa
   return { files, fileIdsInChannel, fileVersionIds, imageIdsInChannel };
 }
 
-/** The records of the new versions have been stored before. */
+/** Replaces versions by newer ones, whose records must already be stored. */
 function replaceVersions(state: FilesState, channelId: Id, items: NewFileVersion[]): Partial<FilesState> {
   const historyIds = items.flatMap((item) => item.history_ids ?? []);
   const files = setStatus(state.files, historyIds, Files.FileStatus.HISTORY);

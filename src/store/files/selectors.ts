@@ -15,7 +15,7 @@ export const getFileIdsInChannel = (state: RootState, channelId: Id | null | und
 export const getImageIdsInChannel = (state: RootState, channelId: Id | null | undefined) =>
   channelId ? state.entities.files.imageIdsInChannel[channelId] : null;
 
-/** The oldest first. */
+/** The ids of a channel's images, oldest first. */
 export const makeGetImageIdsInChannelOrderByReverse = () =>
   createSelector(getImageIdsInChannel, (ids) => (ids ? [...ids].reverse() : null));
 

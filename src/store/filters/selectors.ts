@@ -6,13 +6,13 @@ import type { FilterType } from "@/records/tasks";
 import { stableListOptions } from "../stableListOptions";
 import type { RootState } from "../types";
 
-// Null until they are loaded.
+// The filters are null until they are loaded.
 
 export const getAllFilters = (state: RootState) => state.entities.filters.filters;
 
 export const getFilterById = (state: RootState, filterId: Id) => getAllFilters(state)?.[filterId];
 
-/** Those of one type, the oldest first. */
+/** The filters of a type, oldest first. */
 export const makeGetFilters = () =>
   createSelector(
     getAllFilters,

@@ -1,7 +1,7 @@
 import { GeneralTypes } from "@/constants/actionTypes";
 import type { Ms } from "@/records/common";
 
-/** How far the app has followed the service's events. */
+/** The times up to which the app has received the service's events. */
 export interface LastEventAt {
   queueAt: Ms;
   overrideAt: Ms;

@@ -3,7 +3,7 @@ import { EnterpriseTypes } from "@/constants/actionTypes";
 import { receivedLastEventAt } from "./actions";
 import { reducer } from "./reducer";
 
-it("moves each half of the cursor forward only, until the enterprise changes", () => {
+it("moves both event times forward only, and resets them with the enterprise", () => {
   const state = [
     receivedLastEventAt({ queueAt: 5, overrideAt: 5 }),
     receivedLastEventAt({ queueAt: 9, overrideAt: 2 }),

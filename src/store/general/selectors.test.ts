@@ -16,7 +16,7 @@ test.each([
   ["5.9.0", true, false],
   ["5.9.0.dev", true, true],
   ["5.10.0.5.10.1.abc", true, true],
-])("a server of version %j has the new rights: %j, and those of teams: %j", (version, ...expected) => {
+])("server version %j has the new permissions: %j, and the team permissions: %j", (version, ...expected) => {
   const state = makeStore({ type: GeneralTypes.RECEIVED_SERVER_VERSION, data: version }).getState();
   expect([hasNewPermissions(state), isCompatibleWithJoinViewTeamPermissions(state)]).toEqual(expected);
 });

@@ -9,7 +9,7 @@ import type { RootState } from "../types";
 /** The service's settings for clients. */
 export const getConfig = (state: RootState) => state.entities.general.config;
 
-/** The version that the service's settings name; `getServerVersion` is the one that it reports with its replies. */
+/** The version in the service's settings. `getServerVersion` returns the version that comes with its responses. */
 export const getCurrentVersion = (state: RootState) => getConfig(state).Version;
 
 export const getServerVersion = (state: RootState) => state.entities.general.serverVersion;
@@ -24,10 +24,10 @@ export const getAppState = (state: RootState) => state.entities.general.appState
 /** The server address of the stored session. */
 export const getCurrentUrl = (state: RootState) => state.entities.general.credentials.url;
 
-/** How far the app has followed the service's events. */
+/** The times up to which the app has received the service's events. */
 export const getLastEventAt = (state: RootState) => state.entities.general.lastEventAt;
 
-/** A time that the service's clock has reached: the phone's may be ahead of it, and then its last event tells. */
+/** A time that the service's clock has reached. The phone's clock may be ahead, so the last event is the limit. */
 export const getKnownServerTime = (state: RootState): Ms =>
   Math.min(Date.now(), getLastEventAt(state).queueAt || Infinity);
 
@@ -47,18 +47,18 @@ export const canUploadFilesOnMobile = (state: RootState) =>
 export const canDownloadFilesOnMobile = (state: RootState) =>
   getConfig(state).EnableMobileFileDownload !== "false";
 
-/** Whether the server is of the release, or of a build on the way to it that was numbered after the release `before`. */
+/** Whether the server has the release, or a development build of it, which is numbered after the release `before`. */
 function isOfRelease(version: string, release: string, before: string) {
-  // More may follow the three numbers, which is no part of the release.
+  // Anything after the three numbers is not part of the release.
   const [numbers = ""] = /^\d+(\.\d+){0,2}/.exec(version) ?? [];
   const isFrom = (wanted: string) => !!numbers && compareVersions(numbers, wanted) >= 0;
   const isBuild = version.startsWith(before.replace(/0$/, "")) && /^\d+\.\d+\.\d\.\d{4}/.test(version);
   return isFrom(release) || ((isBuild || version.includes("dev")) && isFrom(before));
 }
 
-/** Whether the server grants rights one by one. */
+/** Whether the server grants individual permissions. */
 export const hasNewPermissions = (state: RootState) => isOfRelease(getServerVersion(state), "4.9.0", "4.8.0");
 
-/** Whether the server knows the rights to see and to join a team. */
+/** Whether the server supports the permissions to view and to join a team. */
 export const isCompatibleWithJoinViewTeamPermissions = (state: RootState) =>
   isOfRelease(getServerVersion(state), "5.10.0", "5.8.0");

@@ -2,11 +2,11 @@ import type { GuideItem } from "@/client/routes/system";
 import { GuideItemTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 
-/** The guide that a channel is to present now. */
+/** The guide that a channel currently shows. */
 export interface GuideParams {
   channelId: Id;
   guideItemIds: number[];
-  /** The place of the item that is shown. */
+  /** The index in `guideItemIds` of the item that is shown. */
   guideIndex: number;
 }
 

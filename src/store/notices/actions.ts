@@ -24,7 +24,7 @@ export const updateSending = (sending: NoticeSendingItem) => ({
   data: sending,
 });
 
-/** No part of the store reacts to it yet. */
+/** No reducer handles this action yet. */
 export const deleteNoticeSendings = (sendingIds: number[]) => ({
   type: NoticeTypes.DELETE_NOTICE_SENDINGS,
   data: sendingIds,
@@ -35,7 +35,7 @@ export const deleteSending = (sendingIds: number[]) => ({
   data: sendingIds,
 });
 
-/** Reminder id → id of the send-out that is shown with it. */
+/** Reminder id → id of the sending that is shown with it. */
 export const addNoticeIdMapingSendingId = (noticeIdMap: Record<string, number>) => ({
   type: NoticeTypes.ADD_NOTICEID_MAPING_SENDINGID,
   noticeIdMap,
@@ -98,7 +98,7 @@ export const removeUnconfirmedSendingIds = (sendingIds: number[]) => ({
   data: sendingIds,
 });
 
-/** Replaces the list by the same ids in their new order. */
+/** Replaces the list with the same ids in a new order. */
 export const sortUnconfirmedSendingIds = (sendingIds: number[]) => ({
   type: NoticeTypes.SORT_UNCONFIRMED_SEDNINGIDS,
   data: sendingIds,

@@ -9,10 +9,10 @@ export const NOTICES = {
   GET_NUMBER: 30,
 } as const;
 
-/** States of a reminder's send-out to one receiver. */
+/** States of a reminder's sending to one receiver. */
 export const { NoticeSending } = Notices;
 
-/** When a task's begin or end reminder goes out before it; the first row is no reminder at all. */
+/** How long before a task's begin or end a reminder is sent. The first entry means no reminder. */
 export const NoticeTime = [
   { timeMinute: 0, text: "不提醒" },
   { timeMinute: 0, text: "0分钟" },
@@ -42,11 +42,11 @@ export const isUnconfirmedNoticeSending = (status: SendingStatus) => status in N
 
 export const isFinishedNoticeSending = (status: SendingStatus) => status in NoticeSending.Finished;
 
-/** A deleted send-out waits for nobody: it counts as confirmed. */
+/** A deleted sending counts as confirmed, because nobody has to answer it. */
 export const getSendingSimpleStatus = ({ status }: Pick<NoticeSendingItem, "status">) =>
   isUnconfirmedNoticeSending(status) ? "unconfirmed" : "confirmed";
 
-/** When the reminder is due: at its open send-out, else at its next time. */
+/** Returns when the reminder is due: the time of its open sending or, without one, its next time. */
 export function getNoticeDisplayTime(notice: Notice, sending?: NoticeSendingItem): Ms {
   if (sending && isUnconfirmedNoticeSending(sending.status)) return sending.notice_at;
   return notice.next_at || notice.first_at;
@@ -58,7 +58,7 @@ interface NoticeContext {
   allNoticeIdMapingSendingId: Record<string, number | null | undefined>;
 }
 
-/** The reminders that are stored, the latest due first. */
+/** Returns the ids of the stored reminders, latest due time first. */
 export function sortNoticeIds(noticeIds: readonly number[], context: NoticeContext) {
   const { allSendings, allNotices, allNoticeIdMapingSendingId } = context;
   const times = new Map<number, Ms>();
@@ -70,13 +70,13 @@ export function sortNoticeIds(noticeIds: readonly number[], context: NoticeConte
   return noticeIds.filter((id) => times.has(id)).sort((one, other) => times.get(other)! - times.get(one)!);
 }
 
-/** The send-outs, each once, the latest due first; those that are not stored stand last. */
+/** Returns the sending ids without duplicates, latest due time first. Sendings that are not stored come last. */
 export function sortSendingIds(sendingIds: readonly number[], sendings: ById<NoticeSendingItem>) {
   const time = (id: number) => sendings[id]?.notice_at ?? 0;
   return duplicateArray(sendingIds).sort((one, other) => time(other) - time(one));
 }
 
-/** The reminder's other open send-outs, the earliest due first; null when there is none. */
+/** Returns the reminder's other open sendings, earliest due time first; null if there are none. */
 export function sortCurrentNoticeIdUnconfirmedSending(
   noticeId: number,
   unconfirmedSendingIds: readonly number[],
@@ -90,7 +90,7 @@ export function sortCurrentNoticeIdUnconfirmedSending(
   return others.length ? others : null;
 }
 
-/** The reminder's send-out that is due last, but for the excluded one; null when there is none. */
+/** Returns the reminder's sending with the latest due time, except for the excluded one; null if there is none. */
 export function getRecentUnconfirmedSendingByNoticeId(
   noticeId: number,
   sendings: readonly NoticeSendingItem[] | null | undefined,

@@ -36,7 +36,7 @@ const sending = (id: number, notice_id: number, fields: Partial<NoticeSendingIte
 
 const root = (...list: Action[]) => ({ entities: { notices: reduce(...list) } }) as RootState;
 
-it("orders reminders by their open send-out, else by their next time, and drops unknown ones", () => {
+it("sorts notices by their open sending, else by their next time, and drops unknown ones", () => {
   const state = reduce(
     receivedNotices([
       notice(1, { next_at: 10 }),
@@ -55,14 +55,14 @@ it("orders reminders by their open send-out, else by their next time, and drops 
   expect(state.noticeIdsInChannel).toEqual({ c: [1, 3, 2, 4] });
 });
 
-it("adds to the enterprise's list once it is loaded", () => {
+it("adds notices to the enterprise's list only once it is loaded", () => {
   const state = reduce(addNoticeIdsInEnterprise([1]));
   expect(state.noticeIdsInEnterprise).toBeNull();
   const loaded = reducer(state, receivedNoticeIdsInEnterprise([]));
   expect(reducer(loaded, addNoticeIdsInEnterprise([1])).noticeIdsInEnterprise).toEqual([1]);
 });
 
-it("counts the receivers who have not confirmed down to none", () => {
+it("counts unconfirmed receivers down to zero and no further", () => {
   const state = reduce(addSendingIdMappingUnconfirmedCount({ 1: 1 }), deUnconfirmedCount(1));
   expect(state.sendingIdMappingUnconfirmedCount).toEqual({ 1: 0 });
   expect(reducer(state, deUnconfirmedCount(1))).toBe(state);
@@ -78,7 +78,7 @@ const loaded = [
   addUnconfirmedSendingIds([11, 13]),
 ];
 
-it("removes everything of a deleted channel", () => {
+it("removes all notices and sendings of a deleted channel", () => {
   expect(reduce(...loaded, deleteChannels(["c"]))).toEqual(
     reduce(
       receivedNotices([notice(3, { channel_id: "d" })]),
@@ -90,7 +90,7 @@ it("removes everything of a deleted channel", () => {
   );
 });
 
-it("keeps a reminder that still waits for an answer when its channel is left", () => {
+it("keeps an unconfirmed notice when its channel is left", () => {
   const left = reduce(...loaded, leaveChannel("c"));
   expect(Object.keys(left.notices)).toEqual(["1", "3"]);
   expect(left).toMatchObject({
@@ -103,13 +103,13 @@ it("keeps a reminder that still waits for an answer when its channel is left", (
   expect(closed).toMatchObject({ noticeIdsInChannel: {}, sendingIdsFinishedInChannel: { c: [12] } });
 });
 
-it("keeps what waits for an answer when another enterprise is entered", () => {
+it("keeps unconfirmed notices when another enterprise is entered", () => {
   const state = reduce(...loaded, { type: EnterpriseTypes.CHECKOUT_ENTERPRISE, data: "e" });
   expect(state).toMatchObject({ noticeIdsInChannel: {}, noticeIdsInEnterprise: null });
   expect(getFirstSending({ entities: { notices: state } } as RootState)?.id).toBe(13);
 });
 
-it("skips reminders and send-outs that are gone", () => {
+it("skips notices and sendings that are gone", () => {
   const state = root(
     ...loaded,
     receivedNoticeIdsInChannel("c", [99]),

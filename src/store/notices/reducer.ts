@@ -24,12 +24,12 @@ import { sortNoticeIds, sortSendingIds } from "./noticeRecords";
 export interface NoticesState {
   notices: ById<Notice>;
   sendings: ById<NoticeSendingItem>;
-  /** The lists of reminders and of finished send-outs have an entry, or are not null, once they are loaded. */
+  /** The lists of reminders and of finished sendings are undefined or null until they are loaded. */
   noticeIdsInChannel: ById<number[]>;
   noticeIdsInEnterprise: number[] | null;
-  /** Reminder id → id of the send-out that is shown with it. */
+  /** Reminder id → id of the sending that is shown with it. */
   noticeIdMapingSendingId: Record<string, number | null | undefined>;
-  /** The send-outs that wait for the user's answer, in every enterprise; the first one pops up. */
+  /** The sendings in all enterprises that wait for the user's answer. The first one is shown as a pop-up. */
   unconfirmedSendingIds: number[];
   sendingIdsFinishedInChannel: ById<number[]>;
   sendingIdsFinishedInEnterprise: number[] | null;
@@ -57,7 +57,7 @@ export function reducer(state = initialState, action: Action): NoticesState {
       return next({
         notices: combineMaps(
           state.notices,
-          // One that names no receivers at all is gone.
+          // `fillChanges` does not add a missing `user_ids`: a reminder without this field has been removed.
           fillRecords(arrToIdProfileRecord(action.data, getId), EMPTY.notice, fillChanges),
         ),
       });
@@ -220,7 +220,7 @@ export function reducer(state = initialState, action: Action): NoticesState {
         noticeIdsInChannel: removeMapByKeys(state.noticeIdsInChannel, [action.data.id]),
       });
 
-    // Some may have been answered elsewhere while the app was closed; the first connection brings the others.
+    // Some may have been answered on another device while the app was closed. The first connection loads the others.
     case UserTypes.LOGIN_SUCCESS:
       return state.unconfirmedSendingIds.length ? next({ unconfirmedSendingIds: [] }) : state;
     case EnterpriseTypes.CHECKOUT_ENTERPRISE: {
@@ -276,7 +276,7 @@ function deleteChannels(state: NoticesState, channelIds: Id[], isDeleted: Record
   };
 }
 
-/** A reminder whose send-out still waits for the user's answer stays: the pop-up shows it. */
+/** Removes the channel's reminders, except those that still wait for the user's answer: the pop-up shows them. */
 function withoutChannel(state: NoticesState, channelId: Id) {
   const waiting = new Set(state.unconfirmedSendingIds.map((id) => state.sendings[id]?.notice_id));
   const { nextProfiles } = getNextProfilesByCheckFunc(

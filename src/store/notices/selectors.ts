@@ -7,7 +7,7 @@ import { getResultFromMapByIds, pickByIds } from "../dataHelpers";
 import type { RootState } from "../types";
 import type { NoticesState } from "./reducer";
 
-/** A row of a reminder list. An id whose reminder is gone has no row. */
+/** A row of a reminder list. There is no row for an id whose reminder is not stored. */
 export interface NoticeSendingPair {
   notice: Notice;
   sending?: NoticeSendingItem;
@@ -20,7 +20,7 @@ export const getNotice = (state: RootState, noticeId: number) => getAllNotices(s
 export const getNotices = (state: RootState, noticeIds: readonly number[]) =>
   pickByIds(getAllNotices(state), noticeIds);
 
-// The lists of reminders and of finished send-outs are there once they are loaded.
+// The lists of reminders and of finished sendings are undefined or null until they are loaded.
 
 export const getAllChannelsNoticeIds = (state: RootState) => state.entities.notices.noticeIdsInChannel;
 
@@ -49,7 +49,7 @@ export const getUnconfirmedSendings = createSelector(
   (sendings, ids) => ids.flatMap((id) => sendings[id] ?? []),
 );
 
-/** What the reminder pop-up shows. Without its reminder the pop-up would cover the app with nothing on it. */
+/** The sending in the reminder pop-up. Its reminder must be stored, or an empty pop-up would cover the app. */
 export const getFirstSending = createSelector(
   [getUnconfirmedSendings, getAllNotices],
   (sendings, notices) => sendings.find((sending) => notices[sending.notice_id]) ?? null,
@@ -106,6 +106,6 @@ const getUnconfirmedCounts = (state: RootState) => state.entities.notices.sendin
 export const getUnconfirmedCountBySendingId = (state: RootState, sendingId: number) =>
   getUnconfirmedCounts(state)[sendingId];
 
-/** Without those that everybody has confirmed. */
+/** The counts by sending id, without sendings that everybody has confirmed. */
 export const getUnconfirmedCountsBySendingIds = (state: RootState, sendingIds: readonly number[]) =>
   pickByIds(getUnconfirmedCounts(state), sendingIds);

@@ -26,7 +26,7 @@ export const updatedObjectiveList = (list: Changes<ObjectiveInfo>[]) => updatedO
 export const countedObjectiveChildren = (parentId: Id, children_num: number) =>
   updatedObjectives({ [parentId]: { children_num, leaf: !children_num } });
 
-/** Each has one more child. */
+/** Adds 1 to the number of children of each objective. */
 export const increaseObjectivesChildrenNum = (objectiveIds: Id[]) => ({
   type: ObjectiveTypes.INCREASE_OBJECTIVES_CHILDREN_NUM,
   objectiveIds,

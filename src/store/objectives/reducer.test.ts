@@ -28,7 +28,7 @@ it("changes stored objectives only", () => {
   expect(reducer(known, updatedObjectiveList([{ id: "unknown", name: "" }]))).toBe(known);
 });
 
-it("takes amounts of a plan that the service leaves out for 0", () => {
+it("fills in missing amounts of a plan with 0", () => {
   const { objectivePlans } = reduce(
     receivedObjectivePlans({ 1: { id: 1, plan_amount: 5 } as ObjectivePlan }),
   );
@@ -40,14 +40,14 @@ it("takes amounts of a plan that the service leaves out for 0", () => {
   });
 });
 
-it("takes removed plans out of every objective's list", () => {
+it("removes deleted plans from every objective", () => {
   const known = reduce(receivedObjectivePlanIdsInObjective({ a: [1, 2], b: [3] }));
   const state = reducer(known, removedObjectivePlanIdsInObjectiveByObjectivePlanIds([1]));
   expect(state.objectivePlanIdsInObjective).toEqual({ a: [2], b: [3] });
   expect(state.objectivePlanIdsInObjective.b).toBe(known.objectivePlanIdsInObjective.b);
 });
 
-it("counts one more child of each stored objective, also of one named twice", () => {
+it("counts one more child of each stored objective, even if it is named twice", () => {
   const known = reduce(receivedObjectiveList([{ id: "a", children_num: 2 }, { id: "b" }] as ObjectiveInfo[]));
   const { objectives } = reducer(known, increaseObjectivesChildrenNum(["a", "b", "a", "unknown"]));
   expect(objectives).toMatchObject({ a: { children_num: 3 }, b: { children_num: 1 } });

@@ -15,7 +15,7 @@ import {
   updateProfileMapByMap,
 } from "../reducerHelpers";
 
-/** Lists are in the order in which they were given. */
+/** All lists keep the order in which they were received. */
 export interface ObjectivesState {
   objectives: ById<ObjectiveInfo>;
   /** Year → ids of its root objectives; no entry until the year is loaded. */

@@ -30,7 +30,7 @@ export const getObjectivePlanIdsInObjective = (state: RootState) => slice(state)
 export const getObjectivePlanIds = (state: RootState, objectiveId: Id) =>
   getObjectivePlanIdsInObjective(state)[objectiveId];
 
-/** In the order of the service; null when they were never loaded. */
+/** An objective's plans in the order of the service; null until they are loaded. */
 export const makeGetObjectivePlans = () =>
   createSelector(getObjectivePlans, getObjectivePlanIds, getResultFromMapByIds, stableListOptions);
 
@@ -43,11 +43,11 @@ export const getObjectiveTaskIdsInObjective = (state: RootState, objectiveId: Id
 export const getObjectiveTaskIdsInTask = (state: RootState, taskId: Id) =>
   slice(state).objectiveTaskIdsInTask[taskId];
 
-/** An objective's links to tasks; null when they were never loaded. */
+/** An objective's links to tasks; null until they are loaded. */
 export const makeGetObjectiveTasksByObjectiveId = () =>
   createSelector(getObjectiveTasks, getObjectiveTaskIdsInObjective, getResultFromMapByIds, stableListOptions);
 
-/** The tasks that these links lead to. */
+/** The ids of the tasks that are linked to an objective. */
 export const makeRelevancyTaskIdsByObjectiveId = () =>
   createSelector(
     makeGetObjectiveTasksByObjectiveId(),
@@ -55,7 +55,7 @@ export const makeRelevancyTaskIdsByObjectiveId = () =>
     stableListOptions,
   );
 
-/** Those responsible and the participants. */
+/** The people responsible for an objective and its participants. */
 export const getObjectiveMemberIds: (state: RootState, objectiveId: Id) => Id[] = createSelector(
   getObjective,
   (objective) => combineArrays(objective?.admin_ids, objective?.participant_ids),
@@ -67,11 +67,11 @@ export const isObjectiveMember = (state: RootState, objectiveId: Id) => {
   return !!(objective?.admin_ids?.includes(userId) || objective?.participant_ids?.includes(userId));
 };
 
-/** Whether it sums up the value of one of its children. */
+/** Whether the objective sums up the value of at least one of its children. */
 export const hasAggregatingChild = (state: RootState, objectiveId: Id) =>
   !!getChannelRelationsByParentId(state, objectiveId)?.some((id) => getObjective(state, id)?.aggregate);
 
-/** What is wrong with the rows of its plan. */
+/** Returns the error messages for the rows of the objective's plan. */
 export function getPlanErrors(state: RootState, objectiveId: Id): string[] {
   const objective = getObjective(state, objectiveId);
   const plans = getResultFromMapByIds(getObjectivePlans(state), getObjectivePlanIds(state, objectiveId));

@@ -4,7 +4,7 @@ import type { Action } from "../action";
 import { reduceNextState } from "../reducerHelpers";
 
 export interface PerformancesState {
-  /** The user's open to-do items in the current enterprise; null until they are known. */
+  /** The number of the user's open to-do items in the current enterprise; null until it is loaded. */
   todoCount: number | null;
 }
 

@@ -1,4 +1,4 @@
 import type { RootState } from "../types";
 
-/** What waits for the user in the performance tab; null until it is known. */
+/** The number of open to-do items in the performance tab; null until it is loaded. */
 export const getTodoCount = (state: RootState) => state.entities.performances.todoCount;

@@ -4,7 +4,7 @@ import type { EnterprisePostSummary } from "@/records/messaging";
 
 import type { PendingPostGroup, StoredPost } from "./types";
 
-/** `userId` is the signed-in user for the service's posts, and empty for posts made on this device. */
+/** `userId` is the signed-in user for posts from the service, and empty for posts that this device has created. */
 export const receivedPosts = (posts: StoredPost[], userId: Id | "") => ({
   type: PostTypes.RECEIVED_POSTS,
   data: posts,
@@ -121,7 +121,7 @@ export const enterprisePostSummaries = (summaries: EnterprisePostSummary[]) => (
   data: summaries,
 });
 
-/** 0 clears it. */
+/** Pass 0 to clear the focused post. */
 export const receivedFocusedPost = (postId: number) => ({
   type: PostTypes.RECEIVED_FOCUSED_POST,
   data: postId,

@@ -3,17 +3,17 @@ import { reduceNextState } from "../reducerHelpers";
 import type { PostBlock } from "./types";
 
 /**
- * A channel's runs of posts never overlap. Which posts lie between two runs is told by the service's ids alone: what
- * this device put into a run (see `newest`) says nothing about its neighbours.
+ * Whether this device has added the post to its run (see `newest`). A channel's runs never overlap, and only ids from
+ * the service tell which posts lie between two runs: the position of a local post says nothing about its neighbors.
  */
 const isLocal = (id: number, newest: number) => id < 0 || id > newest;
 
-/** Adds a page from the service to the channel's runs and joins it with those that it meets. */
+/** Adds a page from the service to the channel's runs and merges it with the runs that it touches. */
 export function receivePage(blocks: PostBlock[], page: PostBlock): PostBlock[] {
   let run = page;
   let apart: PostBlock[] = [];
   const oldest = page.order.at(-1) ?? 0;
-  // The service no longer has what the page lacks.
+  // A post in the range of the page that is missing from the page does not exist on the service.
   const isGone = (id: number) => id >= oldest && id <= page.newest && !page.order.includes(id);
   for (const block of blocks) {
     if (meet(block, page)) {
@@ -21,14 +21,14 @@ export function receivePage(blocks: PostBlock[], page: PostBlock): PostBlock[] {
       run = join(order.length < block.order.length ? { ...block, order } : block, run);
       continue;
     }
-    // A sent post may have stood here until the page tells its place.
+    // A post that was sent from this device may have been in this run until the page shows its real position.
     const order = removeArrayFromArray(block.order, page.order);
     if (order.length || block.recent) apart.push(order === block.order ? block : { ...block, order });
   }
 
   const previous = run.recent && apart.find((block) => block.recent);
   if (previous) {
-    // Posts that are still being sent go along to the channel's new end.
+    // Posts that are still being sent move to the run that now contains the newest posts.
     const [local, known] = partition(previous.order, (id) => isLocal(id, previous.newest));
     const waiting = local.filter((id) => isLocal(id, run.newest));
     run = { ...run, order: [...waiting, ...run.order] };
@@ -46,7 +46,7 @@ function meet(block: PostBlock, page: PostBlock) {
 }
 
 function join(one: PostBlock, other: PostBlock): PostBlock {
-  // Only the recent run holds posts of this device.
+  // Only the recent run contains posts that this device has added.
   const [run, added] = one.recent ? [one, other] : [other, one];
   const newest = Math.max(run.newest, added.newest);
   const order = addIds(run, added.order, newest);
@@ -61,7 +61,7 @@ function join(one: PostBlock, other: PostBlock): PostBlock {
   );
 }
 
-/** Merges two orders, newest first. A post of this device stays on top of the post that it stood on. */
+/** Merges ids into a run, newest first. A post added by this device stays directly above the same older post. */
 function addIds(run: PostBlock, ids: number[], newest: number) {
   const order: number[] = [];
   let local: number[] = [];
@@ -72,7 +72,7 @@ function addIds(run: PostBlock, ids: number[], newest: number) {
       continue;
     }
     while (ids[next]! > id) order.push(ids[next++]!);
-    // A post that was sent from here has its place from the service now.
+    // The position of a post that was sent from this device now comes from the service.
     if (ids[next] === id) next++;
     else if (isLocal(id, run.newest)) continue;
     order.push(...local, id);
@@ -82,8 +82,8 @@ function addIds(run: PostBlock, ids: number[], newest: number) {
 }
 
 /**
- * Puts the service's ids in the place of the pending ones that they answer. An id within the known part of the run is
- * left out: it belongs to the page that is being received.
+ * Replaces the ids of pending posts by the ids that the service has given them. An id within the known part of the run
+ * is left out, because the page that is being received contains it.
  */
 export function replacePendingIds(block: PostBlock, answers: ReadonlyMap<number, number>): PostBlock {
   if (!block.order.some((id) => answers.has(id))) return block;

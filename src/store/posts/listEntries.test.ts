@@ -1,7 +1,7 @@
 import { combinePostIds, getPostIds, makeGetListEntries } from "./listEntries";
 import type { StoredPost } from "./types";
 
-/** Each post is a letter: a read or unread line of the system, or a text. Newest first. */
+/** Each letter is a post, newest first: a read (r) or unread (U) system post, a text (t), or a missing post (-). */
 const makePosts = (kinds: string) => {
   const order = [...kinds].map((_, i) => 900 - i);
   const posts: Record<string, StoredPost> = {};
@@ -20,13 +20,13 @@ it.each([
   ["r-r", [900, 899, 898]],
   ["rrtrr", ["900-899", 898, "897-896"]],
   ["", []],
-])("folds read lines that follow each other: %s", (kinds, expected) => {
+])("folds consecutive read system posts: %s", (kinds, expected) => {
   const { posts, order } = makePosts(kinds);
   expect(combinePostIds(posts, order)).toEqual(expected);
   expect(expected.flatMap(getPostIds)).toEqual(order);
 });
 
-it("keeps the lines that the reader has just read where they are", () => {
+it("does not fold system posts that have just been read", () => {
   const getEntries = makeGetListEntries();
   const { posts, order } = makePosts("UUrr");
   const entries = getEntries(posts, order);

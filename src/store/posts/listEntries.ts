@@ -3,14 +3,14 @@ import { isSystemPost } from "@/domain/posts";
 import { isSameArray } from "../dataHelpers";
 import type { StoredPost } from "./types";
 
-/** What stands in one place of a message list: a post, or the ids of system posts under one heading, joined by "-". */
+/** An entry of a message list: the id of a post, or the ids of system posts under one heading, joined by "-". */
 export type ListEntry = number | string;
 
 type PostMap = Record<string, StoredPost | undefined>;
 
 /**
- * The entries of a run, newest first: system posts that follow each other and are read stand under one heading.
- * `apart` are those that keep their own places.
+ * Returns the entries of a run, newest first. Consecutive system posts that are read are grouped under one heading,
+ * except for the posts in `apart`.
  */
 export function combinePostIds(
   posts: PostMap,
@@ -29,13 +29,14 @@ export function combinePostIds(
   return entries;
 }
 
-/** The posts of an entry, newest first. */
+/** Returns the ids of an entry's posts, newest first. */
 export const getPostIds = (entry: ListEntry): number[] =>
   typeof entry === "number" ? [entry] : entry.split("-").map(Number);
 
 /**
- * The entries of one open message list, oldest first; the same list comes back while nothing in it changed. What was
- * unread when it was first seen here keeps its own place: nothing may fold up under the reader's eyes.
+ * Creates a function that returns the entries of one open message list, oldest first, and returns the same list while
+ * nothing changes. System posts that were unread at first are never grouped, so that none collapses while the user
+ * reads.
  */
 export function makeGetListEntries() {
   const apart = new Set<number>();

@@ -52,7 +52,7 @@ const pageBefore = (beforeId: number, ids: number[], oldest = false) => [
   receivedPostIdsBefore(channel, ids, beforeId, false, oldest),
 ];
 
-/** What the composer does: the post shows at once, with the phone's own time. */
+/** Adds a pending post as the composer does: the post is shown immediately, with the phone's time. */
 const write = (pendingId: number, create_at: number, channel_id = channel) => [
   receivedPosts(
     [makePost(pendingId, { channel_id, pending_id: pendingId, user_id: me, create_at, status: "Init" })],
@@ -70,16 +70,16 @@ const runs = (state: ReturnType<typeof reduce>) =>
 const recentOrder = (state: ReturnType<typeof reduce>) =>
   state.postsInChannel[channel]!.find((block) => block.recent)!.order;
 
-it("takes the number of readers from a fresh copy of equal time, and nothing else", () => {
+it("takes only the unread count from a copy with the same update time", () => {
   const copy = (unread_count: number, read: boolean) =>
     receivedPosts([makePost(1, { unread_count, read })], me);
   expect(reduce(copy(2, true), copy(3, false)).posts[1]).toMatchObject({ unread_count: 3, read: true });
 });
 
-describe("runs of posts", () => {
+describe("post blocks", () => {
   const known = [...newestPage([90, 89, 88])];
 
-  it("keeps a gap open that a post written offline seems to close", () => {
+  it("keeps a gap open despite a post written offline", () => {
     const back = [...known, ...write(-5, 1e6), ...newestPage(range(200, 171))];
     expect(runs(reduce(...back))).toEqual([
       { order: [90, 89, 88], recent: false, oldest: false },
@@ -94,7 +94,7 @@ describe("runs of posts", () => {
     ]);
   });
 
-  it("keeps that gap open when the post was sent before the newest page came", () => {
+  it("keeps a gap open despite a post sent before the newest page arrived", () => {
     const state = reduce(...known, ...write(-5, 1e6), answer(200, -5), ...newestPage(range(201, 172)));
     expect(runs(state)).toEqual([
       { order: [90, 89, 88], recent: false, oldest: false },
@@ -110,7 +110,7 @@ describe("runs of posts", () => {
     expect(runs(state)).toEqual([{ order: range(92, 86), recent: true, oldest: true }]);
   });
 
-  it("forgets what was deleted, also while a page with it is on its way or before it was heard of", () => {
+  it("drops a deleted post, even without an event or when a late page has it", () => {
     const late = [store([90, 89, 88]), receivedPostIdsBefore(channel, [90, 89, 88], 0, true, false)];
     const state = reduce(...known, postDeleted(channel, 89), ...late);
     expect(recentOrder(state)).toEqual([90, 88]);
@@ -118,27 +118,27 @@ describe("runs of posts", () => {
     expect(recentOrder(reduce(...known, ...newestPage([91, 90, 88])))).toEqual([91, 90, 88]);
   });
 
-  it("puts the answer in the place of the pending post and keeps its time", () => {
+  it("replaces a pending post with the sent one, which keeps its time", () => {
     const state = reduce(...known, ...write(-5, 50), ...write(-4, 51), answer(91, -5));
     expect(recentOrder(state)).toEqual([-4, 91, 90, 89, 88]);
     expect(state.posts[91]!.create_at).toBe(50);
     expect(state.posts[-5]).toBeUndefined();
   });
 
-  it("keeps posts that still wait behind the one that was sent before them", () => {
+  it("keeps pending posts after the one sent before them", () => {
     const sending = [...known, ...write(-5, 1), ...write(-4, 2), ...write(-3, 3)];
     const after = [answer(91, -5), receivedPostIdsAfter(channel, [91], 90, true, false)];
     expect(recentOrder(reduce(...sending, ...after))).toEqual([-3, -4, 91, 90, 89, 88]);
   });
 
-  it("orders answered posts as the service does, whatever the phone's clock says", () => {
+  it("sorts sent posts in the service's order, whatever the phone's clock says", () => {
     const sending = [...known, ...write(-5, 1), ...newestPage([91, 90, 89])];
     expect(recentOrder(reduce(...sending))).toEqual([91, -5, 90, 89, 88]);
     const answered = [...sending, answer(92, -5), ...newestPage([92, 91, 90])];
     expect(recentOrder(reduce(...answered))).toEqual([92, 91, 90, 89, 88]);
   });
 
-  it("shows what was written before the newest posts came", () => {
+  it("shows posts written before the newest page arrived", () => {
     const written = [...write(-5, 1), ...write(-4, 2), ...write(-3, 3, "other")];
     const around = [store([50]), receivedPostIds(channel, [50], false, false)];
     const state = reduce(...around, ...written, ...newestPage([90, 89]));
@@ -148,7 +148,7 @@ describe("runs of posts", () => {
     ]);
   });
 
-  it("moves a sent post to the run that tells what lies around it", () => {
+  it("moves a sent post to the block with its neighbors", () => {
     const around = [store([201, 200, 199]), receivedPostIds(channel, [201, 200, 199], false, false)];
     expect(runs(reduce(...known, ...write(-5, 1e6), answer(200, -5), ...around))).toEqual([
       { order: [90, 89, 88], recent: true, oldest: false },
@@ -156,7 +156,7 @@ describe("runs of posts", () => {
     ]);
   });
 
-  it("finds a post that was taken for failed in an older page, once", () => {
+  it("lists a post once that seemed failed and comes with an older page", () => {
     const failed = [...write(-5, 1), ...newestPage([120, 119])];
     const page = [
       answer(117, -5),
@@ -166,7 +166,7 @@ describe("runs of posts", () => {
     expect(recentOrder(reduce(...known, ...failed, ...page))).toEqual([120, 119, 118, 117]);
   });
 
-  it("leaves a post that only this device shows where it was written", () => {
+  it("keeps a local post where it was written", () => {
     const now = 1.8e12;
     const local = [receivedPosts([makePost(now)], ""), ephemeralPostIds(channel, [now])];
     const state = reduce(...known, ...local, ...newestPage([91, 90]), ...newestPage([300, 299]));
@@ -184,7 +184,7 @@ describe("runs of posts", () => {
     expect(runs(state)).toEqual([{ order: [-5, 1], recent: true, oldest: false }]);
   });
 
-  it("keeps only the recent run when its last post is deleted", () => {
+  it("keeps only the recent block when all posts are deleted", () => {
     const state = reduce(
       ...newestPage([5]),
       ...newestPage([9]),
@@ -203,7 +203,7 @@ describe("runs of posts", () => {
 });
 
 describe("posts", () => {
-  it("keeps the stored copy unless a later one comes", () => {
+  it("replaces a stored post only with a later version", () => {
     const versions = [2, 2, 1, 3].map((update_at, i) => makePost(7, { update_at, message: `${i}` }));
     const messages = versions.map(
       (_, i) =>
@@ -212,7 +212,7 @@ describe("posts", () => {
     expect(messages).toEqual(["0", "0", "0", "3"]);
   });
 
-  it("merges the members of props and file", () => {
+  it("merges changed fields into props and file", () => {
     const file = { id: 3, name: "a.txt", status: "Normal" as const };
     const stored = receivedPosts([makePost(7, { props: { a: 1, b: 1 }, file })], me);
     const change = updatePosts({
@@ -233,7 +233,7 @@ describe("posts", () => {
     ]);
   });
 
-  it("adds to the flagged posts of a channel only once they were loaded", () => {
+  it("adds to a channel's flagged posts only once they are loaded", () => {
     const flag = [store([5, 9]), postFlagged(channel, 9)];
     expect(reduce(...flag).flaggedIdsInChannel[channel]).toBeUndefined();
     expect(reduce(flaggedPostIds(channel, [5]), ...flag).flaggedIdsInChannel[channel]).toEqual([9, 5]);

@@ -24,12 +24,12 @@ export interface PostsState {
   posts: PostMap;
   /** The loaded runs of each channel, in no particular order. */
   postsInChannel: Record<Id, PostBlock[] | undefined>;
-  /** Newest first; no key until they were loaded. */
+  /** Newest first; no entry until they are loaded. */
   flaggedIdsInChannel: Record<Id, number[] | undefined>;
   enterprisePostSummaries: Record<Id, EnterprisePostSummary | undefined>;
-  /** The post that the message list centres on; 0 for none. */
+  /** The post on which the message list is centered; 0 for none. */
   currentFocusedPostId: number;
-  /** What is being sent, oldest first. */
+  /** The posts that are being sent, oldest first. */
   groupPendingIds: PendingPostGroup[];
 }
 
@@ -42,7 +42,7 @@ const initialState: PostsState = {
   groupPendingIds: [],
 };
 
-/** While missed events are worked out, `writingTo` lets some of these cases write into the map that they were given. */
+/** While missed events are applied, `withWritableMaps` lets some of these cases mutate a map instead of copying it. */
 export function reducer(state = initialState, action: Action): PostsState {
   const next = (changes: Partial<PostsState>) => reduceNextState({ ...state, ...changes }, state);
   const changePosts = (
@@ -112,7 +112,7 @@ export function reducer(state = initialState, action: Action): PostsState {
 
     case PostTypes.POST_DELETED:
       return next({
-        // The key stays, for a page with the post may be on its way.
+        // The key stays, because a page that contains the post may still arrive.
         posts: { ...state.posts, [action.data]: undefined },
         postsInChannel: changeEntries(
           state.postsInChannel,
@@ -167,7 +167,7 @@ export function reducer(state = initialState, action: Action): PostsState {
   }
 }
 
-/** Stores what the service tells of posts, but of none that was deleted. */
+/** Stores the received posts, except for those that have been deleted. */
 function receivePosts(state: PostsState, received: StoredPost[], userId: Id | ""): Partial<PostsState> {
   const answers = mapPendingIds(received ?? [], userId);
   const changes: PostMap = {};
@@ -176,7 +176,7 @@ function receivePosts(state: PostsState, received: StoredPost[], userId: Id | ""
     if (!stored && post.id in state.posts) continue;
     const merged = mergePost(stored, post);
     if (merged === stored) continue;
-    // It takes the place and time of the one that was sent, so that it doesn't jump under the reader's eyes.
+    // The service's post keeps the position and time of the pending post, so that it does not jump in the list.
     const sent = answers.has(post.pending_id ?? 0) ? state.posts[post.pending_id!] : undefined;
     changes[post.id] = sent ? { ...merged, create_at: sent.create_at } : merged;
   }
@@ -190,7 +190,7 @@ function receivePosts(state: PostsState, received: StoredPost[], userId: Id | ""
   return { posts, postsInChannel };
 }
 
-/** The service's copies of posts that the user has sent: from the pending id to the real one. */
+/** Finds the posts that the user has sent, and maps their pending ids to the ids of the service. */
 const mapPendingIds = (received: StoredPost[], userId: Id | "") =>
   new Map(
     received.flatMap(({ id, pending_id, user_id }) =>
@@ -198,14 +198,14 @@ const mapPendingIds = (received: StoredPost[], userId: Id | "") =>
     ),
   );
 
-/** The newer of the two. The number of readers grows without the post's time: that of a fresh copy holds. */
+/** Returns the newer post. `unread_count` changes without `update_at`, so it is also taken from an equally new copy. */
 function mergePost(stored: StoredPost | undefined, post: StoredPost): StoredPost {
   const { update_at: storedAt = -1 } = stored ?? {};
   const { update_at: at = Infinity, unread_count = stored?.unread_count } = post;
   if (stored && storedAt >= at)
     return storedAt > at || unread_count === stored.unread_count ? stored : { ...stored, unread_count };
   const whole = fillRecord(post, EMPTY.post);
-  // Only this device knows what the user may edit and send again.
+  // Only this device has the text of a recalled post that the user may edit and send again.
   const isEditable = stored?.editable && whole.status === Status.RECALL;
   return isEditable ? { ...whole, editable: true, message: stored.message } : whole;
 }
@@ -225,7 +225,7 @@ const flagPosts = (state: PostsState, channelId: Id, postIds: number[], flagged:
   ),
 });
 
-/** `ids` are the page and the post that it was asked from, newest first. */
+/** `ids` contains the ids of the page and of the post from which the page was requested, newest first. */
 function receiveIds(
   state: PostsState,
   page: { channelId: Id; data: number[]; recent: boolean; oldest: boolean },
@@ -236,7 +236,7 @@ function receiveIds(
   if (stored && !page.data.length) return state;
 
   const blocks = stored ?? [];
-  // What was written before the newest posts came is shown with them.
+  // Pending posts that the user wrote before the channel's newest page was loaded are shown above that page.
   const isFirst = recent && !blocks.some((block) => block.recent);
   const known = isFirst ? [...blocks, getPendingBlock(state, channelId)] : blocks;
   const order = ids.filter((id) => state.posts[id]);
@@ -244,7 +244,7 @@ function receiveIds(
   return { postsInChannel: { ...state.postsInChannel, [channelId]: next } };
 }
 
-/** An empty slice, but what the user has written still goes to its channel, and what failed waits there for him. */
+/** Returns an empty state that only keeps the pending posts, so that they are still sent or can be retried. */
 export function keepPending(stored: Partial<PostsState>): PostsState {
   const state = { ...initialState, ...stored };
   const posts = Object.fromEntries(getPendingPosts(state).map((post) => [post.id, post]));
@@ -256,7 +256,7 @@ function getPendingBlock(state: PostsState, channelId: Id): PostBlock {
   return { order: pending.map(({ id }) => id), newest: 0, recent: true, oldest: false };
 }
 
-/** Newest first. */
+/** Returns the pending posts, newest first. */
 const getPendingPosts = ({ groupPendingIds, posts }: PostsState) =>
   [...groupPendingIds].reverse().flatMap(({ pending_ids }) => pending_ids.flatMap((id) => posts[id] ?? []));
 
@@ -273,7 +273,7 @@ const changeRecentBlock = (
 const removeOfChannels = (posts: PostMap, isGone: (channelId: Id) => boolean) =>
   getNextProfilesByCheckFunc(posts, (post) => isGone(post.channel_id), false).nextProfiles ?? posts;
 
-/** Unlike a channel's summary, one of the same version takes the stored one's place. */
+/** Unlike the summary of a channel, that of an enterprise also replaces a stored one of the same version. */
 function receiveSummaries(
   summaries: PostsState["enterprisePostSummaries"],
   received: EnterprisePostSummary[],

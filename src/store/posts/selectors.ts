@@ -11,7 +11,7 @@ export const getAllPosts = (state: RootState) => state.entities.posts.posts;
 
 export const getPost = (state: RootState, postId: number) => getAllPosts(state)[postId];
 
-/** By id; null when none of them is there. */
+/** The posts by id; null if none of them is stored. */
 export const makeGetPosts = () =>
   createSelector(
     getAllPosts,
@@ -37,17 +37,17 @@ export const getEnterprisePostSummaries = (state: RootState) => state.entities.p
 
 export const getGroupPendingIds = (state: RootState) => state.entities.posts.groupPendingIds;
 
-/** What is left of a group, oldest first: the text, then the files as they were chosen. */
+/** The pending posts of a group, oldest first: the text, then the files in the order in which they were chosen. */
 export const getGroupPosts = (state: RootState, { pending_ids }: PendingPostGroup) =>
   pending_ids.flatMap((id) => getPost(state, id) ?? []).reverse();
 
-/** Of a message whose answer was lost only its group is left, once the event has come. */
+/** The unsent posts. If a post's event has arrived but the response was lost, only its empty group remains. */
 export const getUnsentPosts = (state: RootState) =>
   getGroupPendingIds(state).flatMap((group) => getGroupPosts(state, group));
 
 export const getEnterpriseUnreadCountById = (state: RootState, enterpriseId: Id) =>
   getEnterprisePostSummaries(state)[enterpriseId]?.unread_count ?? 0;
 
-/** Over all enterprises of the user. */
+/** The unread count over all enterprises of the user. */
 export const getTotalEnterpriseUnreadCount = (state: RootState) =>
   getEnterpriseIds(state).reduce((total, id) => total + getEnterpriseUnreadCountById(state, id), 0);

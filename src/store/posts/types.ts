@@ -1,12 +1,12 @@
 import type { FileInfo, Post } from "@/records/messaging";
 
-/** A file of this device on its way to the service, whose own record is laid over it in the end. */
+/** A file that this device uploads. The service's record is merged into it after the upload. */
 export interface FileUploadData extends Partial<Omit<FileInfo, "id" | "name" | "status">> {
   id: number;
   name: string;
   status: "ToSend" | "SendFail" | FileInfo["status"];
   upload_progress?: number;
-  /** Why the upload failed, as the user reads it. */
+  /** Why the upload failed, as shown to the user. */
   reason?: string;
   uri?: string;
   local_path?: string;
@@ -18,8 +18,8 @@ export interface FileUploadData extends Partial<Omit<FileInfo, "id" | "name" | "
 }
 
 /**
- * A post as the store holds it. One that is being sent stands under a negative id; one that only this device shows
- * has the time of its creation as id.
+ * A post in the store. A post that is being sent has a negative id. A post that exists only on this device has the time
+ * of its creation as its id.
  */
 export interface StoredPost extends Omit<Post, "status" | "file" | "flagged" | "update_at" | "unread_count"> {
   status: Post["status"] | "Init" | "SendFail";
@@ -30,7 +30,7 @@ export interface StoredPost extends Omit<Post, "status" | "file" | "flagged" | "
   mention_ids?: string[];
   /** How often the upload of its file has failed or the service has refused the post. */
   retry?: number;
-  /** A recalled text of the user's own, which may be edited and sent again. */
+  /** Whether the post is a recalled text of the current user, which may be edited and sent again. */
   editable?: boolean;
   receiver_id?: string;
   receiver_count?: number;
@@ -41,8 +41,8 @@ export interface PostBlock {
   /** Newest first. */
   order: number[];
   /**
-   * The newest id that the service gave for this run; 0 for none. Greater ids and negative ones were put into the
-   * run by this device: what lies between them and the rest is not known yet.
+   * The newest id that the service has sent for this run; 0 for none. Greater ids and negative ids were added by this
+   * device: between them and the rest there may be posts that are not loaded yet.
    */
   newest: number;
   /** Whether the run reaches the channel's newest post. */
@@ -51,7 +51,7 @@ export interface PostBlock {
   oldest: boolean;
 }
 
-/** The posts of one send, newest first. */
+/** The posts that are sent together, newest first. */
 export interface PendingPostGroup {
   id: string;
   pending_ids: number[];

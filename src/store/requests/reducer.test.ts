@@ -7,7 +7,7 @@ import { reducer as websocket } from "../websocket/reducer";
 const after = (...actions: Action[]) =>
   actions.reduce(reducer, undefined as Parameters<typeof reducer>[0]) as ReturnType<typeof reducer>;
 
-test("a request is followed from its start to its end", () => {
+test("a request's status follows it from start to end", () => {
   const failed: Action = { type: UserTypes.LOGIN_FAILURE, error: "wrong code" };
   const login = (...actions: Action[]) => after(...actions).users.login;
   expect(login({ type: UserTypes.LOGIN_REQUEST }, failed)).toEqual({
@@ -27,18 +27,18 @@ test("a request is followed from its start to its end", () => {
 
 test.each([
   ["a text", "too large", "too large"],
-  ["any error", new Error("too large"), "too large"],
+  ["an ordinary error", new Error("too large"), "too large"],
   [
-    "one that can be translated",
+    "a translatable error",
     Object.assign(new Error("no answer"), { intl: { id: "mobile.no_answer" }, url: "/files" }),
     { intl: { id: "mobile.no_answer" }, url: "/files" },
   ],
-])("the store keeps plain data of a failed upload: %s", (_, error, expected) => {
+])("the error of a failed upload is stored as plain data: %s", (_, error, expected) => {
   const upload = after({ type: FileTypes.UPLOAD_FILES_FAILURE, error });
   expect(upload.files.uploadFiles).toStrictEqual({ status: "failure", error: expected });
 });
 
-test("the socket's state and times follow its first opening and closing only", () => {
+test("repeated socket events do not change the connection times", () => {
   const opened = (timestamp: number): Action => ({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp });
   const failed = (timestamp: number): Action => ({
     type: GeneralTypes.WEBSOCKET_FAILURE,

@@ -8,14 +8,14 @@ import { reduceNextState } from "../reducerHelpers";
 
 export interface RequestState {
   status: (typeof RequestStatus)[keyof typeof RequestStatus];
-  /** Of the last failure; a new attempt keeps it until it has ended. */
+  /** The error of the last failure. It is kept until a new attempt has ended. */
   error: unknown;
 }
 
 const initialState: RequestState = { status: RequestStatus.NOT_STARTED, error: null };
 const cancelled: RequestState = { status: RequestStatus.CANCELLED, error: null };
 
-/** Follows one request; `others` are the states that further actions bring. */
+/** Creates a reducer that tracks one request. `others` contains the states that further action types lead to. */
 const watch =
   (request: string, success: string, failure: string, others: Record<string, RequestState> = {}) =>
   (state = initialState, action: Action): RequestState => {
@@ -32,13 +32,13 @@ const watch =
     }
   };
 
-/** The store holds no error objects: one that can be translated becomes a record, any other its text. */
+/** Converts a translatable error to a plain object, any other error to its message: the store holds no `Error`. */
 function toPlainError(error: unknown) {
   if (!(error instanceof Error)) return error;
   return "intl" in error && error.intl ? { ...error } : error.message;
 }
 
-/** The same for an upload, which can be cancelled. */
+/** Like `watch`, for an upload, which can be canceled. */
 export function handleUploadFilesRequest(request: string, success: string, failure: string, cancel: string) {
   const follow = watch(request, success, failure, { [cancel]: cancelled });
   return (state: RequestState | undefined, action: Action) =>

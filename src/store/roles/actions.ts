@@ -17,7 +17,7 @@ export const removedUserRoles = (idMap: Record<string, boolean>) => ({
   data: { idMap },
 });
 
-/** A service with nothing to grant may leave the list out. */
+/** A service may omit the list if it grants nothing. */
 export const receivedAuthorisedTokens = (tokens: string[] | null | undefined) => ({
   type: `${ActionPrefix.RECEIVED}${AuthorisedTokens}` as const,
   data: tokens ?? [],

@@ -12,7 +12,7 @@ import { checkoutEnterprise } from "../enterprise/actions";
 
 const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 
-it("changes roles and tokens once they are loaded, and forgets them with the enterprise", () => {
+it("changes only loaded roles and tokens, and resets them with the enterprise", () => {
   const early = reduce(addedUserRoles(["Admin"]), addedUserAuthorisedTokens(["a"]));
   expect(early).toEqual({ roles: null, authorisedTokens: null });
 

@@ -3,7 +3,7 @@ import { StateName } from "@/constants/general";
 import type { Action } from "../action";
 import { handleReducerIds, handleReducerSet, reduceNextState } from "../reducerHelpers";
 
-/** What the user is and may do in the current enterprise; null until it is loaded. */
+/** The user's roles and permissions in the current enterprise; null until they are loaded. */
 export interface UserRoles {
   roles: string[] | null;
   /** The features that the service grants the user. */
@@ -12,7 +12,7 @@ export interface UserRoles {
 
 const initialState: UserRoles = { roles: null, authorisedTokens: null };
 
-/** RECEIVED_, ADDED_ and REMOVED_ of both lists, as `actions.ts` makes them. */
+/** Handles the RECEIVED_, ADDED_ and REMOVED_ actions of both lists, which `actions.ts` creates. */
 export function reducer(state = initialState, action: Action): UserRoles {
   const { Roles, AuthorisedTokens } = StateName.Roles;
   const { data } = action as { data?: string[] };

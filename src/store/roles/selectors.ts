@@ -5,10 +5,10 @@ import type { RootState } from "../types";
 /** Names of the user's roles in the current enterprise; null until they are loaded. */
 export const getUserRoles = (state: RootState) => state.entities.roles.roles;
 
-/** What the user may do there; null until it is loaded. */
+/** The features granted to the user in the current enterprise; null until they are loaded. */
 export const getUserAuthorisedTokens = (state: RootState) => state.entities.roles.authorisedTokens;
 
-/** Whether these roles let somebody change the company, its departments and its people. */
+/** Whether the roles allow a member to change the company, its departments and its members. */
 export const isEnterpriseAdmin = (roles: string[] | null | undefined) => !!roles?.includes(RoleName.Admin);
 
 export const isCurrentUserAdmin = (state: RootState) => isEnterpriseAdmin(getUserRoles(state));

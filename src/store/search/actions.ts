@@ -3,7 +3,7 @@ import { SearchTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
 
-/** What can be opened from the results of a search, by the type of its entry. */
+/** The records that can be opened from search results, by the type of the result. */
 export interface Findings {
   channel: Task;
   department: Partial<FoundDepartment> & Pick<FoundDepartment, "id" | "name">;
@@ -15,7 +15,7 @@ export type OpenedTerm = {
   [T in keyof Findings]: { type: T; term: string; data: Findings[T] };
 }[keyof Findings];
 
-/** What the user searched for, or opened from the results. */
+/** A text that the user searched for, or a search result that the user opened. */
 export type RecentSearchTerm = { type: "keyword"; term: string; data?: undefined } | OpenedTerm;
 
 export const receiveTerm = (enterpriseId: Id, term: RecentSearchTerm, append: boolean) => ({
@@ -28,7 +28,7 @@ export const clearTerms = (enterpriseId: Id) => ({
   data: { enterpriseId },
 });
 
-/** Takes the channel out of what was opened. */
+/** Removes the channel from the opened search results. */
 export const forgetChannel = (channelId: Id) => ({
   type: SearchTypes.REMOVE_CHANNEL_FROM_SEARCH,
   data: channelId,

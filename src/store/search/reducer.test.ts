@@ -3,7 +3,7 @@ import type { FoundStaff } from "@/client/routes/messaging";
 import { clearTerms, receiveTerm } from "./actions";
 import { reducer } from "./reducer";
 
-it("keeps a known term in its place, and opened results when the typed ones are cleared", () => {
+it("keeps a repeated term in its place, and opened results when typed terms are cleared", () => {
   const opened = { type: "staff" as const, term: "u", data: { user_id: "u" } as FoundStaff };
   const typed = (term: string) => ({ type: "keyword" as const, term });
   const state = [

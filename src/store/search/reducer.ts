@@ -6,7 +6,7 @@ import { changeEntries } from "../reducerHelpers";
 import type { RecentSearchTerm } from "./actions";
 
 export interface SearchState {
-  /** By enterprise. */
+  /** The recent terms by enterprise id. */
   recent: Record<Id, RecentSearchTerm[] | undefined>;
 }
 

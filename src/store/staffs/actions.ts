@@ -15,7 +15,7 @@ export const receivedModifiedPhone = (user: { user_id: Id; phone: string; role?:
   data: user,
 });
 
-/** Marks the members as having left; their records stay, so that what they wrote keeps its author. */
+/** Marks the members as having left. Their records stay, so that the posts that they wrote still have an author. */
 export const deleteStaffByUserIds = (userIds: Id[]) => ({
   type: StaffTypes.DELETE_STAFF_BY_USER_ID,
   data: { userIds, deleteAt: Date.now() },

@@ -22,7 +22,7 @@ it("never replaces a record by one with fewer fields", () => {
   expect(reducer(state, received({ name: "thin" }))).toBe(state);
 });
 
-it("changes a person in every enterprise that knows them", () => {
+it("updates a staff member in every enterprise", () => {
   const known = reduce(received({ role: "Admin", phone: "1" }), received({ phone: "1" }, "f"));
 
   const moved = reducer(known, receivedModifiedPhone({ user_id: "u", phone: "2" })).profiles;

@@ -69,7 +69,7 @@ const inEachEnterprise = (profiles: StaffProfiles, change: (staffs: Staffs) => S
     profiles,
   );
 
-/** Some routes answer with fewer fields than others: a thinner record never takes the place of a fuller one. */
+/** Some routes return fewer fields than others, so a record never replaces one that has more fields. */
 function receiveStaffs(profiles: StaffProfiles, received: StaffProfiles) {
   const changed: StaffProfiles = {};
   for (const [enterpriseId, staffs] of Object.entries(received ?? {})) {

@@ -14,7 +14,7 @@ type Ids = Id[] | null | undefined;
 const noStaffs: Record<Id, StaffView | undefined> = {};
 const idsArgument = (_: RootState, userIds: Ids) => userIds;
 
-/** The members by user id, those who have left included. */
+/** The members by user id, including those who have left. */
 export const getAllStaffs = (state: RootState, enterpriseId: Id) =>
   state.entities.staffs.profiles[enterpriseId];
 
@@ -31,7 +31,7 @@ export function getStaffListInfo(state: RootState, userIds: Ids) {
   const staffs = getCurrentEnterpriseAllStaffs(state);
   return {
     staffList: getResultFromMapByIds(staffs, userIds) ?? [],
-    // Some records lack their author.
+    // Some records have no author, so an id can be empty.
     staffNotInStore: userIds?.filter((id) => id && !staffs[id]) ?? [],
   };
 }
@@ -39,7 +39,7 @@ export function getStaffListInfo(state: RootState, userIds: Ids) {
 export const makeGetStaffsByUserIds = () =>
   createSelector(getCurrentEnterpriseAllStaffs, idsArgument, getResultFromMapByIds, stableListOptions);
 
-/** By user id. */
+/** The given members by user id. */
 export const makeGetStaffs = () =>
   createSelector(makeGetStaffsByUserIds(), (staffs) =>
     arrToIdProfileRecord(staffs, ({ user_id }) => user_id),

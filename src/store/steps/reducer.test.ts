@@ -17,7 +17,7 @@ const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 
 const step = (id: number, channel_id = "c") => ({ id, channel_id, content: "" }) as Step;
 
-it("keeps the steps of each loaded task in the order of their making", () => {
+it("keeps the steps of each loaded task in order of creation", () => {
   const state = reduce(
     receiveStepList([step(4), step(8), step(12), step(5, "d")]),
     receiveOrderedStepIds("c", [8]),
@@ -37,7 +37,7 @@ it("keeps the steps of each loaded task in the order of their making", () => {
   });
 });
 
-it("puts a step in the place of what was written, whether its answer or its event comes first", () => {
+it("replaces one unsent step with the created one, even if that arrives twice", () => {
   const write = (id: string) => addUnsentStep({ id, channelId: "c", content: "", hasFailed: false });
   const state = reduce(
     write("1"),

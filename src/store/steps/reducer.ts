@@ -19,7 +19,7 @@ export interface StepsState {
   stepMap: ById<Step>;
   /** Task id → ids of its steps, the oldest first; no entry until they are loaded. */
   orderedStepIdsMap: ById<number[]>;
-  /** Of all tasks, as they were written. */
+  /** The unsent steps of all tasks, in the order in which they were written. */
   unsent: UnsentStep[];
 }
 
@@ -92,7 +92,10 @@ function addOldestFirst(ids: number[], added: number[]) {
   return joined === ids ? ids : joined.sort((one, other) => one - other);
 }
 
-/** The answer to a step and the event that tells of it come in any order: the first takes the place of what was written. */
+/**
+ * Removes the unsent steps that the service has confirmed. The response and the event for a new step arrive in any
+ * order, and the first one replaces the unsent step.
+ */
 function removeSent(unsent: UnsentStep[], arrived: Step[]) {
   const left = [...unsent];
   for (const { channel_id, content } of arrived) {

@@ -1,6 +1,6 @@
 import type { Id } from "@/records/common";
 
-/** A step that the user has written, and that the service is not known to have. */
+/** A step that the user has written, but that the service has not confirmed yet. */
 export interface UnsentStep {
   id: Id;
   channelId: Id;

@@ -12,7 +12,7 @@ export const receivedTaskList = (tasks: Task[]) => receivedTasks(arrToIdProfileR
 
 export const updatedTasks = (tasks: ById<Partial<Task>>) => ({ type: TaskTypes.UPDATED_TASKS, tasks });
 
-/** `channel_id` names the task; what is no field of its record is one of its `props`. */
+/** `channel_id` is the id of the task. Fields that the task's record does not have are stored in its `props`. */
 export const updateTask = (data: { channel_id: Id; [field: string]: unknown }) => ({
   type: TaskTypes.UPDATE_TASK,
   data,
@@ -23,7 +23,7 @@ export const receivedGoalValuesInTask = (goalValueMap: ById<GoalValues>) => ({
   goalValueMap,
 });
 
-/** The new values take the place of all others of the same days. */
+/** Adds values and removes all existing values of the same days. */
 export const addedGoalValuesInTask = (goalValueMap: ById<GoalValues>) => ({
   type: TaskTypes.ADDED_GOAL_VALUES_IN_TASK,
   goalValueMap,
@@ -34,7 +34,7 @@ export const removedGoalValuesInTaskByTask = (channelId: Id) => ({
   channelId,
 });
 
-/** Removes the task's values from before that time. */
+/** Removes the task's values from before `createAt`. */
 export const removedGoalValuesInTaskByTimeAndTask = (createAt: number, channelId: Id) => ({
   type: TaskTypes.REMOVED_GOAL_VALUES_IN_TASK_BY_TIME_AND_TASK_ID,
   channelId,

@@ -21,7 +21,7 @@ const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 
 const task = (id: string, fields: Partial<Task> = {}) => ({ id, name: id, props: {}, ...fields }) as Task;
 
-it("puts what a task's record lacks into its props, but never the name of the task", () => {
+it("stores an update's extra fields in the task's props, but not its name", () => {
   const state = reduce(
     receivedTasks({ t: task("t", { props: { a: 1 } }) }),
     updateTask({ channel_id: "t", name: "new", goal: 5 }),
@@ -30,13 +30,13 @@ it("puts what a task's record lacks into its props, but never the name of the ta
   expect(state.tasks).toMatchObject({ t: task("t", { name: "new", props: { a: 1, goal: 5 } }) });
 });
 
-it("keeps what an event has told when an older answer comes later", () => {
+it("ignores an older version of a task", () => {
   const at = (update_at: number, name: string) => receivedTasks({ t: task("t", { update_at, name }) });
   expect(reduce(at(2, "event"), at(1, "page")).tasks.t?.name).toBe("event");
   expect(reduce(at(2, "event"), at(2, "page")).tasks.t?.name).toBe("page");
 });
 
-it("takes people who leave out of the tasks that they answer for", () => {
+it("removes leaving staff from the admins of their tasks", () => {
   const known = reduce(
     receivedTasks({ t: task("t", { admin_ids: ["a", "b"] }), other: task("other", { admin_ids: ["b"] }) }),
   );
@@ -45,7 +45,7 @@ it("takes people who leave out of the tasks that they answer for", () => {
   expect(state.tasks.other).toBe(known.tasks.other);
 });
 
-it("replaces the goal values of the same day, and removes those from before a time", () => {
+it("replaces goal values of the same day, and removes those before a given time", () => {
   const at = (day: number, hour: number) => new Date(2024, 4, day, hour).getTime();
   const known = reduce(
     receivedGoalValuesInTask({ t: { [at(1, 9)]: 0, [at(2, 9)]: 2, [at(2, 20)]: 3, [at(3, 9)]: 4 } }),
@@ -59,7 +59,7 @@ it("replaces the goal values of the same day, and removes those from before a ti
   });
 });
 
-it("lists the work hours of loaded tasks, and forgets all with the enterprise", () => {
+it("lists work hours only for loaded tasks, and resets them with the enterprise", () => {
   const row = (id: number) => ({ id, channel_id: "t" }) as MemberWorkHours;
   const state = reduce(
     receivedTaskWorkHoursIds("t", []),
@@ -72,7 +72,7 @@ it("lists the work hours of loaded tasks, and forgets all with the enterprise", 
   expect(reducer(state, checkoutEnterprise("e"))).toEqual(reducer(undefined, { type: "@@INIT" }));
 });
 
-it("adds a watch before any were loaded, and removes none then", () => {
+it("adds a task watch before any are loaded, but removes none", () => {
   const watch = { id: 1, channel_id: "t" };
   const state = reduce(addedTaskWatch("My", watch), removedTaskWatch("Team", 1));
   expect(state.taskWatchesMap).toEqual({ My: { 1: watch } });

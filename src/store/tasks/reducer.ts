@@ -17,24 +17,24 @@ import {
   updateProfileMapByMap,
 } from "../reducerHelpers";
 
-/** What a goal had reached, by time. */
+/** The values that a goal had reached, by time. */
 export type GoalValues = Record<string, number>;
 
-/** Whose watches they are: the user's own or the team's. */
+/** Whether the watches are the user's own or those of the team. */
 export type TaskWatchType = "My" | "Team";
 
 export interface TaskListCriteria {
   /** The filter as the user set it: relative times are not resolved. */
   conditions?: FilterCondition;
   order_by?: { field: string; asc: boolean };
-  /** Text that the tasks' names hold. */
+  /** Text that the names of the tasks must contain. */
   term?: string;
-  /** Whether the last page has come. */
+  /** Whether the last page is loaded. */
   load_ended?: boolean;
   last_load_at?: Ms;
 }
 
-/** A task list as far as it is loaded; without ids when only its criteria have been set. */
+/** The loaded part of a task list. `ids` is missing if only the criteria have been set. */
 export interface CriteriaTaskList {
   ids?: Id[];
   criteria: TaskListCriteria;
@@ -46,9 +46,9 @@ export interface TasksState {
   workHours: ById<MemberWorkHours>;
   /** Task id → ids of its work hours; no entry until they are loaded. */
   taskWorkHoursIds: ById<number[]>;
-  /** By the key of the entrance that shows the list, or another one of its own. */
+  /** By the key of the entrance that shows the list. A list without an entrance has its own key. */
   criteriaTaskLists: ById<CriteriaTaskList>;
-  /** Task id → the ways to it, each from the topmost ancestor to the parent; no entry until they are loaded. */
+  /** Task id → paths to the task, each from the topmost ancestor to the parent; no entry until they are loaded. */
   paths: ById<Id[][]>;
   taskWatchesMap: { [Type in TaskWatchType]?: ById<TaskWatch> };
 }
@@ -191,7 +191,7 @@ export function reducer(state = initialState, action: Action): TasksState {
 
 const getId = (record: { id: number }) => record.id;
 
-/** An answer of the service may be older than what an event has told meanwhile. */
+/** Drops received tasks that are older than the stored ones, which an event may have updated in the meantime. */
 function dropOutdatedTasks(received: ById<Task>, stored: ById<Task>): ById<Task> {
   const isOvertaken = (id: Id) => (stored[id]?.update_at ?? 0) > (received[id]?.update_at ?? Infinity);
   const overtaken = Object.keys(received ?? {}).filter(isOvertaken);

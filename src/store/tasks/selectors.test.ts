@@ -11,7 +11,7 @@ const tasks = [
 ];
 const state = makeStore(receivedTaskList(tasks)).getState();
 
-test("tasks are told from those that the store lacks", () => {
+test("stored tasks are separated from missing ones", () => {
   expect(getTasksAndNotInByIds(state, ["x", "b", "y", "a"])).toEqual({
     tasks: [tasks[1], tasks[0]],
     taskIdsNotInStore: ["x", "y"],
@@ -20,7 +20,7 @@ test("tasks are told from those that the store lacks", () => {
   expect(getTasksAndNotInByIds(state, null)).toBeNull();
 });
 
-test("members of several tasks stand once", () => {
+test("members of several tasks are listed once", () => {
   expect(getAllTasksMemberIds(state, ["b", "x", "a"])).toEqual(["u2", "u1", "u3"]);
   expect(getAllTasksMemberIds(state, undefined)).toEqual([]);
 });

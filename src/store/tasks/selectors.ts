@@ -18,7 +18,7 @@ const idsArgument = (_: RootState, ids: Ids) => ids;
 export const getAllTasks = (state: RootState) => slice(state).tasks;
 export const getTaskById = (state: RootState, taskId: Id) => getAllTasks(state)[taskId];
 
-/** Those that are there, in the order of the ids. */
+/** The stored tasks among the given ones, in the order of the ids. */
 export const makeGetTasksByIds = () =>
   createSelector(
     getAllTasks,
@@ -27,11 +27,11 @@ export const makeGetTasksByIds = () =>
     stableListOptions,
   );
 
-/** The same by id. */
+/** The stored tasks among the given ones, by id. */
 export const makeGetTaskMap = () =>
   createSelector(getAllTasks, idsArgument, (tasks, ids) => ids && pickByIds(tasks, ids));
 
-/** The same, and the ids of those that are missing; null without ids. */
+/** The stored tasks and the ids of the missing ones; null if no ids are given. */
 export const makeGetTasksAndNotInByIds = () =>
   createSelector(getAllTasks, idsArgument, (tasks, ids) => {
     const stored = getResultFromMapByIds(tasks, ids);
@@ -40,7 +40,7 @@ export const makeGetTasksAndNotInByIds = () =>
 
 export const getTasksAndNotInByIds = makeGetTasksAndNotInByIds();
 
-/** Somebody who takes part in several of them stands there as often. */
+/** The participants of the given tasks. A person who participates in several tasks is listed several times. */
 export const makeGetTasksParticipantIds = () =>
   createSelector(
     getAllTasks,
@@ -49,7 +49,7 @@ export const makeGetTasksParticipantIds = () =>
     stableListOptions,
   );
 
-/** The task with what the store has below it, nested; null when the task itself is missing. */
+/** The task with all stored tasks below it, nested; null if the task itself is missing. */
 export const makeGetTaskTreeById = () =>
   createSelector(
     getAllTasks,
@@ -58,7 +58,7 @@ export const makeGetTaskTreeById = () =>
     (tasks, relations, taskId) => constructChannelTree(taskId, relations, tasks),
   );
 
-/** The trees of those that are there; null without ids. */
+/** The trees of the stored tasks among the given ones; null if no ids are given. */
 export const makeGetTaskTreeByIds = () =>
   createSelector(
     getAllTasks,
@@ -67,7 +67,7 @@ export const makeGetTaskTreeByIds = () =>
     (tasks, relations, ids) => ids?.flatMap((id) => constructChannelTree(id, relations, tasks) ?? []) ?? null,
   );
 
-/** The task with all that lies below it, nested; null while any part of it is missing. */
+/** The task with all tasks below it, nested; null while any of them is missing. */
 export const makeGetCompletedTaskTreeById = () =>
   createSelector(
     getAllTasks,
@@ -76,7 +76,7 @@ export const makeGetCompletedTaskTreeById = () =>
     (tasks, relations, taskId) => constructCompletedChannelTree(taskId, relations, tasks),
   );
 
-/** What the task's goal had reached, by time; undefined until it is loaded. */
+/** The values that the task's goal had reached, by time; undefined until they are loaded. */
 export const getGoalValuesInTaskById = (state: RootState, taskId: Id) =>
   slice(state).goalValuesInTask[taskId];
 
@@ -93,7 +93,7 @@ export const getWorkHoursByIds = createSelector(
   stableListOptions,
 );
 
-/** Null until they are loaded. */
+/** The work hours of a task; null until they are loaded. */
 export const getWorkHoursByTaskId = createSelector(
   getWorkHours,
   getWorkHoursIdsByTaskId,
@@ -105,10 +105,10 @@ export const getWorkHoursByTaskId = createSelector(
 export const getCriteriaTaskLists = (state: RootState) => slice(state).criteriaTaskLists;
 export const getCriteriaTaskList = (state: RootState, key: string) => getCriteriaTaskLists(state)[key];
 
-/** By watch id; undefined until they are loaded. */
+/** The watches by id; undefined until they are loaded. */
 export const getTaskWatches = (state: RootState, type: TaskWatchType) => slice(state).taskWatchesMap[type];
 
-/** The watched tasks, the latest first; null until they are loaded. */
+/** The ids of the watched tasks, latest watch first; null until they are loaded. */
 export const makeGetTaskWatchTaskIds = () =>
   createSelector(
     getTaskWatches,
@@ -122,7 +122,7 @@ export const makeGetTaskWatchTaskIds = () =>
     stableListOptions,
   );
 
-/** One set for all rows of a list. */
+/** The ids of the watched tasks, as one set that all rows of a list share. */
 const getWatchedTaskIds = createSelector(
   getTaskWatches,
   (watches = {}) => new Set(Object.values(watches).map((watch) => watch?.channel_id)),
@@ -131,11 +131,11 @@ const getWatchedTaskIds = createSelector(
 export const makeIsTaskWatched = () => (state: RootState, type: TaskWatchType, taskId: Id) =>
   getWatchedTaskIds(state, type).has(taskId);
 
-/** The ways to a task, each from the topmost ancestor to the parent; undefined until they are loaded. */
+/** The paths to a task, each from the topmost ancestor to the parent; undefined until they are loaded. */
 export const getAllTaskPaths = (state: RootState) => slice(state).paths;
 export const getTaskPath = (state: RootState, taskId: Id) => getAllTaskPaths(state)[taskId];
 
-/** The tasks on each way to a task; null until the ways are loaded. */
+/** The tasks on each path to a task; null until the paths are loaded. */
 export const makeGetTaskPathData = () =>
   createSelector(
     getAllTasks,
@@ -143,7 +143,7 @@ export const makeGetTaskPathData = () =>
     (tasks, paths) => paths?.map((path) => getResultFromMapByIds(tasks, path) ?? []) ?? null,
   );
 
-/** The tasks directly above a task; null until the ways to it are loaded. */
+/** The parents of a task; null until the paths to the task are loaded. */
 export const makeGetTaskParentsFromPath = () =>
   createSelector(
     getAllTasks,
@@ -151,13 +151,13 @@ export const makeGetTaskParentsFromPath = () =>
     (tasks, paths) => paths?.flatMap((path) => tasks[path.at(-1) ?? ""] ?? []) ?? null,
   );
 
-/** The names along the first way to a task; empty for a task at the top. */
+/** The names along the first path to a task; empty for a task at the top. */
 export const getAncestorNames = (state: RootState, taskId: Id, separator = "，") =>
   (getResultFromMapByIds(getAllTasks(state), getTaskPath(state, taskId)?.[0]) ?? [])
     .map(({ name }) => name)
     .join(separator);
 
-/** The names of the tasks directly above a task; empty for a task at the top. */
+/** The names of a task's parents; empty for a task at the top. */
 export function getParentNames(state: RootState, taskId: Id) {
   const parentIds = new Set(getTaskPath(state, taskId)?.map((path) => path.at(-1)!));
   return (getResultFromMapByIds(getAllTasks(state), [...parentIds]) ?? []).map(({ name }) => name).join("、");

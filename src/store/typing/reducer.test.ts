@@ -11,7 +11,7 @@ const stop = (userId: string, now: number) => ({
   data: { id: "c", userId, now },
 });
 
-it("ends only the typing that the stop was scheduled for", () => {
+it("ignores a stop that is older than the latest typing", () => {
   const both = [typing("a", 1), typing("b", 2), typing("a", 5)].reduce(reducer, {});
   expect(reducer(both, stop("a", 4))).toBe(both);
   expect([stop("a", 5), stop("b", 7)].reduce(reducer, both)).toEqual({});

@@ -3,7 +3,7 @@ import type { Id, Ms } from "@/records/common";
 
 import type { Action } from "../action";
 
-/** By place and user, the time of the last sign of typing. */
+/** The time of the last typing event, by the event's `id` and `userId`. */
 export type TypingState = Record<string, Record<Id, Ms> | undefined>;
 
 const initialState: TypingState = {};

@@ -31,7 +31,7 @@ it("keeps the accepted terms when the profile is loaded again", () => {
   expect(state.profiles.u).toMatchObject({ phone: "2", terms_of_service_id: "t" });
 });
 
-it("holds one invitation of each enterprise, the latest last", () => {
+it("keeps one invitation per enterprise, the latest last", () => {
   const invites = ["a", "b", "a"].map((enterprise_id, i) => ({ invite_id: `${i}`, enterprise_id }) as Invite);
   expect(reduce(...invites.map(appendInvite)).inviteList).toEqual([invites[1], invites[2]]);
 });

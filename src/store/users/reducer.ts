@@ -11,7 +11,7 @@ export interface UsersState {
   profiles: Record<Id, User | undefined>;
   /** Whether the user is signed in on a desktop too. */
   desktopOnline: boolean;
-  /** Invitations addressed to the user, in the order in which they came. */
+  /** Invitations addressed to the user, in the order in which they were received. */
   inviteList: Invite[];
 }
 

@@ -4,7 +4,7 @@ import type { User } from "@/records/organisation";
 
 import type { RootState } from "../types";
 
-/** Empty when nobody is signed in. */
+/** Empty if nobody is signed in. */
 export const getCurrentUserId = (state: RootState) => state.entities.users.currentUserId;
 
 export const getProfiles = (state: RootState) => state.entities.users.profiles;
@@ -13,7 +13,7 @@ export const getProfileById = (state: RootState, userId: Id) => getProfiles(stat
 
 export const getCurrentUser = (state: RootState) => getProfileById(state, getCurrentUserId(state));
 
-/** The language of the app is that of the user's profile; the phone's plays no part. */
+/** The app uses the language of the user's profile, not that of the phone. */
 export const getCurrentLocale = (state: RootState) => getCurrentUser(state)?.locale || General.DEFAULT_LOCALE;
 
 const noProps: Partial<User["props"]> = {};

@@ -51,7 +51,7 @@ export const receivedObjectiveExprRefs = (refs: Record<Id, ObjectiveExprRef[]>) 
   data: refs,
 });
 
-/** The task list on screen. */
+/** Sets the task list that is on screen. */
 export const setCurrentCriteriaKey = (key: string) => ({
   type: ViewTypes.SET_CURRENT_CRITERIA_KEY,
   data: key,
@@ -79,5 +79,5 @@ type Creators = typeof import("./actions");
 export type ViewsAction =
   | ReturnType<Creators[keyof Creators]>
   | { type: typeof General.STORE_REHYDRATION_COMPLETE }
-  /** The app leaves the foreground. */
+  /** Dispatched when the app leaves the foreground. */
   | { type: typeof ViewTypes.DATA_CLEANUP };

@@ -16,7 +16,7 @@ import { batchSelect, chooseSelectionOption } from "./selection";
 
 const after = (...actions: Action[]) => actions.reduce(reducer, reducer(undefined, { type: "@@INIT" }));
 
-test("the switch and the logout take what belongs to an enterprise or a user, and nothing else", () => {
+test("an enterprise switch and a logout reset only the views that belong to them", () => {
   const used = after(
     setServerUrl("https://work.example.com"),
     setSelectionOptions([{ id: "u1", value: "小王" }]),
@@ -39,12 +39,12 @@ test("the switch and the logout take what belongs to an enterprise or a user, an
   });
 });
 
-test("the emoji that was used last comes first, once", () => {
+test("the emoji used last comes first and is listed once", () => {
   const used = after(...["a", "b", "c", "a"].map(addRecentEmoji));
   expect(used.recentEmojis).toEqual(["a", "c", "b"]);
 });
 
-test("options are chosen one by one or together, each once", () => {
+test("selection options are toggled one by one or added together, each once", () => {
   let views = after();
   const dispatch = ((action: Action) => (views = reducer(views, action))) as unknown as Dispatch;
   const getState = () => ({ views }) as RootState;

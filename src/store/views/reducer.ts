@@ -15,7 +15,7 @@ export interface ViewsState {
   channel: {
     displayName: string;
     drafts: Record<Id, ChannelDraft | undefined>;
-    /** Who wrote the drafts. They outlive his sign-out. */
+    /** The user who wrote the drafts. They are kept after a sign-out. */
     authorId: Id;
     loading: boolean;
   };
@@ -24,7 +24,7 @@ export interface ViewsState {
   i18n: { locale: string };
   login: { loginId: string; password: string; verifyCode: string; currentViewName: string };
   objective: { currentYear: string; exprRefs: Record<Id, ObjectiveExprRef[] | undefined> };
-  /** The one used last comes first. */
+  /** The most recently used emoji comes first. */
   recentEmojis: string[];
   root: { deepLinkURL: string; hydrationComplete: boolean };
   selectServer: { serverUrl: string };

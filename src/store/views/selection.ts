@@ -3,7 +3,7 @@ import { addSelectionOption, deleteSelectionOption, setSelectionOptions } from "
 import { getSelectionOptions } from "./selectors";
 import type { SelectionOption } from "./types";
 
-/** Takes the option into the selection, or out of it when it is there. */
+/** Adds the option to the selection, or removes it if it is already selected. */
 export const chooseSelectionOption =
   (option: SelectionOption): Thunk<void> =>
   (dispatch, getState) => {

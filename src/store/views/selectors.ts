@@ -8,11 +8,11 @@ const emptyDraft: ChannelDraft = { message: "", mentionIds: new Set(), membersMa
 export const getChannelDraft = (state: RootState, channelId: Id) =>
   state.views.channel.drafts[channelId] ?? emptyDraft;
 
-/** An unsent answer to a post. */
+/** The draft of a reply to a post. */
 export const getThreadDraft = (state: RootState, rootId: number) =>
   state.views.thread.drafts[rootId] ?? emptyDraft;
 
-/** What was typed into the sign-in screen. */
+/** The values that were entered on the sign-in screen. */
 export const getLoginForm = (state: RootState) => state.views.login;
 
 export const isFirstRegistered = (state: RootState) => state.views.user.firstRegistered;

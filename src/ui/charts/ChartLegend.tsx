@@ -8,7 +8,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** What the colours of a chart stand for, at its right side. */
+/** A right-aligned legend that explains the colors of a chart. */
 export const ChartLegend = ({ entries, style }: Props) => (
   <View style={[styles.legend, style]}>
     {entries.map(({ color, text }) => (

@@ -7,13 +7,13 @@ type Field = Pick<ComponentProps<typeof TextSetting>, "id" | "value" | "errorTex
 const FULL_NAME_TAKEN = "公司名已存在，请更换其他名称";
 const SHORT_NAME_TAKEN = "公司简称已存在，请更换其他名称";
 
-/** What the service answers to a company that cannot be founded under its names. */
+/** Messages by error id, for when the service rejects the names of a new company. */
 export const companyErrorTexts: Record<string, string | undefined> = {
   duplicate_full_name: FULL_NAME_TAKEN,
   duplicate_short_name: SHORT_NAME_TAKEN,
 };
 
-/** Blanks around a name are no part of it. `own`: the user's companies, whose names he cannot use again. */
+/** Returns checks that ignore surrounding spaces. `own` are the user's companies, whose names cannot be reused. */
 export const makeCompanyNameChecks = (own: { full_name: string; short_name: string }[] = []) => ({
   fullName: (text: string) => {
     const name = text.trim();
@@ -29,7 +29,7 @@ export const makeCompanyNameChecks = (own: { full_name: string; short_name: stri
   },
 });
 
-/** The two names of a new company; each gets its field of the form. */
+/** The fields for the full and short name of a new company. Each prop is the form state of one field. */
 export const CompanyNameFields = ({ fullName, shortName }: Record<"fullName" | "shortName", Field>) => (
   <>
     <TextSetting label="公司全称" placeholder="请填写公司全称（必填）" maxLength={64} {...fullName} />

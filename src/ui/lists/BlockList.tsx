@@ -9,7 +9,7 @@ interface Row {
   key: string;
 }
 
-/** Rows that belong together, under their title. */
+/** A group of rows with an optional title. */
 export interface Block<R extends Row> {
   title?: string;
   rows: R[];
@@ -21,9 +21,9 @@ type Item<R> =
   | { kind: "row"; key: string; row: R; isLast: boolean };
 
 interface Props<R extends Row, Shared extends object> {
-  /** One with neither title nor rows is left out. */
+  /** A block with neither a title nor rows is left out. */
   blocks: Block<R>[];
-  /** Wrapped in `memo`: a row is drawn anew only when it has changed itself, or something in `shared`. */
+  /** Wrap this in `memo`, so that a row is rendered again only when the row itself or a value in `shared` changes. */
   row: ComponentType<{ row: R; isLast: boolean } & Shared>;
   shared: Shared;
   rowHeight: (row: R) => number;
@@ -31,7 +31,7 @@ interface Props<R extends Row, Shared extends object> {
   footer?: ReactElement | null;
 }
 
-/** A long list in a few blocks, such as a department with its people. */
+/** A long list that is divided into a few blocks, such as a department with its people. */
 export function BlockList<R extends Row, Shared extends object>({
   blocks,
   row: Line,
@@ -66,7 +66,7 @@ export function BlockList<R extends Row, Shared extends object>({
   );
 }
 
-/** Between two blocks. */
+/** The space between two blocks. */
 export const Gap = () => <View style={styles.gap} />;
 
 function toItems<R extends Row>(blocks: Block<R>[]): Item<R>[] {

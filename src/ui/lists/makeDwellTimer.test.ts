@@ -2,7 +2,7 @@ import { makeDwellTimer } from "./makeDwellTimer";
 
 beforeEach(() => jest.useFakeTimers());
 
-it("reports what stays in view, not what rushes past", () => {
+it("reports only items that stay in view long enough", () => {
   const report = jest.fn();
   const dwellTimer = makeDwellTimer<number>(300, report);
   dwellTimer.update([1, 2]);

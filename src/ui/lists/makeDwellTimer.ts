@@ -1,4 +1,4 @@
-/** Reports what has been in view for `ms` on end. Tell it of every change of the view. */
+/** Reports the keys that have been in view for `ms` without a break. Call `update` whenever the keys in view change. */
 export function makeDwellTimer<K>(ms: number, report: (keys: K[]) => void) {
   let since = new Map<K, number>();
   let timer: ReturnType<typeof setTimeout> | undefined;

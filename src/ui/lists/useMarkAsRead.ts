@@ -10,18 +10,18 @@ import { useLoader } from "@/ui/kit/pages/useLoader";
 
 import { makeDwellTimer } from "./makeDwellTimer";
 
-/** How long something must be in view to count as read. */
+/** How long an item must be in view to count as read, in ms. */
 const READ_AFTER_MS = 300;
 
 interface Reading {
-  /** The user looks at the list: `useIsSeen`. */
+  /** Whether the user can see the list, as returned by `useIsSeen`. */
   isSeen: boolean;
-  /** Judged by the store at that moment. */
+  /** Returns whether an item is unread in the current state of the store. */
   isUnread: (id: number) => boolean;
   send: (ids: number[]) => Promise<Result<unknown>>;
 }
 
-/** Reports what was read among the things in view, each burst in one request. Tell it what is in view. */
+/** Reports read items in batches. Call the returned function with the ids in view whenever they change. */
 export function useMarkAsRead({ isSeen, isUnread, send }: Reading) {
   const inView = useRef<number[]>([]);
   const [waiting] = useState(() => new Set<number>());
@@ -32,7 +32,7 @@ export function useMarkAsRead({ isSeen, isUnread, send }: Reading) {
     const ids = [...waiting];
     if (!ids.length) return true;
     const result = await send(ids);
-    // Refused ones go out with the next: each move of the list would report them again.
+    // Rejected ids stay here and are sent with the next ids. Otherwise, every scroll would report them again.
     if (!result.error) ids.forEach((id) => waiting.delete(id));
     return hasFinalResult(result);
   });
@@ -53,7 +53,7 @@ export function useMarkAsRead({ isSeen, isUnread, send }: Reading) {
   const store = useStore();
   useEffect(() => {
     const visit = getEnterpriseVisit(store.getState());
-    // What the service has not heard of yet is read all the same when the user leaves the list.
+    // Sends the ids that are still waiting when the user leaves the list, because these items were read, too.
     return () => {
       const ids = [...waiting];
       waiting.clear();

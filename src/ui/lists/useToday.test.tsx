@@ -7,7 +7,7 @@ import { useToday } from "./useToday";
 beforeEach(() => jest.useFakeTimers({ now: new Date(2026, 11, 31, 23, 59, 30) }));
 afterEach(() => jest.useRealTimers());
 
-test("all rows learn of the new day from one timer, also after the computer has slept", async () => {
+test("all rows change to the new day with one shared timer, even after the computer has slept", async () => {
   const rows = [await renderHook(useToday), await renderHook(useToday)];
   const getDays = () => rows.map(({ result }) => new Date(result.current).toDateString());
   expect(getDays()).toEqual(["Thu Dec 31 2026", "Thu Dec 31 2026"]);

@@ -8,7 +8,7 @@ const listeners = new Set<() => void>();
 const notifyListeners = () => listeners.forEach((tell) => tell());
 let stopWatching: () => void;
 
-/** One timer for all. It looks each minute: one that is set to midnight comes late when the computer has slept. */
+/** Shares one timer that fires every minute. A timer set to midnight would be late after the computer was asleep. */
 function watch(listener: () => void) {
   if (!listeners.size) {
     const timer = setInterval(notifyListeners, MINUTE);
@@ -25,5 +25,5 @@ function watch(listener: () => void) {
   };
 }
 
-/** The midnight that has begun the day. Whoever shows times is drawn anew on another day. */
+/** Returns the time at which today began. Components that use it are rendered again when the day changes. */
 export const useToday = () => useSyncExternalStore(watch, getTodayTimeStampOfZero);

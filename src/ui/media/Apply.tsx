@@ -10,11 +10,11 @@ interface Props {
   answer: Answer<boolean>;
   topTitle: string;
   topDescription: string;
-  /** The question; without it there is nothing to answer. */
+  /** The question to agree to. When omitted, the page only explains and has no buttons. */
   apply?: string;
 }
 
-/** Says why the app needs the camera or the album before the system asks for it. */
+/** Explains why the app needs the camera or the album, before the system asks for the permission. */
 export default function Apply({ answer, topTitle, topDescription, apply }: ScreenProps<Props>) {
   const insets = useSafeAreaInsets();
   return (

@@ -15,13 +15,14 @@ import { ProgressBar } from "./ProgressBar";
 
 export interface DownLoadHandle {
   /**
-   * Fetches the file, and then offers it to other apps or puts it where the user finds it. Gives its path; null when the
-   * same is under way, or when the system shows by itself where it went.
+   * Downloads the file, then offers it to other apps (`shareable`) or saves it where the user can find it (`download`).
+   * Resolves to the file's path, or to null when a previous call is still running or when the system itself shows where
+   * the file went.
    */
   start(wanted: { shareable?: boolean; download?: boolean }): Promise<string | null>;
 }
 
-/** Across the bottom of a screen: how far the download of its file is. */
+/** A panel across the bottom of a screen that shows the download progress of the screen's file. */
 export function DownLoadManager({ ref, file }: { ref?: Ref<DownLoadHandle>; file: FileInfo }) {
   const dispatch = useDispatch();
   const insets = useSafeAreaInsets();
@@ -41,7 +42,7 @@ export function DownLoadManager({ ref, file }: { ref?: Ref<DownLoadHandle>; file
         const { path } = await dispatch(FileDownloader.cache({ file, toDownloadPath: download }));
         if (path && shareable && isShown.current) {
           const { name, mime_type } = file;
-          // Who leaves the sheet has changed his mind, nothing more.
+          // Closing the share sheet without sharing is not an error.
           void shareFile(await copyWithName(path, name, mime_type), name, mime_type).catch(() => {});
         }
         return path;

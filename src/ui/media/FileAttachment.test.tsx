@@ -8,7 +8,7 @@ import { FileAttachment } from "./FileAttachment";
 jest.mock("@/platform/image", () => ({ CachedImage: jest.fn(() => null) }));
 const picture = () => jest.mocked(CachedImage).mock.lastCall![0];
 
-test("a picture that comes after all, with the connection, takes the place of the sign that it was broken", () => {
+test("a picture that loads after repeated failures replaces its file name", () => {
   const file = {
     id: 7,
     name: "方案.png",

@@ -26,13 +26,13 @@ import { SvgCachedImage } from "./SvgCachedImage";
 
 interface Props {
   file: FileUploadData | undefined;
-  /** The width that a row of name and size fills, and that no picture exceeds. */
+  /** The width of the row that shows name and size, and the maximum width of a picture. */
   wrapperWidth: number;
   /** In search results: the characters to highlight. */
   terms?: ReadonlySet<string>;
 }
 
-/** What a message carries: a picture or video at a size that fits, any other file as a row. */
+/** The file that a message carries: a picture or video at a size that fits, any other file as a row. */
 export const FileAttachment = memo(function FileAttachment({ file, wrapperWidth, terms }: Props) {
   const window = useWindowDimensions();
   if (!file || file.status === "Deleted") return null;
@@ -86,7 +86,7 @@ function ImageThumbnail({ file, size }: ThumbnailProps) {
       : { width: Math.max(width, 136), height: Math.max(height, 70) };
   const picture = isSmall ? (isDrawing ? { width, height } : { width: 136, height: 70 }) : size;
 
-  // Of a picture too long for its place the beginning tells most.
+  // A picture that is too long for its box is cropped to its beginning, which tells the most.
   const fit = isSmall
     ? ({ contentFit: "contain" } as const)
     : ({ contentFit: "cover", contentPosition: "top left" } as const);
@@ -98,7 +98,7 @@ function ImageThumbnail({ file, size }: ThumbnailProps) {
     : preview
       ? { imageUri: preview }
       : { thumbnailUri: thumbnail ?? getFileThumbnailUrl(id) };
-  // It stays in view until the service's picture has come.
+  // The sender's own copy stays visible until the picture from the service has loaded.
   const copy = local ? undefined : getSentCopy(id);
   return (
     <View style={[styles.picture, box]}>
@@ -132,7 +132,7 @@ const PLAY = 40;
 
 function VideoThumbnail({ file, size }: ThumbnailProps) {
   const local = file.localPath ?? file.local_path;
-  // The service tells the length once it has the video.
+  // The service reports the duration only once it has the video. Until then, the duration comes from the local file.
   const [ownDuration, setOwnDuration] = useState(0);
   const duration = file.duration || ownDuration;
   const onLoad = (seconds: number) => setOwnDuration(Number.isFinite(seconds) ? Math.floor(seconds) : 0);

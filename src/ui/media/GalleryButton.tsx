@@ -10,7 +10,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Lies over a picture that fills the screen. */
+/** A button that lies over a full-screen picture. */
 export const GalleryButton = ({ icon, label, onPress, style }: Props) => (
   <Pressable
     accessibilityRole="button"

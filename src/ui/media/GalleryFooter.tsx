@@ -18,9 +18,9 @@ export interface FullPicture {
 
 interface Props {
   file: FileInfo;
-  /** Of the running download, from 0 to 1. */
+  /** Progress of the running download, from 0 to 1. */
   download: number | undefined;
-  /** What has come of the full picture, once it was asked for; null when it did not come. */
+  /** Load progress of the full picture: undefined until it is requested, null when it failed to load. */
   full: FullPicture | null | undefined;
   onViewOriginal: () => void;
   onDownload: () => void;

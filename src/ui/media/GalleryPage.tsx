@@ -17,7 +17,7 @@ import { VideoPlayer } from "./VideoPlayer";
 export interface GalleryPageProps {
   file: FileInfo;
   isCurrent: boolean;
-  /** Whether the user has asked for the full picture. */
+  /** Whether to load the full picture, not only its preview. */
   isFull: boolean;
   onLoadedBytes: (loaded: number) => void;
   onFullLoaded: () => void;
@@ -25,7 +25,7 @@ export interface GalleryPageProps {
   onFullScreen: (isOver: boolean) => void;
 }
 
-/** One picture or video at full size. A neighbour is only a preview: what the user never sees is never loaded. */
+/** One picture or video at full size. Its neighbors load only previews, because the user may never open them. */
 export function GalleryPage(props: GalleryPageProps) {
   const { file, isCurrent, isFull, onLoadedBytes, onFullLoaded, onFullFailed, onFullScreen } = props;
   const [state, setState] = useState<"waiting" | "shown" | "broken">("waiting");
@@ -36,7 +36,7 @@ export function GalleryPage(props: GalleryPageProps) {
   return (
     <View pointerEvents="none" style={styles.page}>
       {state === "waiting" && !isSvg(file) && (
-        // Where the picture was opened, it has been seen like this.
+        // Shows the picture as it looked where the user opened it, until a larger one has loaded.
         <CachedImage
           source={copy ? { uri: copy } : (known ?? imageSource(getFileThumbnailUrl(file.id)))}
           contentFit="contain"
@@ -44,7 +44,7 @@ export function GalleryPage(props: GalleryPageProps) {
         />
       )}
       <ProgressiveImage
-        // A drawing is sharp at any size: there is no preview to begin with.
+        // An SVG is sharp at any size and needs no smaller preview.
         thumbnailUri={isSvg(file) ? getFileUrl(file.id) : getFilePreviewUrl(file.id)}
         imageUri={getFileUrl(file.id)}
         inViewPort={isCurrent && isFull}

@@ -23,7 +23,7 @@ import { useGalleryFiles, type GallerySource } from "./useGalleryFiles";
 
 const ASKED: FullPicture = { loadSize: 0, loadEnd: false };
 
-/** The pictures and videos of a channel at full size, one beside the other. */
+/** Shows the pictures and videos of a channel at full size, side by side. */
 export default function GraphicalPreview({ componentId, ...source }: ScreenProps<GallerySource>) {
   const { channelId, fromChannelDetail } = source;
   const insets = useSafeAreaInsets();
@@ -55,7 +55,7 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
 
   const change = (id: number, next: Partial<FullPicture> | null) =>
     setFullPictures((held) => ({ ...held, [id]: next && { ...ASKED, ...held[id], ...next } }));
-  // In the preview of a strip nobody can read: who opens it wants the whole.
+  // The preview of a long screenshot is too coarse to be read, so the full picture loads without a press.
   const getFull = (one: FileInfo) =>
     fullPictures[one.id] === undefined && isElongated(screen, one) && !isSvg(one)
       ? ASKED

@@ -30,7 +30,7 @@ function open(current: string) {
   fireEvent(gallery, "layout", { nativeEvent: { layout: { width: 390, height: 844 } } });
   const touch = (name: string, [pageX, pageY]: number[]) =>
     fireEvent(gallery, name, { nativeEvent: { pageX, pageY, touches: [{ pageX, pageY }] } });
-  /** A finger goes from place to place, 16 ms each. */
+  /** Moves a finger from place to place, 16 ms for each step. */
   return (...places: number[][]) => {
     touch("responderGrant", places[0]!);
     for (const place of places.slice(1)) {
@@ -49,18 +49,18 @@ test.each([
   ["a tap closes", "照片", [tap], "closed"],
   ["a double tap enlarges, and then a finger moves the picture", "照片", [tap, tap, up], undefined],
   [
-    "a double tap on a picture that is still going on undoes that",
+    "a double tap on a picture that is still moving shows it whole again",
     "照片",
     [tap, tap, up, tap, tap],
     undefined,
   ],
   ["a swipe up closes", "照片", [up], "closed"],
-  ["a swipe aside turns the page", "照片", [left], "长截图"],
-  ["in a long picture a swipe up reads on", "长截图", [up], undefined],
-  ["a tap stops it", "长截图", [up, tap], undefined],
-  ["there, too, a swipe aside turns the page", "长截图", [left], "视频"],
-  ["a video keeps the taps", "视频", [tap, up], undefined],
-])("%s", (_, current, fingers, result) => {
+  ["a sideways swipe turns the page", "照片", [left], "长截图"],
+  ["a swipe up scrolls a long picture", "长截图", [up], undefined],
+  ["a tap stops a long picture that is still moving", "长截图", [up, tap], undefined],
+  ["a sideways swipe turns the page of a long picture, too", "长截图", [left], "视频"],
+  ["a tap or a swipe up on a video does not close", "视频", [tap, up], undefined],
+])("the gallery reacts to touches: %s", (_, current, fingers, result) => {
   const move = open(current);
   for (const places of fingers) move(...places);
   act(() => jest.advanceTimersByTime(3000));

@@ -10,15 +10,15 @@ import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
 import { pickPictures } from "./pickPictures";
 
 interface Props {
-  /** Gets all that was picked at once and can be sent. */
+  /** Called once with all picked pictures that can be sent. */
   createPostWithFiles: (images: PickedImage[]) => void;
   iconName?: GlyphName;
   style?: StyleProp<ViewStyle>;
-  /** In place of the glyph alone. */
+  /** Replaces the icon. */
   children?: ReactNode;
 }
 
-/** Picks up to nine pictures, whatever the caller holds already. */
+/** A button to pick up to nine pictures, regardless of how many the caller already has. */
 export function PhotoLibraryButton({ createPostWithFiles, iconName = "pic", style, children }: Props) {
   const dispatch = useDispatch();
   const pick = useGuardedPress(async () => {

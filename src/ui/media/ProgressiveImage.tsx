@@ -11,28 +11,28 @@ import { RetryingImage } from "./RetryingImage";
 
 interface Props extends Pick<CachedImageProps, "contentFit" | "contentPosition" | "accessibilityLabel"> {
   imageUri?: string;
-  /** A light preview, which shows until the full picture has come. */
+  /** A small preview, shown until the full picture has loaded. */
   thumbnailUri?: string;
-  /** A picture of this device, which shows at once and alone. */
+  /** A picture on this device. When set, neither of the other two pictures is loaded. */
   defaultSource?: CachedImageProps["source"];
   tintDefaultSource?: boolean;
-  /** Fills the container behind the children. */
+  /** Whether the picture fills the container behind the children. */
   isBackgroundImage?: boolean;
-  /** With a preview: whether the full picture is wanted, too. */
+  /** Whether to load the full picture even if there is a preview. */
   inViewPort?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** Something to see has come: with a connection that is back, perhaps after an error. */
+  /** Called when a picture has loaded, perhaps after an error: loading is retried when the connection is back. */
   onLoad?: () => void;
   onError?: () => void;
-  /** Bytes of the full picture. */
+  /** Called with the number of bytes of the full picture that have loaded. */
   onImageProgress?: (loaded: number) => void;
   onImageLoadEnd?: () => void;
-  /** The full picture does not come, while the preview stays. */
+  /** Called when the full picture fails to load. The preview stays visible. */
   onImageError?: () => void;
   children?: ReactNode;
 }
 
-/** A picture that stands in place before it has loaded. */
+/** A picture with a preview or a placeholder that is shown until it has loaded. */
 export const ProgressiveImage = memo(function ProgressiveImage({
   imageUri,
   thumbnailUri,
@@ -89,7 +89,7 @@ export const ProgressiveImage = memo(function ProgressiveImage({
         </Animated.View>
       )}
       {imageUri && (inViewPort || !thumbnailUri) && (
-        // Over a preview it is there to be looked at closely.
+        // A full picture is loaded over its preview for a closer look, so it must stay sharp when it is enlarged.
         <Animated.View
           style={[thumbnailUri ? ZOOMABLE_IMAGE_STYLE : StyleSheet.absoluteFill, { opacity: intensity }]}
         >
@@ -108,7 +108,7 @@ export const ProgressiveImage = memo(function ProgressiveImage({
 });
 
 const ink = DefaultTheme.centerChannelColor;
-/** Hides the blocks of a strongly packed preview. Browsers would soften its edges, too. */
+/** Hides the compression blocks of a preview. Not used in browsers, which would blur the edges of the picture, too. */
 const BLUR = Platform.select({ android: 0.4, ios: 1, default: 0 });
 
 const styles = StyleSheet.create({

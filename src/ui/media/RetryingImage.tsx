@@ -7,11 +7,11 @@ const FAST_IMAGE_MAX_RETRIES = 3;
 
 export interface RetryingImageProps extends Omit<CachedImageProps, "onError" | "onProgress"> {
   onLoadedBytes?: (loaded: number) => void;
-  /** It has failed for good. */
+  /** Called when the last retry has failed. */
   onError?: () => void;
 }
 
-/** A picture that is asked for up to three times more when it fails. */
+/** A picture that is retried up to three times when it fails to load. */
 export function RetryingImage({ source, onLoadedBytes, onError, ...image }: RetryingImageProps) {
   const [retry, setRetry] = useState(0);
   const handleError = () => (retry < FAST_IMAGE_MAX_RETRIES ? setRetry(retry + 1) : onError?.());

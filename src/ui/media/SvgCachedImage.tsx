@@ -14,7 +14,7 @@ interface Props {
   onError?: () => void;
 }
 
-/** A drawing that somebody sent: drawn as a picture, in which nothing runs, and never as part of the page. */
+/** An SVG that a user sent, rendered as an image and never as part of the page, so that no script in it can run. */
 export const SvgCachedImage = ({ uri, width, height, ...image }: Props) => (
   <RetryingImage
     source={imageSource(uri)}

@@ -26,11 +26,11 @@ import defaultHead from "@assets/pictures/default_head.png";
 import { showSaveResult } from "./showSaveResult";
 
 interface Props {
-  /** A stored picture, to be looked at and saved. */
+  /** A picture from the service, to view and to save. */
   avatar?: Image;
-  /** Without one: a picture of this device, to be uploaded. */
+  /** A picture on this device, to upload. Used when `avatar` is omitted. */
   image?: AvatarUploadData;
-  /** It becomes the user's avatar; else `operateFunc` takes it. */
+  /** Whether the uploaded picture becomes the user's avatar. If not, it is passed to `operateFunc`. */
   isUserView?: boolean;
   operateFunc?: (image: Image) => void;
 }

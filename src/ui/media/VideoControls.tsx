@@ -12,7 +12,7 @@ import fullscreen from "@assets/pictures/fullscreen.png";
 export type PlayerState = "playing" | "paused" | "ended";
 
 export interface VideoControlsHandle {
-  /** Shows the controls; they go by themselves unless told to stay. */
+  /** Shows the controls. They hide again by themselves unless `hidesAgain` is false. */
   fadeInControls(hidesAgain?: boolean): void;
 }
 
@@ -28,7 +28,7 @@ interface Props {
   onPaused: () => void;
   onReplay: () => void;
   onSeek: (time: number) => void;
-  /** False when the user takes the slider, true when he lets go of it. */
+  /** Called with false when the user starts to drag the slider, and with true when the user releases it. */
   onSeeking?: (isOver: boolean) => void;
   onFullScreen: () => void;
 }
@@ -39,7 +39,7 @@ const signs = {
   ended: { icon: "replay", label: "重播" },
 } as const;
 
-/** "MM:SS", from an hour on "HH:MM:SS". */
+/** Returns "MM:SS", or "HH:MM:SS" from one hour on. */
 export function humanizeVideoDuration(seconds: number): string {
   const whole = Math.floor(seconds) || 0;
   const parts = [Math.floor(whole / 60) % 60, whole % 60];
@@ -84,7 +84,7 @@ export function VideoControls({
   useImperativeHandle(ref, () => ({ fadeInControls: fadeIn }));
   useEffect(() => () => opacity.stopAnimation(), [opacity]);
 
-  // Whatever stops the video, the user needs the button to go on.
+  // Whenever the video stops, the controls stay visible: the user needs the button to continue.
   const keepShown = useEffectEvent(() => fadeIn(false));
   const isResting = playerState !== "playing" || isLoading;
   const wasShown = useRef(false);
@@ -174,7 +174,7 @@ const styles = StyleSheet.create({
     justifyContent: "center",
   },
   play: { width: 50, height: 50, borderRadius: 25, overflow: "hidden", backgroundColor: "rgba(0,0,0,0.4)" },
-  // Above the buttons of whoever shows the video.
+  // Keeps the controls above the buttons of the screen that contains the player.
   bottom: { paddingHorizontal: 16, paddingBottom: 72 },
   times: { flexDirection: "row", justifyContent: "space-between", marginRight: 36 },
   time: { fontSize: 12, color: Colors.onFill },

@@ -23,7 +23,7 @@ let mockIsSeen = true;
 jest.mock("@/ui/lists/useIsSeen", () => ({ useIsSeen: () => mockIsSeen }));
 const video = () => jest.mocked(Video).mock.lastCall![0];
 
-test("a video that has failed is loaded anew by the next press, and goes on where it was", () => {
+test("a failed video is reloaded by the next press and resumes where it stopped", () => {
   renderWithStore(<VideoPlayer uri="https://own.example/7" onFullScreen={() => {}} />);
   act(() => video().onLoad(60));
   fireEvent.press(screen.getByLabelText("播放"));
@@ -39,7 +39,7 @@ test("a video that has failed is loaded anew by the next press, and goes on wher
   expect(video().paused).toBe(false);
 });
 
-test("a video rests once another screen covers it, and does not go on by itself", () => {
+test("a video pauses when another screen covers it, and does not resume by itself", () => {
   const player = <VideoPlayer uri="https://own.example/7" onFullScreen={() => {}} />;
   renderWithStore(player);
   act(() => video().onLoad(60));

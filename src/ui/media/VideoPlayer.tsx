@@ -13,7 +13,7 @@ import { VideoControls, type PlayerState, type VideoControlsHandle } from "./Vid
 
 interface Props {
   uri: string;
-  /** False when the user wants nothing but the video, true when he has enough of that. */
+  /** Called with false when the video enters full screen, and with true when it leaves full screen. */
   onFullScreen: (isOver: boolean) => void;
   onSeeking?: (isOver: boolean) => void;
 }
@@ -26,7 +26,7 @@ export function VideoPlayer({ uri, onFullScreen, onSeeking }: Props) {
   const [source] = useState(() => imageSource(uri));
   const [isLoading, setLoading] = useState(true);
   const [hasFailed, setFailed] = useState(false);
-  /** Each loads the video anew. */
+  /** Increased to load the video again. */
   const [attempt, setAttempt] = useState(0);
   const [isFullScreen, setFullScreen] = useState(false);
   const [playerState, setPlayerState] = useState<PlayerState>("paused");
@@ -51,7 +51,7 @@ export function VideoPlayer({ uri, onFullScreen, onSeeking }: Props) {
   const seek = (time: number) => {
     setCurrentTime(time);
     video.current?.seek(time);
-    // It goes on from there when the user wants it to.
+    // A video that had ended stays paused at the new position until the user presses play.
     if (playerState === "ended") setPlayerState("paused");
   };
   const toggle = () => {
@@ -116,6 +116,6 @@ export function VideoPlayer({ uri, onFullScreen, onSeeking }: Props) {
 }
 
 const styles = StyleSheet.create({
-  // The controls are white, whoever shows the video.
+  // The white controls need a dark background on every screen.
   player: { flex: 1, width: "100%", backgroundColor: Marks.mediaGround },
 });

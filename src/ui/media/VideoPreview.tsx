@@ -16,7 +16,7 @@ import { VideoPlayer } from "./VideoPlayer";
 /** One video by itself. */
 export default function VideoPreview({ componentId, file }: ScreenProps<{ file: Partial<FileInfo> }>) {
   const [isBarShown, showBar] = useState(true);
-  // What belongs to no channel has a path of its own.
+  // A file that belongs to no channel is loaded by its path instead of its id.
   const byPath = useImageSource(file?.path);
   const uri = byPath?.uri ?? (file?.id ? getFileUrl(file.id) : "");
   return (

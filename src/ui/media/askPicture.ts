@@ -10,8 +10,8 @@ import { withLoadingOverlay } from "@/ui/kit/dialogs/withLoadingOverlay";
 import { explainAccess, hasCameraPermission, hasPhotoPermission } from "./mediaPermissions";
 
 /**
- * Lets the user take or pick a square picture for an avatar or a logo, and stores it with the service. Undefined when he
- * left, and when it failed, which he is told.
+ * Lets the user take or pick a square picture for an avatar or a logo, and uploads it. Resolves to undefined when the
+ * user cancels, and when the upload fails, which an alert reports.
  */
 export const askPicture =
   ({ ofPerson = false } = {}): Thunk<Promise<Image | undefined>> =>
@@ -33,7 +33,7 @@ export const askPicture =
       if (data?.id) return data;
       if (error?.isOutdated) return undefined;
     } catch {
-      // Not a picture, or the camera could not be opened.
+      // The chosen file is not a picture, or the camera could not be opened.
     }
     alert("图片上传失败");
     return undefined;

@@ -30,7 +30,7 @@ test.each([
     [20, 3000, 300],
     [300, 2],
   ],
-])("height, width and view %j give a width and height of %j", (sizes, [width, height]) => {
+])("a picture with height, width and view %j is shown with width and height %j", (sizes, [width, height]) => {
   expect(calculateDimensions(...(sizes as [number, number, number]))).toEqual({ width, height });
 });
 
@@ -45,7 +45,7 @@ test.each([
   expect(Object.values(calculateThumbnailDimensions({ width, height }))).toEqual(size);
 });
 
-test("a high video stays narrow, a drawing keeps its size, and huge animations are told apart", () => {
+test("a tall video stays narrow, a drawing keeps its width, and a huge animation is detected", () => {
   expect(videoThumbnailDimensions({ width: 1000, height: 4000 })).toEqual({ width: 68, height: 270 });
   const drawing = { width: 900, height: 20, mime_type: "image/svg+xml" };
   expect(calculateThumbnailDimensions(drawing)).toEqual({ width: 900, height: 136 });

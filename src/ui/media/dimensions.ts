@@ -10,7 +10,7 @@ const BOX: Size = { width: 480, height: 270 };
 const MIN_THUMBNAIL = 136;
 const MAX_GIF_PIXELS = 100 * 1024 * 1024;
 
-/** Fits a picture into the view and keeps its ratio; null for one without a size. */
+/** Fits a picture into the view and keeps its aspect ratio. Returns null when the picture has no size. */
 export function calculateDimensions(
   height: number | undefined,
   width: number | undefined,
@@ -43,7 +43,7 @@ function fitThumbnailBox({ width, height }: Sized): Size {
 }
 
 export function calculateThumbnailDimensions(file: Sized): Size {
-  // Drawings and animations keep their size; one that has none is treated like a photo without a size.
+  // SVGs and GIFs keep their size. Those without a size are treated like photos without a size.
   const isKept = (isGif(file) || isSvg(file)) && file.width && file.height;
   const { width, height } = isKept ? (file as Size) : fitThumbnailBox(file);
   return { width: Math.max(width, MIN_THUMBNAIL), height: Math.max(height, MIN_THUMBNAIL) };
@@ -51,7 +51,7 @@ export function calculateThumbnailDimensions(file: Sized): Size {
 
 export const videoThumbnailDimensions = fitThumbnailBox;
 
-/** Unpacked, all frames of an animation stand in memory at once. */
+/** Whether a GIF is too large to be shown: all its decoded frames are in memory at once. */
 export const isGifTooLarge = (
   image: { format?: string; width: number; height: number; frame_count?: number } | undefined,
 ) => image?.format === "gif" && image.width * image.height * (image.frame_count ?? 1) > MAX_GIF_PIXELS;

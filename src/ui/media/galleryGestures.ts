@@ -7,10 +7,10 @@ import type { Place, Size, Zoom } from "./galleryMotion";
 import { animateTo, makePageMotion } from "./pageMotion";
 import type { GalleryPage, PageMotion } from "./pageMotion";
 
-/** A shorter way is a tap. */
+/** A touch that moves less than this is a tap. */
 const SLOP = 8;
 const DOUBLE_TAP_MS = 250;
-/** A finger that rests this long before it leaves throws nothing. */
+/** A finger that rests longer than this before it is lifted ends the drag without momentum. */
 const REST_MS = 80;
 const CLOSE_DISTANCE = 150;
 
@@ -27,26 +27,26 @@ export interface GalleryView {
 }
 
 interface Touch {
-  /** A finger that sets out up or down turns no page: it moves an enlarged picture, or leaves the gallery. */
+  /** "upright": the finger first moved up or down. This turns no page, but moves a picture or closes the gallery. */
   mode: "tap" | "page" | "upright" | "pinch";
   start: Place;
   last: Place & { at: number };
   /** In points per ms. */
   speed: Place;
-  /** How far the pages were from their place when the finger caught them. */
+  /** How far the pages were from their resting place when the finger stopped them. */
   caught: number;
-  /** How the picture lay when the mode began. */
+  /** The zoom of the picture when the mode began. */
   zoom: Zoom;
   distance: number;
-  /** The finger has stopped a thrown picture: alone it does not close the gallery. */
+  /** Whether the touch stopped a moving picture. Such a tap does not close the gallery. */
   isStop: boolean;
 }
 
-/** Turns touches into motion, past React: only a change of page draws anything anew. */
+/** Turns touches into motion without React state: only a change of the page causes a render. */
 export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
   const offset = new Animated.Value(0);
   const motions = new Map<string, PageMotion>();
-  /** The position of the gallery in the window, to which touches are relative. It is not 0 in wide browser windows. */
+  /** The gallery's corner in the window: touches are measured in the window. It is not 0 in wide browser windows. */
   let corner: Place = { x: 0, y: 0 };
   let touch: Touch | null = null;
   let closing: ReturnType<typeof setTimeout> | undefined;
@@ -58,7 +58,7 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
     return motion;
   };
   const current = () => motionOf(view.current!.pages[view.current!.index]!, view.current!.size);
-  /** Seen from the middle of the page, as the enlargement is. */
+  /** Converts a place to be relative to the page's center, around which pictures are enlarged. */
   const fromMiddle = ({ x, y }: Place): Place => ({
     x: x - corner.x - view.current!.size.width / 2,
     y: y - corner.y - view.current!.size.height / 2,
@@ -94,7 +94,7 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
       picture.pinch(touch.zoom, fromMiddle(touch.start), fromMiddle(place), distance / touch.distance);
       return;
     }
-    // One of two fingers has left: the other moves on from where it is.
+    // One of the two fingers was lifted: the drag continues from where the other finger is.
     if (touch.mode === "pinch") {
       picture.moveTo(zoom);
       touch = { ...touch, mode: "page", start: place, zoom: picture.getZoom() };
@@ -109,7 +109,7 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
       if (isPicture) picture.drawn.y.setValue(way.y);
       return;
     }
-    // An enlarged picture moves up to its edge, and then the pages do.
+    // A drag moves an enlarged picture up to its edge, and then the pages.
     const wanted = { x: touch.zoom.x + way.x, y: touch.zoom.y + way.y };
     picture.moveTo(wanted);
     if (touch.mode === "upright") return;
@@ -122,11 +122,11 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
     const { pages, index, rest, step, onSettle } = view.current!;
     const next = by ? pages[index + by] : undefined;
     animateTo(offset, next ? rest - by * step : rest).start(({ finished }) => {
-      // Who comes back to a page finds it as it was at first.
+      // Resets the other pages, so that the user finds them as they first appeared.
       if (finished && view.current)
         for (const motion of motions.values()) if (motion !== current()) motion.open();
     });
-    // Also at an end: a load that failed there gets another chance.
+    // Also called when there is no next page: a failed load of more pages is retried this way.
     if (by) onSettle((next ?? pages[index]!).key);
   };
 
@@ -162,13 +162,13 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
     offset,
     motionOf,
     settle,
-    /** Moves an enlarged picture as a wheel or a key moves a page. */
+    /** Scrolls an enlarged picture by mouse wheel or arrow keys. */
     scroll({ x, y }: Place) {
       const picture = current();
       picture.halt();
       picture.moveTo({ x: picture.getZoom().x - x, y: picture.getZoom().y - y });
     },
-    /** Puts everything into its place: the page has another size, as on a phone that was turned. */
+    /** Lays out all pages again after their size has changed, for example because the phone was rotated. */
     lay() {
       const { rest, size } = view.current!;
       offset.setValue(rest);
@@ -190,7 +190,7 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
   };
 }
 
-/** The finger's place, or the middle between two fingers and their distance. */
+/** Returns the place of the finger. For two fingers, returns the point midway between them, and their distance. */
 function read({ nativeEvent }: GestureResponderEvent): { place: Place; distance: number } {
   // A mouse has no touches.
   const [a = nativeEvent, b] = nativeEvent.touches ?? [];
@@ -201,7 +201,7 @@ function read({ nativeEvent }: GestureResponderEvent): { place: Place; distance:
   };
 }
 
-/** Where the finger is now, and how fast: the latest part of its way counts most. */
+/** Returns the place and the speed of the finger. The latest part of its movement counts most for the speed. */
 function follow({ last, speed }: Touch, place: Place): Pick<Touch, "last" | "speed"> {
   const at = Date.now();
   const mean = (key: keyof Place) =>

@@ -10,7 +10,7 @@ import { hasCameraPermission } from "./mediaPermissions";
 jest.mock("@/navigation/alert");
 jest.mock("@/platform/permissions");
 
-/** Android says only when it is asked that it will not ask the user any more; iOS says it before. */
+/** Android reports "blocked" only in response to a request. On iOS, checking the permission is enough. */
 test.each([
   ["android", "denied", "blocked", false, 1],
   ["android", "denied", "denied", false, 0],
@@ -18,14 +18,17 @@ test.each([
   ["ios", "denied", "blocked", false, 0],
   ["ios", "blocked", "blocked", false, 1],
   ["ios", "limited", "blocked", true, 0],
-] as const)("%s: %s, then %s", async (system, held, answered, isGranted, told) => {
-  const { OS } = Platform;
-  Platform.OS = system;
-  StoreHolder.store = makeStore();
-  jest.mocked(alert).mockClear();
-  jest.mocked(checkPermission).mockResolvedValue(held);
-  jest.mocked(requestPermission).mockResolvedValue(answered);
-  expect(await hasCameraPermission()).toBe(isGranted);
-  expect(alert).toHaveBeenCalledTimes(told);
-  Platform.OS = OS;
-});
+] as const)(
+  "the camera permission is checked on %s: %s, then %s",
+  async (system, held, answered, isGranted, told) => {
+    const { OS } = Platform;
+    Platform.OS = system;
+    StoreHolder.store = makeStore();
+    jest.mocked(alert).mockClear();
+    jest.mocked(checkPermission).mockResolvedValue(held);
+    jest.mocked(requestPermission).mockResolvedValue(answered);
+    expect(await hasCameraPermission()).toBe(isGranted);
+    expect(alert).toHaveBeenCalledTimes(told);
+    Platform.OS = OS;
+  },
+);

@@ -18,7 +18,7 @@ import { getCurrentLocale } from "@/store/users/selectors";
 const camera = { topTitle: "相机使用说明", apply: "是否允许“Wendro”访问您设备上的相机?" };
 const album = { topTitle: "相册使用说明", apply: "是否允许“Wendro”访问您设备上的相册?" };
 
-/** By the key under which the user's consent is kept. */
+/** The explanations, by the storage key that remembers the user's consent. */
 const purposes = {
   file_camera_apply: { ...camera, topDescription: "上传图片需要访问相机, 获取图片用以上传发送" },
   file_image_apply: { ...album, topDescription: "上传图片需要访问相册, 获取图片用以上传发送" },
@@ -28,7 +28,7 @@ const purposes = {
 
 const APPLIED = "applied";
 
-/** Android's stores want the app to say why it needs access before the system asks; once for each purpose. */
+/** Explains once for each purpose why the app needs access. Android app stores require this before the system asks. */
 export async function explainAccess(purpose: keyof typeof purposes): Promise<boolean> {
   if (Platform.OS !== "android" || (await getItem(purpose)) === APPLIED) return true;
   const agrees = await askFor("Apply", purposes[purpose], undefined, transparentModalOptions);
@@ -36,12 +36,12 @@ export async function explainAccess(purpose: keyof typeof purposes): Promise<boo
   return !!agrees;
 }
 
-/** The system's question, or the way to its settings where it does not ask any more. */
+/** Requests the permission if needed. When the system does not ask again, offers to open its settings. */
 async function isGranted(kind: PermissionKind): Promise<boolean> {
   let status = await checkPermission(kind);
   if (status === "denied" || status === "unavailable") {
     status = await requestPermission(kind);
-    // On iOS it is what the user has just answered; Android tells only now that it does not ask any more.
+    // On iOS, "blocked" is what the user has just answered. Android reports only now that it does not ask again.
     if (status === "blocked" && Platform.OS === "ios") return false;
   }
   if (status === "blocked") alertBlockedPermission(kind);

@@ -1,6 +1,6 @@
 import { makePageMotion } from "./pageMotion";
 
-test("a finger finds a thrown picture on its way, though phones tell its place only later", () => {
+test("a touch stops a coasting picture where it currently is", () => {
   jest.useFakeTimers();
   const longPicture = { key: "长截图", isPicture: true, width: 1170, height: 20000 };
   const { coast, halt, getZoom } = makePageMotion(longPicture, { width: 390, height: 844 });

@@ -4,12 +4,12 @@ import { closeUpScale, keepInside, openingZoom, pinch, toggleZoom, UNZOOMED } fr
 import type { Place, Size, Zoom } from "./galleryMotion";
 
 const SETTLE_MS = 220;
-/** For so long a thrown picture would go on at the finger's speed. It gets slower, and needs three times that. */
+/** How long a thrown picture would glide at the finger's speed. It slows down, and so takes three times as long. */
 const COAST_MS = 400;
 
 export interface GalleryPage extends Partial<Size> {
   key: string;
-  /** Fingers enlarge it; a tap or a swipe up or down leaves the gallery. */
+  /** Whether the page is a picture: it can be enlarged, and a tap or a swipe up or down on it closes the gallery. */
   isPicture: boolean;
 }
 
@@ -18,11 +18,11 @@ export const animateTo = (value: Animated.Value, toValue: number) =>
 
 export type PageMotion = ReturnType<typeof makePageMotion>;
 
-/** How one page of a gallery lies there: `zoom` is where it comes to rest, `drawn` where it is seen. */
+/** Holds the zoom of one gallery page: `zoom` is where the page comes to rest, `drawn` is where it is drawn now. */
 export function makePageMotion(page: GalleryPage, firstSize: Size) {
   let size = firstSize;
   let zoom = UNZOOMED;
-  /** Where a thrown picture is by now. Phones would tell it only after the finger that stops it has gone on. */
+  /** Computes where a thrown picture is now. Phones report animated values too late for the finger that stops it. */
   let thrown: Record<keyof Place, () => number> | null = null;
   const drawn = { scale: new Animated.Value(1), x: new Animated.Value(0), y: new Animated.Value(0) };
 
@@ -38,7 +38,7 @@ export function makePageMotion(page: GalleryPage, firstSize: Size) {
     for (const key of ["scale", "x", "y"] as const) animateTo(drawn[key], zoom[key]).start();
   };
   let opening: Zoom | undefined;
-  /** As the page looks to who comes to it. */
+  /** Resets the page to how it first appears. */
   const open = (on = size) => {
     const isUntouched = zoom === opening && on === size;
     if (isUntouched) return;
@@ -54,14 +54,14 @@ export function makePageMotion(page: GalleryPage, firstSize: Size) {
     open,
     getZoom: () => zoom,
     isEnlarged: () => zoom.scale > 1,
-    /** Two fingers may take the picture beyond its edges, and it comes back when they leave. */
+    /** Two fingers may move the picture beyond its edges. It glides back when they are lifted. */
     pinch: (from: Zoom, start: Place, now: Place, ratio: number) =>
       setZoom(pinch(from, start, now, ratio, closeUpScale(size, page))),
     /** Moves an enlarged picture up to its edges. */
     moveTo: (place: Place) => setZoom(inside({ ...zoom, ...place })),
     comeBack: () => glideTo(zoom),
     toggle: (at: Place) => glideTo(toggleZoom(zoom, at, closeUpScale(size, page))),
-    /** Lets an enlarged picture go on for a while, as a list does. */
+    /** Lets an enlarged picture continue with momentum, like a scrolled list. */
     coast(speed: Place) {
       const from = zoom;
       const began = Date.now();
@@ -76,7 +76,7 @@ export function makePageMotion(page: GalleryPage, firstSize: Size) {
       zoom = to;
       thrown = { x: start("x"), y: start("y") };
     },
-    /** Tells whether the picture was still going on. */
+    /** Stops the picture, and returns whether it was still moving. */
     halt() {
       const rest = zoom;
       if (thrown) setZoom({ ...zoom, x: thrown.x(), y: thrown.y() });

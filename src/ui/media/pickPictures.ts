@@ -11,11 +11,11 @@ const MAX_PICTURES = 9;
 interface Chosen {
   name: string;
   size: number;
-  /** False for what the device cannot read, such as a folder. */
+  /** False for items that the device cannot read, such as a folder. */
   isReadable?: boolean;
 }
 
-/** Keeps what can be sent, and names the rest to the user. */
+/** Returns the files that can be sent, and names the others to the user. */
 export const keepSendable =
   <T extends Chosen>(files: T[], kind: "图片" | "文件"): Thunk<T[]> =>
   (_, getState) => {
@@ -35,11 +35,14 @@ export const keepSendable =
     return kept;
   };
 
-/** Pictures and videos of the album that can be sent; none when the user left. */
+/**
+ * Lets the user pick pictures and videos from the album. Resolves to those that can be sent, or to none when the user
+ * cancels.
+ */
 export const pickPictures = (): Thunk<Promise<PickedImage[]>> => async (dispatch) => {
   if (!(await explainAccess("file_image_apply")) || !(await hasPhotoPermission())) return [];
   const { images, surplus } = await pickPhotos(MAX_PICTURES).catch(() => {
-    // On an iPhone one that has yet to come from the cloud takes the others with it.
+    // On an iPhone, a single picture that has yet to be downloaded from the cloud can make the whole selection fail.
     alert("图片无法读取, 未发送");
     return { images: [], surplus: [] };
   });

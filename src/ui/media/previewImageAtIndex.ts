@@ -11,7 +11,7 @@ export interface Picture extends Partial<Size> {
   name?: string;
 }
 
-/** Opens a picture at full size. It grows out of the first of the views that show it, and shrinks back into it. */
+/** Opens a picture at full size. It grows out of the first of the `views`, and shrinks back into that when closed. */
 export function previewImageAtIndex(views: RefObject<ViewInstance | null>[], picture: Picture) {
   if (!views[0]?.current) return;
   const getItemMeasures = async (index: number) => measureLayout(views[index]?.current);

@@ -1,7 +1,7 @@
 import { SavePermissionDenied } from "@/actions/messaging/files/saveFiles";
 import { showOperateResult } from "@/navigation/helpers";
 
-/** Waits for what is being saved on the device, and tells how it went. */
+/** Waits until a file has been saved on the device, and tells the user whether that succeeded. */
 export async function showSaveResult(saving: Promise<unknown>, success = "已保存到相册") {
   try {
     await saving;

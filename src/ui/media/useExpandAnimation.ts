@@ -8,10 +8,10 @@ import { fitInto, openingZoom, type Size } from "./galleryMotion";
 const EXPAND_MS = 220;
 const FULL = { x: 0, y: 0, scale: 1 };
 
-/** Where a picture is seen on the screen below. */
+/** Measures where the picture is on the screen below. */
 export type GetOrigin = () => Promise<(Size & { pageX: number; pageY: number }) | undefined>;
 
-/** The motion of a picture at full size, which fills `frame` as far as it can, out of its place below and back. */
+/** Animates a full-size picture, which is fitted into `frame`, out of its place on the screen below and back. */
 export function useExpandAnimation(picture: Partial<Size>, getOrigin: GetOrigin) {
   const frame = useRef<ViewInstance>(null);
   const [motion] = useState(() => ({
@@ -23,7 +23,7 @@ export function useExpandAnimation(picture: Partial<Size>, getOrigin: GetOrigin)
 
   const findOrigin = async () => {
     const [full, origin] = await Promise.all([measureLayout(frame.current), getOrigin()]);
-    // What has left the screen meanwhile has no size.
+    // A view that has left the screen in the meantime has no size.
     if (!full?.width || !origin?.width) return FULL;
     return {
       x: origin.pageX + origin.width / 2 - full.pageX - full.width / 2,

@@ -7,7 +7,7 @@ import type { FileInfo } from "@/records/messaging";
 
 import { showSaveResult } from "./showSaveResult";
 
-/** Saves what the gallery shows, and tells how far each file is, from 0 to 1. */
+/** Saves files from the gallery, and returns the progress of each running download, from 0 to 1. */
 export function useGalleryDownloads() {
   const [downloads, setDownloads] = useState<Record<number, number | undefined>>({});
 

@@ -17,16 +17,16 @@ import type { RootState } from "@/store/types";
 const PAGE = 5;
 
 export interface GallerySource {
-  /** The one to begin with. */
+  /** The file that is shown first. */
   fileId: number | string;
   channelId: Id;
-  /** Opened from the list of all pictures, which the store holds. */
+  /** Whether the gallery was opened from the channel's list of all pictures, which is in the store. */
   fromChannelDetail: boolean;
-  /** Its record, which shows while its neighbours load. */
+  /** The record of the first file, which is shown while its neighbors load. */
   file?: FileInfo;
 }
 
-/** Oldest first. What was there stays, so that the one in view never goes. */
+/** Merges two lists of files, oldest first. Files already held stay, so that the current file never disappears. */
 export function mergeFiles(held: FileInfo[], more: readonly FileInfo[] | null | undefined): FileInfo[] {
   const files = new Map(held.map((file) => [String(file.id), file]));
   for (const file of more ?? []) if (file) files.set(String(file.id), file);
@@ -34,15 +34,15 @@ export function mergeFiles(held: FileInfo[], more: readonly FileInfo[] | null | 
 }
 
 /**
- * Ids follow the end of the uploads. Files whose posts are known change places among themselves, so that they stand as
- * in the chat.
+ * Orders the files as in the chat. File ids only tell in which order the uploads ended, so the files whose posts are
+ * known are sorted by post among themselves.
  */
 export function orderAsInChat(files: FileInfo[], postIds: Record<string, number | undefined>): FileInfo[] {
   const known = files.filter(({ id }) => postIds[id]).sort((a, b) => postIds[a.id]! - postIds[b.id]!);
   return files.map((file) => (postIds[file.id] ? known.shift()! : file));
 }
 
-/** The posts of the channel that hold files, by file. */
+/** Returns the ids of the channel's posts that have a file, by file id. */
 const getPostIdsOfFiles = (state: RootState, channelId: Id) =>
   Object.fromEntries(
     Object.values(getAllPosts(state)).flatMap((post) =>
@@ -50,7 +50,7 @@ const getPostIdsOfFiles = (state: RootState, channelId: Id) =>
     ),
   );
 
-/** The pictures and videos around the one in view. More are loaded as the user comes near an end. */
+/** Returns the pictures and videos around the current one. More are loaded when the user gets near either end. */
 export function useGalleryFiles({ fileId, channelId, fromChannelDetail, file }: GallerySource) {
   const { dispatch, getState } = useStore();
   const [getFiles] = useState(makeGetFileByIds);

@@ -12,7 +12,7 @@ import type { PeopleRow } from "./rows";
 jest.mock("@/navigation/askFor", () => ({ askFor: jest.fn() }));
 jest.mock("./PickerList", () => ({ PickerList: jest.fn(() => null) }));
 
-test("whoever takes part already is not taken over from another task", async () => {
+test("a member who already takes part is not added again from another task", async () => {
   const people = ["a", "b", "c"].map((id) => makeStaff({ user_id: id, name: id }));
   const store = makeStore(
     receivedStaffsDetails({ "": Object.fromEntries(people.map((staff) => [staff.user_id, staff])) }),

@@ -14,7 +14,10 @@ interface Props {
   channelId: Id;
 }
 
-/** Chooses people for a task or an objective, beside those who take part already: their number can grow meanwhile. */
+/**
+ * Lets the user add people to a task or an objective. The current participants come from the store, because others can
+ * join while the picker is open.
+ */
 export default function ChannelAddMembers({ picker, channelId, ...screen }: ScreenProps<Props>) {
   const participantIds = useSelector(
     (state) => (getTaskById(state, channelId) ?? getObjective(state, channelId))?.participant_ids,

@@ -5,7 +5,7 @@ import { computePersonCount } from "@/domain/departmentTree";
 import { Text } from "@/platform/text";
 import type { DepartmentView } from "@/records/organisation";
 
-/** With the number of its people, which stays in view beside a long name. */
+/** The name of a department and the number of its people, which stays visible next to a long name. */
 export function DepartmentName({ department, color }: { department: DepartmentView; color?: string }) {
   const style = [styles.text, !!color && { color }];
   return (
@@ -21,7 +21,7 @@ export function DepartmentName({ department, color }: { department: DepartmentVi
 }
 
 const styles = StyleSheet.create({
-  // One height for Chinese and for digits: they stand on one line.
+  // The same line height for Chinese characters and digits keeps them aligned.
   text: { ...Type.row, lineHeight: 24 },
   name: { flexShrink: 1 },
 });

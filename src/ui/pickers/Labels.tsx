@@ -23,23 +23,23 @@ interface Props {
   type: Label["type"];
   /** The word for this kind of label, such as "单位". */
   subTitle: string;
-  /** The present one. */
+  /** The current label. */
   name?: string;
-  /** Stands first in the list. */
+  /** The label that comes first in the list. */
   preferentLabel?: string;
   answer: Answer<string>;
 }
 
 const LONGEST: Record<Label["type"], number> = { GoalUnit: 4, CustomStatus: 8 };
 
-/** Chooses a short name, such as the unit of a goal, or makes a new one. */
+/** Lets the user choose a short name, such as the unit of a goal, or create a new one. */
 export default function Labels({ type, subTitle, name, preferentLabel, answer }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const [selected, select] = useState("");
   /** Null while the search is closed. */
   const [text, setText] = useState<string | null>(null);
   const isSearching = text !== null;
-  /** What was chosen before may not be among the new results. */
+  /** Also clears the selection, because the selected label may be missing from the new results. */
   const search = (next: string | null) => {
     setText(next);
     select("");
@@ -77,7 +77,7 @@ export default function Labels({ type, subTitle, name, preferentLabel, answer }:
       backText="取消"
       right={
         isNew ? (
-          // Not before it is known that there is none of that name.
+          // Disabled as long as the search can still find a label with this name.
           <ClickableText
             text="新增"
             clickable={!!found.items || found.hasFailed}

@@ -26,20 +26,20 @@ import { ChannelPicker, SEARCH_PAGE } from "./ChannelPicker";
 export type ChosenTask = Task & { memberIds: Id[] };
 
 interface Props {
-  /** The parents so far, when a parent is chosen. Without them any task will do, which the user then searches for. */
+  /** The current parents, if a parent is to be chosen. When omitted, the user can search for any task. */
   chosen?: readonly Task[];
   isLeftOut?: (task: Task) => boolean;
-  /** Gets a single task. */
+  /** Receives a single task. */
   answer: Answer<ChosenTask[]>;
 }
 
 const OPEN = ["Init", "InProgress"] as const;
 
-/** Chooses a task: one that others are put under, or one whose people are taken over. */
+/** Lets the user choose a task, either as the parent of another task or to copy its people. */
 export default function SelectTask({ chosen, isLeftOut, answer }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const isForParent = !!chosen;
-  /** With the names that the rows show. */
+  /** Also loads the people whose names the rows show. */
   const withPeople = async (loading: Promise<Result<Task[]>>) => {
     const loaded = await loading;
     const ids = duplicateArray(loaded.data?.flatMap(getMemberIds) ?? []);

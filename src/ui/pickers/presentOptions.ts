@@ -3,12 +3,12 @@ import { createSelector } from "reselect";
 import { getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
 import { getSelectionOptions } from "@/store/views/selectors";
 
-/** What is chosen, without those who have left the company since. */
+/** Returns the chosen options without people who have left the company since they were chosen. */
 export const getPresentOptions = createSelector(
   [getSelectionOptions, getCurrentEnterpriseAllStaffs],
   (options, staffs) => {
     const present = options.filter(({ id }) => !staffs[id]?.delete_at);
-    // Any other news about people redraws nothing.
+    // Returning the same array avoids a re-render when anything else about people changes.
     return present.length < options.length ? present : options;
   },
 );

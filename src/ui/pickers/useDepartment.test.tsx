@@ -11,7 +11,7 @@ function Page() {
   return null;
 }
 
-test("a way up that the service does not tell whole is not asked for again and again", async () => {
+test("an incomplete department path is not requested over and over", async () => {
   const load = jest
     .spyOn(DepartmentClient, "getDepartmentFullPaths")
     .mockImplementation(async () => ({ 7: { id: 7, parent_id: 3, member_ids: ["a"] } as DepartmentView }));

@@ -16,15 +16,15 @@ import type { OptionValue } from "./options";
 interface Props extends OptionMarks {
   title: string;
   value: OptionValue[];
-  /** Those with children are headings of groups. */
+  /** Options with children are the headings of groups. */
   options: FieldOption[];
   multiple?: boolean;
-  /** The last choice cannot be taken back. */
+  /** Whether a chosen option cannot be deselected. */
   required?: boolean;
   answer: Answer<OptionValue[]>;
 }
 
-/** Chooses one option by a tap, or several. */
+/** Lets the user choose one option by tapping it, or several with `multiple`. */
 export default function FieldOptions(props: ScreenProps<Props>) {
   const { title, value, options, multiple = false, required = false, answer, ...marks } = props;
   const [chosen, setChosen] = useState(value);

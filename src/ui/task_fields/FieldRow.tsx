@@ -4,7 +4,7 @@ import { StyleSheet } from "react-native";
 import { Colors, Type } from "@/constants/theme";
 import { SettingListItem } from "@/ui/kit/rows/SettingListItem";
 
-/** A settings row as high and as large as those that hold dates and numbers, with all the room for its text. */
+/** A settings row with the height and font size of the rows for dates and numbers. Its text can use the whole width. */
 export const FieldRow = (props: ComponentProps<typeof SettingListItem>) => (
   <SettingListItem
     {...props}

@@ -4,7 +4,7 @@ import { NumberFieldEditor } from "./NumberFieldEditor";
 import type { TaskFieldProps } from "./TaskField";
 import { useTaskValue } from "./taskValues";
 
-/** The goal of a task, or what has been reached of it; both count in the same unit, which the goal sets. */
+/** Edits the goal of a task, or its current value. Both have the same unit, which is set in the field of the goal. */
 export function GoalFieldEditor(props: TaskFieldProps) {
   const { field, values, disabled } = props;
   const unit = useTaskValue(values, (task) => task?.props?.goal_unit as string | undefined);

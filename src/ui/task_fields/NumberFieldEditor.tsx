@@ -14,7 +14,7 @@ import { useFieldValue } from "./taskValues";
 import { useFieldProps } from "./useFieldProps";
 
 interface Props extends TaskFieldProps {
-  /** Beside the number, in place of the field's own. */
+  /** The unit next to the number. Defaults to the unit of the field. */
   unit?: ReactNode;
 }
 
@@ -23,7 +23,7 @@ export function NumberFieldEditor({ field, values, vertical, disabled, unit }: P
   const { limits, stacked } = useFieldProps(values, field, "填写");
   const isOnlyRead = disabled && !vertical;
 
-  /** In a form: a press on "保存" does not take the focus away, so what is in the box must be known before. */
+  /** Used in forms, where a press on "保存" does not blur the input, so the number must be known before. */
   const edit = (text: string) => {
     const number = toNumber(text);
     if (number !== value) void values.change(field, number);
@@ -38,9 +38,9 @@ export function NumberFieldEditor({ field, values, vertical, disabled, unit }: P
     <NumberInput
       aria-label={field.name}
       value={value == null ? "" : String(value)}
-      // The form itself tells of a number that is too great, below the field.
+      // A form shows an error below the field when the number is too large, so the input does not limit it.
       {...(vertical ? { onEdit: edit, limit: Infinity } : { callback: leave })}
-      // Phones offer no key for it.
+      // The number keyboards of phones have no minus key.
       minusAllowed={Platform.OS === "web" && (limits.min ?? -1) < 0}
       precision={field.props.precision}
       minValue={limits.min}

@@ -7,11 +7,11 @@ import { TaskTypeIcon } from "@/ui/kit/icons/TaskTypeIcon";
 
 /** How the options of one field are marked. */
 export interface OptionMarks {
-  /** Drawn in the option's colour; a small square without it. */
+  /** An icon in the option's color. When omitted, a small square is shown. */
   icon?: GlyphName;
-  /** The options are task types, each with a picture of its own. */
+  /** Set when the options are task types, which have icons of their own. */
   iconFontType?: "TaskIconType";
-  /** False: the options show no colours. */
+  /** Set to false to hide the colors of the options. */
   colorful?: boolean;
 }
 

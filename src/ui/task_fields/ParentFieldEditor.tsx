@@ -15,37 +15,37 @@ import { SlotOptionSetting } from "@/ui/kit/forms/SlotOptionSetting";
 import { FieldRow } from "./FieldRow";
 
 interface Props {
-  /** The task whose parents these are; missing while it is being written. */
+  /** The task that has these parents. Undefined while the task is being created. */
   taskId?: Id;
-  /** Undefined until they are known. */
+  /** Undefined until the parents are known. */
   parents: readonly Task[] | undefined;
-  /** One of the stacked fields of a form; otherwise a row of a detail page. */
+  /** Whether this is one of the stacked fields of a form. If not, it is a row of a detail page. */
   vertical?: boolean;
   disabled?: boolean;
-  /** Also called with a task that is a parent already. */
+  /** Called with the chosen task. If that is already a parent, the user wants to remove it. */
   handleModifyParent: (chosen: Task) => void;
 }
 
 const includesTask = (tasks: readonly Task[], { id }: Task) => tasks.some((task) => task.id === id);
 
-/** The tasks above a task. */
+/** Shows the parents of a task, and lets the user change them. */
 export function ParentFieldEditor({ taskId, parents, vertical, disabled, handleModifyParent }: Props) {
   const dispatch = useDispatch();
-  /** While the user was choosing, a colleague may have moved the task, perhaps just there. */
+  /** A colleague may have moved the task while the user was choosing, perhaps even to the chosen parent. */
   const modify = useStableCallback((chosen: Task, wasParent: boolean) => {
     if (!parents) void showOperateResult(false, "请稍后重试");
     else if (includesTask(parents, chosen) === wasParent) handleModifyParent(chosen);
   });
   const choose = useGuardedPress(async () => {
     if (!parents) return;
-    // Over a slow connection the news that a colleague has moved it can be far behind.
+    // Over a slow connection, the event that a colleague has moved the task can arrive late.
     if (taskId && parents.length) void dispatch(loadTaskPath(taskId));
     const state = dispatch((_, getState) => getState());
     const below = new Set(taskId && [taskId, ...getChannelDescendantByParentId(state, taskId)]);
     const answer = await askFor(
       "SelectTask",
       { chosen: parents, isLeftOut: ({ id, status }: Task) => below.has(id) || status === "Finished" },
-      // Only its members take a task out of a parent.
+      // Only the members of a parent can remove a task from it.
       async ([task]) => !!task && !(includesTask(parents, task) && !isTaskMember(state, task.id)),
     );
     const chosen = answer?.[0];

@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
-/** A row that is only there to be read: close to its neighbours, the values in a column beside short labels. */
+/** A read-only row with little spacing. The labels are short, and the values are aligned in a column. */
 export function ReadOnlyRow({ label, children }: { label: string; children: ReactNode }) {
   return (
     <View style={styles.row}>

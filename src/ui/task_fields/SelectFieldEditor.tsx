@@ -17,9 +17,9 @@ import { useFieldValue } from "./taskValues";
 import { useFieldProps } from "./useFieldProps";
 
 interface Props extends TaskFieldProps {
-  /** In place of the field's own. */
+  /** The options to choose from. Defaults to the options of the field. */
   options?: FieldOption[];
-  /** It can be changed, but never emptied. */
+  /** Whether the value can be changed but not cleared. */
   forceRequired?: boolean;
   iconFontType?: OptionMarks["iconFontType"];
 }
@@ -49,7 +49,7 @@ export function SelectFieldEditor({
   }, [options, value]);
 
   const choose = useGuardedPress(async () => {
-    // A task is always in some state.
+    // A task always has a status.
     const required = forceRequired || limits.required || field.form_type === "Status";
     const picked = await askFor("FieldOptions", {
       title: field.name,
@@ -103,6 +103,6 @@ const styles = StyleSheet.create({
   line: { flexGrow: 0 },
   option: { flexShrink: 1, flexDirection: "row", alignItems: "center", gap: 6 },
   label: { flexShrink: 1, fontSize: 16, color: Marks.taskNote },
-  // In a form only a hint is pale.
+  // In a form, only placeholders are pale.
   filled: { color: Colors.text },
 });

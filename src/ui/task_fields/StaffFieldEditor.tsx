@@ -23,7 +23,7 @@ import type { TaskFieldProps } from "./TaskField";
 import { useFieldValue } from "./taskValues";
 import { useFieldProps } from "./useFieldProps";
 
-/** The people whom a field holds, as far as the store knows them. */
+/** Returns the people in a field, as far as they are in the store. */
 export function useStaffs({ field, values }: Pick<TaskFieldProps, "field" | "values">) {
   const value = useFieldValue(values, field);
   const [getStaffs] = useState(makeGetStaffsByUserIds);
@@ -112,7 +112,7 @@ function StaffTagsField({ field, values, parentId, disabled }: TaskFieldProps) {
 }
 
 const styles = StyleSheet.create({
-  // Four people: nobody is cut in half.
+  // The width of four avatars, so that none is cut off.
   line: { flexGrow: 0, maxWidth: 146 },
   people: { gap: 6 },
   name: { ...Type.note, flexShrink: 1 },

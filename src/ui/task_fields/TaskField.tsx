@@ -16,12 +16,12 @@ import { TextFieldEditor } from "./TextFieldEditor";
 export interface TaskFieldProps {
   field: DataField;
   values: TaskValues;
-  /** What a new task is to stand below: its people are offered as participants. */
+  /** The parent of a new task. Its people are offered as participants. */
   parentId?: Id;
-  /** One of the stacked fields of a form; otherwise a row of a detail page. */
+  /** Whether this is one of the stacked fields of a form. If not, it is a row of a detail page. */
   vertical?: boolean;
   disabled?: boolean;
-  /** A row of what nobody changes, closer to its neighbours. */
+  /** Whether the field is a read-only row with little spacing. */
   preview?: boolean;
 }
 
@@ -44,7 +44,7 @@ const fieldEditorsByFormType: Partial<Record<DataFieldFormType, Editor>> = {
   Staff: StaffFieldEditor,
 };
 
-/** One field of a task, as its definition wants it; nothing for the kinds that phones can't edit. */
+/** Renders one field of a task according to its definition. Renders nothing for the kinds that phones cannot edit. */
 export const TaskField = memo(function TaskField(props: TaskFieldProps) {
   const Editor = editorsById[props.field.id] ?? fieldEditorsByFormType[props.field.form_type];
   return Editor ? <Editor {...props} /> : null;

@@ -25,7 +25,7 @@ interface Props {
   values: TaskValues;
 }
 
-/** The people in one field of a stored task; they follow what colleagues change meanwhile. */
+/** Shows the people in one field of a stored task, including changes that colleagues make while the screen is open. */
 export default function TaskStaffSelector({ field, values }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const staffs = useStaffs({ field, values });

@@ -8,7 +8,7 @@ import type { TaskFieldProps } from "./TaskField";
 import { getTypeOptions } from "./taskTypes";
 
 interface Props extends TaskFieldProps {
-  /** The types used last: they head the list. */
+  /** The recently used types, which come first in the list. */
   lruTypes?: readonly string[];
 }
 

@@ -27,7 +27,7 @@ export function TextFieldEditor({ field, values, vertical, disabled }: TaskField
         numberOfLines: isLong ? LINES : 1,
         check: (next: string) => checkField(field, next) ?? "",
       },
-      // What has been written stays in the editor until the service has it.
+      // The editor stays open with the text until the service has accepted it.
       async (next) => (await values.change(field, next)) !== false,
     ),
   );

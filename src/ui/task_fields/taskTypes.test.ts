@@ -2,7 +2,7 @@ import type { DataMeta } from "@/records/definitions";
 
 import { getTypeOptions } from "./taskTypes";
 
-test("the types used last come first, then tasks before projects, the newest first", () => {
+test("recently used types come first, then tasks before projects, the newest first", () => {
   const types: [string, DataMeta["module"], number][] = [
     ["Project", "Projects", 5],
     ["Task", "Tasks", 1],

@@ -1,6 +1,8 @@
 import type { DataMeta, FieldOption } from "@/records/definitions";
 
-/** Task types to choose from: those used last in their order, then tasks before projects, the newest first. */
+/**
+ * Returns the types to choose from: the recently used ones in their order, then tasks before projects, newest first.
+ */
 export function getTypeOptions(
   dataMetas: Record<string, DataMeta | undefined>,
   lruTypes: readonly string[] = [],

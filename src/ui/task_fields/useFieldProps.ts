@@ -5,7 +5,7 @@ import { getPlaceholder, getRuleProps } from "@/ui/kit/forms/dataFields";
 
 import { useFieldError, type TaskValues } from "./taskValues";
 
-/** The limits of a field, and what it shows of itself in a form. */
+/** Returns the limits of a field, and the properties with which a form shows it. */
 export function useFieldProps(values: TaskValues, field: DataField, verb: "填写" | "选择") {
   const limits = useMemo(() => getRuleProps(field.value_rules), [field]);
   const errorText = useFieldError(values, field.id);

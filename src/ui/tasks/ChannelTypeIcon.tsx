@@ -11,13 +11,13 @@ import logo from "@assets/pictures/logo.png";
 
 interface Props {
   channelType: Channel["type"];
-  /** Of a task; null is a task without any. */
+  /** The type of the task. Null for a task without a type. */
   instanceType?: string | null;
 }
 
 const SIZE = 40;
 
-/** What kind of work a channel belongs to; the company chat shows the logo. */
+/** An icon for the kind of work that a channel belongs to. The company chat has the logo. */
 export function ChannelTypeIcon({ channelType, instanceType = "Task" }: Props) {
   const icon = useSelector((state) => getCollaborationDataMetaByKey(state, instanceType ?? "")?.icon);
   if (channelType === "Default") return <Image source={logo} style={styles.logo} />;

@@ -12,7 +12,7 @@ import { IconFont } from "@/ui/kit/icons/IconFont";
 
 import { getEntranceName } from "./entrances";
 
-/** The bar over each content of the first tab: what it shows, and the way to the others. */
+/** The top bar of the first tab. It shows the name of the current entrance, and a press lists all entrances. */
 export function CollaborationHeader({ rightComponent }: { rightComponent?: ReactNode }) {
   const name = useSelector((state) => getEntranceName(state, getCurrentCriteriaKey(state) ?? ""));
   const open = useGuardedPress(() => showModalOverCurrentContext("EntranceList"));

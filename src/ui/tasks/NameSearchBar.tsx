@@ -13,7 +13,7 @@ interface Props {
   editable?: boolean;
 }
 
-/** The search by name above lists of tasks and templates; it is always ready to be typed into. */
+/** The field for searching tasks and templates by name. It is always active. */
 export function NameSearchBar({
   value,
   onChangeText,

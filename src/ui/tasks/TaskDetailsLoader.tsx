@@ -18,18 +18,18 @@ interface Props {
 }
 
 /**
- * Loads the people of these tasks and, where asked for, the ways to them. Draws nothing: it follows every change of the
- * tasks, which the list itself must not be drawn again for.
+ * Loads the members of the given tasks and, with `withPaths`, the paths to the tasks. Renders nothing: it is a separate
+ * component so that the list is not rendered again on every change of a task.
  */
 export function TaskDetailsLoader({ taskIds, withPaths = false }: Props) {
   const dispatch = useDispatch();
   const tasks = useSelector((state) => getResultFromMapByIds(getAllTasks(state), taskIds) ?? [], isSameArray);
-  // Events take away what they have made wrong.
+  // Events remove the paths that they make invalid, so these are loaded again.
   const withoutPath = useSelector(
     (state) => (withPaths && taskIds?.filter((id) => !getTaskPath(state, id))) || NONE,
     isSameArray,
   );
-  /** Somebody whom the service does not know is not asked for again. */
+  /** Prevents repeated requests for members that the service does not know. */
   const [asked] = useState(() => new Set<Id>());
   const loader = useLoader(async () => {
     const ids = tasks.map(({ id }) => id);

@@ -17,7 +17,7 @@ const filter = (value: string) =>
     conditions: { field: "status", operator: "EQ", value },
   }) as SavedFilter;
 
-test("a saved filter is followed while it is chosen, until it is deleted", async () => {
+test("a chosen filter follows its changes until it is deleted", async () => {
   const store = makeStore(receivedFilters([filter("Init")]));
   const select = jest.fn();
   await renderWithStore(<TaskFilterChooser onFilterSelected={select} />, store);

@@ -12,7 +12,7 @@ import { IconFont } from "@/ui/kit/icons/IconFont";
 import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 
 interface Props {
-  /** Undefined: all tasks. */
+  /** Called with the conditions of the selected filter, or undefined for all tasks. */
   onFilterSelected: (conditions: FilterCondition | undefined) => void;
 }
 
@@ -24,7 +24,7 @@ const getOwn = (field: string, userId: string): FilterCondition => ({
   conditions: [{ field, operator: "EQ", value: [userId] }],
 });
 
-/** Which tasks a list or tree shows: all of them, those of the user, or what a saved filter finds. */
+/** Selects which tasks a list or tree shows: all tasks, the user's own tasks, or the results of a saved filter. */
 export function TaskFilterChooser({ onFilterSelected }: Props) {
   const dispatch = useDispatch();
   const userId = useSelector(getCurrentUserId);
@@ -38,7 +38,7 @@ export function TaskFilterChooser({ onFilterSelected }: Props) {
     ...Object.entries(ownRoles).map(([value, title]) => ({ value, title })),
     ...(saved ?? []).map(({ id, name }) => ({ value: id, title: name ?? "" })),
   ];
-  // A saved filter can be changed or deleted while it is chosen.
+  // A saved filter can be changed or deleted while it is selected.
   const shownId = options.some(({ value }) => value === chosenId) ? chosenId : ALL;
   const conditions = saved?.find(({ id }) => id === shownId)?.conditions;
   const select = useEffectEvent(() =>

@@ -17,17 +17,17 @@ import type { GlyphName } from "@/ui/kit/icons/IconFont";
 import { createTaskByForm, type CreatedTask } from "./createTaskByForm";
 
 interface Props {
-  /** The button creates a task below this one. Without it, it unfolds to the ways to create one. */
+  /** The parent of the new task. When omitted, the button opens a menu with the ways to create a task. */
   parentId?: Id;
-  /** How far it stands from the bottom of the screen. */
+  /** The distance from the bottom of the parent. */
   bottom?: number;
   onCreated?: (task: CreatedTask) => void;
 }
 
-/** Below the last row of what lies under the button in the first tab, so that it can be uncovered. */
+/** The space below the last row of the lists in the first tab, so that the button does not cover that row. */
 export const FLOAT_ROOM = 88;
 
-/** The round button over task screens that creates tasks. It lies over all of its parent. */
+/** The floating button on task screens that creates tasks. While its menu is open, it covers the whole parent. */
 export function TaskFloat({ parentId, bottom = 25, onCreated }: Props) {
   const dispatch = useDispatch();
   const screenId = useContext(ScreenId);
@@ -54,7 +54,7 @@ export function TaskFloat({ parentId, bottom = 25, onCreated }: Props) {
   }
   return (
     <>
-      {/* The touch that folds the buttons does nothing else. */}
+      {/* The touch that closes the menu must not press anything else. */}
       {isOpen && (
         <Pressable
           accessible={false}

@@ -22,17 +22,17 @@ import { SwipeableRow } from "@/ui/kit/rows/SwipeableRow";
 import { createTaskByForm } from "./createTaskByForm";
 
 export interface TaskSwipeProps {
-  /** Whether this row was touched last: no other one may stay swiped open. */
+  /** Whether this row was touched last. Only that row may stay swiped open. */
   swipeActive?: boolean;
-  /** Offers to watch the task, or to end that. */
+  /** Whether to show the button for watching and unwatching the task. */
   watchedDrawable?: boolean;
-  /** Shows the task's tree once a subtask was created; not where the user sees it already. */
+  /** Whether to open the task's tree after a subtask is created. Set to false where the tree is already shown. */
   popScreenOnSubTaskCreated?: boolean;
 }
 
 interface Props extends TaskSwipeProps {
   taskId: Id;
-  /** Keep it the same between renders. */
+  /** Called when the user starts to swipe. Pass the same function on every render. */
   onSwipe?: () => void;
   children: ReactNode;
 }
@@ -43,7 +43,7 @@ function alertFailure({ error }: Result<unknown>) {
   else void showOperateResult(false, "请稍后重试");
 }
 
-/** A task's row with what can be done to the task, under its two ends. */
+/** Makes the row of a task swipeable to both sides, to show buttons for actions on the task. */
 export function TaskSwipeActions({
   taskId,
   children,
@@ -84,7 +84,7 @@ export function TaskSwipeActions({
         style: "destructive",
         onPress: async () => {
           const { error: refusal } = await dispatch(deleteTask(taskId));
-          // A colleague may have been faster, or the answer got lost.
+          // Despite an error, the task may be deleted: by a colleague, or because only the response was lost.
           const isGone = !refusal || dispatch((_, getState) => !getTaskById(getState(), taskId));
           void showOperateResult(isGone, isGone ? "删除成功" : "请稍后重试");
         },
@@ -93,7 +93,7 @@ export function TaskSwipeActions({
   });
   const createChild = useGuardedPress(async () => {
     const child = await dispatch(createTaskByForm({ parentId: taskId }));
-    // Whoever has gone on meanwhile is at something else.
+    // The user may have opened another screen in the meantime.
     if (child && popScreenOnSubTaskCreated && RuntimeState.isShown(screenId))
       goToAssignScreen("TaskTreeDetail", { taskId });
   });

@@ -21,18 +21,18 @@ import { TaskSwipeActions, type TaskSwipeProps } from "./TaskSwipeActions";
 
 export interface TaskTreeItemProps extends TaskSwipeProps {
   id: Id;
-  /** How deep in a tree the row stands. */
+  /** The depth of the row in a tree. */
   indents?: number;
   extraStyle?: StyleProp<ViewStyle>;
-  /** False: the sign of subtasks is grey and opens nothing. */
+  /** Whether the subtask icon opens the task's tree. Otherwise, it is gray. */
   childNodePressable?: boolean;
-  /** Leaves out the sign of subtasks, with its place. */
+  /** Whether to leave out the subtask icon and its space. */
   childNodeDisabled?: boolean;
-  /** In place of opening the task's channel. */
+  /** Called when the row is pressed. When omitted, the task's channel opens. */
   onPressItem?: (task: Task) => void;
-  /** Shown while the store does not hold the task. */
+  /** Shown while the task is not in the store. */
   defaultTask?: Task;
-  /** Told which row is touched. Keep it the same between renders. */
+  /** Called with the id of the touched row. Pass the same function on every render. */
   updatePressActive?: (taskId: Id) => void;
 }
 
@@ -96,7 +96,7 @@ export const TaskTreeItem = memo(function TaskTreeItem({
   );
 });
 
-/** Its status, its last day and who is responsible. */
+/** Shows the status of a task, its end date and the people responsible for it. */
 function Details({ task }: { task: Task }) {
   const dataMeta = useSelector((state) => getCollaborationDataMetaByKey(state, task.type));
   const admins = useSelector((state) => {

@@ -14,10 +14,10 @@ interface Start {
   parentId?: Id;
 }
 
-/** With the parents that the user has given it. */
+/** A created task with the parents that the user has chosen. */
 export type CreatedTask = Task & Pick<NewTask, "parent_ids">;
 
-/** Asks for a task in the creation form and creates it. Undefined when the user has left the form. */
+/** Opens the form for a new task and creates the task. Returns undefined if the user leaves the form. */
 export const createTaskByForm =
   (start: Start): Thunk<Promise<CreatedTask | undefined>> =>
   async (dispatch, getState) => {
@@ -26,12 +26,12 @@ export const createTaskByForm =
     for (;;) {
       entered = await askFor("CreateTask", { ...start, entered });
       if (!entered) return undefined;
-      // Asks before the browser leaves the page, because the closed form no longer holds the input.
-      const letPageGo = preventReload();
+      // The form has closed and no longer prevents a reload, which would lose the input.
+      const allowReload = preventReload();
       const { data, error } = await dispatch(create(entered));
-      letPageGo();
+      allowReload();
       if (!error) return { ...data, parent_ids: entered.parent_ids };
-      // What was written belongs to somebody who has signed out, or left the company, meanwhile.
+      // The user who filled in the form has signed out or left the company in the meantime.
       if (error.isOutdated) return undefined;
 
       const dataMeta = getCollaborationDataMetaByKey(getState(), entered.task.type ?? "");

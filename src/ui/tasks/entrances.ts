@@ -2,7 +2,7 @@ import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
 import { getAllCollaborationEntranceByKey } from "@/store/entrances/selectors";
 import type { RootState } from "@/store/types";
 
-// What the first tab can show in every company, besides the company's own entrances. The id is its key.
+// The entrances that the first tab has in every company, besides the company's own. The `id` is the entrance's key.
 
 export const DefaultQuickEntrances = [
   { id: "calendar", name: "日历" },
@@ -34,7 +34,7 @@ export type DefaultEntranceKey = (typeof all)[number]["id"];
 export const isDefaultEntranceKey = (key: string): key is DefaultEntranceKey =>
   all.some(({ id }) => id === key);
 
-/** What stands above the content that a key names. */
+/** Returns the title of the entrance with the given key. */
 export function getEntranceName(state: RootState, key: string) {
   const entrance = getAllCollaborationEntranceByKey(state, key);
   if (entrance?.id) return entrance.name;

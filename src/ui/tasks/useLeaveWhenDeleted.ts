@@ -7,14 +7,17 @@ import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useSelector } from "@/store/hooks";
 import { useIsSeen } from "@/ui/lists/useIsSeen";
 
-/** For a screen about one task: says so once the user sees it, which may lie under others of the same tree. */
+/**
+ * Leaves a screen about a task after the task is deleted. The user is told only once the screen can be seen, because
+ * other screens of the same tree may cover it.
+ */
 export function useLeaveWhenDeleted(componentId: string, task: Task | undefined) {
   const isSeen = useIsSeen(componentId);
   const currentId = useSelector(getCurrentEnterpriseId);
   const enterpriseId = task?.enterprise_id;
   const [knownId, setKnownId] = useState(enterpriseId);
   if (enterpriseId && enterpriseId !== knownId) setKnownId(enterpriseId);
-  // A switch to another company takes all tasks away.
+  // A switch to another company also removes all tasks from the store.
   const isDeleted = !enterpriseId && knownId === currentId;
   const hasTold = useRef(false);
   useEffect(() => {

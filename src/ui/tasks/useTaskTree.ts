@@ -6,13 +6,13 @@ import type { Id } from "@/records/common";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { makeGetCompletedTaskTreeById } from "@/store/tasks/selectors";
 
-/** Whether all that lies below a task is there, with what `Loaded` needs until then. */
+/** Returns whether all tasks below a task are loaded, and the props with which `Loaded` loads them. */
 export function useTaskTree(taskId: Id) {
   const dispatch = useDispatch();
   const [getTree] = useState(makeGetCompletedTaskTreeById);
   const isComplete = useSelector((state) => !!getTree(state, taskId));
 
-  // What joins the tree later is loaded under the open page.
+  // Once the tree has loaded, the page stays visible while tasks that are added later are loaded.
   const [wasLoaded, setWasLoaded] = useState(false);
   const load = async () => {
     const result: Result<unknown> = isComplete ? { data: true } : await dispatch(loadTaskTree(taskId));

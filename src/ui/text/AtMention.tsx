@@ -14,7 +14,7 @@ interface Props {
   mentionMembers: MentionMembers;
 }
 
-/** "@" and a name; that of a mentioned member is coloured and opens the profile. */
+/** "@" and a name. The name of a mentioned member is colored and opens the member's profile. */
 export function AtMention({ mentionName, mentionMembers }: Props) {
   const userId = mentionMembers[mentionName]?.user_id;
   const openProfile = useGuardedPress(() => userId && showModal("StaffProfile", { userId }));

@@ -11,9 +11,9 @@ import { resolveEmoji } from "./emojis";
 
 interface Props {
   emojiName: string;
-  /** What was written; it shows when nobody knows the name. */
+  /** The text as it was written, which is shown when the name is unknown. */
   literal?: string;
-  /** The font size around it, for emoji that are pictures. */
+  /** The font size of the surrounding text, for emoji that are pictures. */
   size: number;
 }
 
@@ -30,7 +30,7 @@ function CustomEmoji({ emojiName, literal, size }: Props) {
 }
 
 function Picture({ url, size }: { url: string; size: number }) {
-  // It stands on the line of the letters; low enough, it does not push the lines apart.
+  // On the baseline, a picture that is larger than the letters would increase the line height, so it is moved down.
   const side = size * 1.2;
   const place = {
     width: side,

@@ -12,7 +12,7 @@ interface Props {
   textStyle?: StyleProp<TextStyle>;
 }
 
-/** What went wrong, above or under a form. */
+/** An error message above or below a form. */
 export function ErrorText({ error, textStyle }: Props) {
   if (!error) return null;
   const style = [styles.label, textStyle];

@@ -5,7 +5,7 @@ import { useIntl } from "@/i18n/IntlProvider";
 import { Text, type TextProps } from "@/platform/text";
 
 interface Props extends Omit<TextProps, "id" | "children">, MessageDescriptor {
-  /** By placeholder: a plain value, or an element that is drawn in its place. */
+  /** The values by placeholder: plain values, or elements that are rendered in place of the placeholder. */
   values?: Record<string, string | number | ReactElement>;
 }
 

@@ -11,4 +11,6 @@ test.each([
   ["任务", "", ["任务"]],
   ["😀😁", "😀", ["[😀]", "😁"]],
   ["", "a", []],
-])("%s with %s", (text, term, result) => expect(runs(text, term)).toEqual(result));
+])('the text "%s" is highlighted at the characters "%s"', (text, term, result) =>
+  expect(runs(text, term)).toEqual(result),
+);

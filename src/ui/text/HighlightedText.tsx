@@ -7,9 +7,9 @@ import { Text } from "@/platform/text";
 
 interface Props {
   text: string | null | undefined;
-  /** The characters to highlight, as `splitCharacters` gives them; upper and lower case differ. */
+  /** The characters to highlight, as `splitCharacters` returns them. Upper and lower case differ. */
   terms: ReadonlySet<string>;
-  /** Also laid over the highlighted parts. */
+  /** Also applied to the highlighted parts, where it overrides the highlight style. */
   style?: StyleProp<TextStyle>;
 }
 
@@ -29,7 +29,7 @@ export const HighlightedText = memo(function HighlightedText({ text, terms, styl
   );
 });
 
-/** Runs of neighbours that are all in `terms`, or all not. */
+/** Splits a text into runs of characters that are either all in `terms` or all not. */
 export function splitByTerms(text: string, terms: ReadonlySet<string>) {
   const runs: { at: number; run: string; hit: boolean }[] = [];
   splitCharacters(text).forEach((character, at) => {

@@ -24,7 +24,7 @@ function show(value: string) {
   renderWithStore(<Markdown value={value} mentionMembers={members} />, store);
 }
 
-test("a web page opens in the app, an allowed scheme in its own app", async () => {
+test("a web link opens in the app, an allowed scheme in its own app", async () => {
   show("https://a.example/b crm://7");
   fireEvent.press(screen.getByText("https://a.example/b"));
   await waitFor(() => expect(showModal).toHaveBeenCalledTimes(1));
@@ -34,7 +34,7 @@ test("a web page opens in the app, an allowed scheme in its own app", async () =
   expect(alert).not.toHaveBeenCalled();
 });
 
-test("an address without a scheme is that of a web page, and no page of the app", async () => {
+test("a link without a scheme opens as a web page", async () => {
   show("example.com/b");
   fireEvent.press(screen.getByText("example.com/b"));
   await waitFor(() => expect(openURL.mock.calls).toEqual([["http://example.com/b"]]));
@@ -52,14 +52,14 @@ test("a link can be copied unless the phone's administrator forbids it", async (
   await waitFor(() => expect(showModalOverCurrentContext).toHaveBeenCalledTimes(1));
 });
 
-test("only a mentioned member has a profile to open, once for two taps", () => {
+test("a mention opens the member's profile once, and an unknown name opens nothing", () => {
   show("@张三 @李四 @所有人 @constructor");
   for (const name of ["@张三", "@张三", "@李四", "@所有人", "@constructor"])
     fireEvent.press(screen.getByText(name));
   expect(jest.mocked(showModal).mock.calls).toEqual([["StaffProfile", { userId: "u1" }]]);
 });
 
-test("a name between colons that is no emoji stays as it was written", () => {
+test("an unknown emoji name stays as it was written", () => {
   show("见 :constructor: 与 :nothing:");
   expect(screen.getByText("见 :constructor: 与 :nothing:")).toBeTruthy();
 });

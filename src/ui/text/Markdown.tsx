@@ -23,23 +23,23 @@ import { MessageLink } from "./MessageLink";
 import { parseMessage } from "./parseMessage";
 
 interface Props {
-  /** The text of the message, or what somebody else has made of it. */
+  /** The text of the message, or its blocks when the caller has them already. */
   value: string | readonly BlockNode[];
   baseTextStyle?: StyleProp<TextStyle>;
-  /** Who is mentioned; any other name behind an "@" is plain text. */
+  /** The mentioned members. Any other name after an "@" is plain text. */
   mentionMembers?: MentionMembers;
   disableAtMentions?: boolean;
-  /** The characters to highlight, as `splitCharacters` gives them. */
+  /** The characters to highlight, as `splitCharacters` returns them. */
   terms?: ReadonlySet<string>;
   onPermalinkPress?: (postId: string, teamName: string) => void;
   disableHashtags?: boolean;
-  /** In place of a search. */
+  /** Called with a pressed hashtag. When omitted, a press searches for the hashtag. */
   onHashtagPress?: (hashtag: string) => void;
 }
 
 const nobody: MentionMembers = {};
 
-/** In an address they would turn the text around it. */
+/** Unicode marks that would change the direction of the text around a link. */
 const directionMarks = /[\u200E\u200F\u202A-\u202E\u2066-\u2069]/g;
 
 /** A message with its mentions, emoji and links, block by block. */
@@ -108,7 +108,7 @@ export const Markdown = memo(function Markdown({
   const drawLine = (nodes: readonly (LineNode | ImageNode)[]) =>
     nodes.map((node, at) => <Fragment key={at}>{draw(node)}</Fragment>);
 
-  /** `level`: how many lists they lie in; `tight`: without room between them. */
+  /** `level` is the number of lists that contain the blocks, `tight` leaves out the space between them. */
   const drawBlocks = (nodes: readonly BlockNode[], level = 0, tight = false) =>
     nodes.map((node, index) => {
       const place = index > 0 && !tight && blockStyles.adjacentParagraph;

@@ -8,7 +8,7 @@ interface Props {
   /** Without its "#". */
   hashtag: string;
   linkStyle: StyleProp<TextStyle>;
-  /** In place of a search for it. */
+  /** Called instead of searching for the hashtag. */
   onHashtagPress?: (hashtag: string) => void;
 }
 

@@ -16,7 +16,7 @@ import { openWebPage } from "@/ui/kit/web/openWebPage";
 
 interface Props {
   href: string;
-  /** For addresses of our own service that name a message. */
+  /** Called when the link leads to a message on the app's own service. */
   onPermalinkPress?: (postId: string, teamName: string) => void;
   children: ReactNode;
 }

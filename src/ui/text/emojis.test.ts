@@ -11,7 +11,7 @@ import {
 
 Client1.setUrl("https://a.example");
 
-test("the table has kept its order, which its indices rely on", () => {
+test("the emoji table keeps the order that its indices rely on", () => {
   const ends = Object.values(EmojiIndicesByCategory).map((indices) => [
     Emojis[indices[0]!]!.aliases[0],
     Emojis[indices.at(-1)!]!.aliases[0],
@@ -37,7 +37,7 @@ test.each([
   ["Smile", undefined],
   ["white_check_mark", undefined],
   ["constructor", undefined],
-])("%s shows %j", (name, shown) => expect(resolveEmoji(name)).toEqual(shown));
+])("the emoji name %s shows %j", (name, shown) => expect(resolveEmoji(name)).toEqual(shown));
 
 test.each([
   [":qel_kobi_1: ", "qel_kobi_1"],
@@ -46,9 +46,9 @@ test.each([
   [":qel_kobi_1: 好", undefined],
   [":qel_kobi_99:", undefined],
   [":bowtie:", undefined],
-])("%j is the sticker %s", (message, name) => expect(getStickerName(message)).toBe(name));
+])("the message %j is the sticker %s", (message, name) => expect(getStickerName(message)).toBe(name));
 
 test.each([
   [":smile: 好的:+1::tada:", "😄 好的👍🎉"],
   ["a:smile: 12:30:45 :smile:b :nobody: :bowtie:", "a:smile: 12:30:45 :smile:b :nobody: :bowtie:"],
-])("%j reads %j outside messages", (message, text) => expect(replaceEmojiCodes(message)).toBe(text));
+])("the text %j reads %j outside messages", (message, text) => expect(replaceEmojiCodes(message)).toBe(text));

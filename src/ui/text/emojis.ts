@@ -3,9 +3,9 @@ import { Client1 } from "@/client/client1";
 import codePointRows from "./emojiRows.json";
 
 export interface EmojiRow {
-  /** The picker offers the emoji under the first one. */
+  /** The names of the emoji. The picker uses the first one. */
   aliases: string[];
-  /** The code points in hexadecimal, joined by "-"; of a picture the name of its file on the service. */
+  /** The code points in hexadecimal, joined by "-". For a picture, the name of its file on the service. */
   filename: string;
 }
 
@@ -47,7 +47,7 @@ export const Emojis: readonly EmojiRow[] = [
 
 const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
 
-/** Places in `Emojis`. The emoji that stand in no category cannot be named in a message. */
+/** Indices in `Emojis`. Messages cannot name characters without a category. Pictures need none. */
 export const EmojiIndicesByCategory = {
   people: [...range(0, 134), ...range(265, 290)],
   nature: range(291, 449),
@@ -61,7 +61,7 @@ export const EmojiIndicesByCategory = {
 /** The categories that the picker shows, in its order. */
 export const CategoryNames = ["people", "nature", "foods", "activity", "objects", "symbols"] as const;
 
-/** The places of the stickers in `Emojis`. */
+/** The indices of the stickers in `Emojis`. */
 export const QELCategory: readonly number[] = range(Emojis.length - stickers.length, Emojis.length - 1);
 
 export const EmojiIndicesByAlias: ReadonlyMap<string, number> = new Map(
@@ -70,14 +70,14 @@ export const EmojiIndicesByAlias: ReadonlyMap<string, number> = new Map(
   ),
 );
 
-/** The names that stand for pictures of the service, each with its file; "godmode" stays text. */
+/** The file names of pictures on the service, by emoji name. "godmode" is missing because it stays text. */
 export const BuiltInEmojis: ReadonlyMap<string, string> = new Map(
   pictureRows
     .flatMap(({ aliases, filename }) => aliases.map((name): [string, string] => [name, filename]))
     .filter(([name]) => name !== "godmode"),
 );
 
-/** What an emoji name of a message shows; nothing when neither table knows it. */
+/** Returns what a message shows for an emoji name, or undefined when neither table has the name. */
 export function resolveEmoji(name: string): { characters: string } | { imageUrl: string } | undefined {
   const file = BuiltInEmojis.get(name);
   if (file) return { imageUrl: Client1.getSystemEmojiImageUrl(file) };
@@ -87,32 +87,35 @@ export function resolveEmoji(name: string): { characters: string } | { imageUrl:
   return { characters: String.fromCodePoint(...codePoints) };
 }
 
-/** The text as it reads outside messages, with characters in place of codes. Those that are pictures stay as written. */
+/** Replaces emoji codes with their characters, for text outside messages. Codes of pictures stay as written. */
 export const replaceEmojiCodes = (text: string) =>
   text.replace(/(?<!\w):([\w+-]+):(?!\w)/g, (code: string, name: string) => {
     const emoji = resolveEmoji(name);
     return emoji && "characters" in emoji ? emoji.characters : code;
   });
 
-/** How an emoji is written into a text. */
+/** Returns the code that stands for an emoji within a text. */
 export const getEmojiText = (name: string) => ` :${name}: `;
 
-/** The text without the emoji at its end and the blanks that belong to it; nothing when it ends otherwise. */
+/**
+ * Removes an emoji code from the end of the text, with the spaces that belong to it. Returns undefined when the text
+ * ends with anything else.
+ */
 export function dropLastEmoji(text: string): string | undefined {
   const [written, name = ""] = /(?: |(?<!\w)):([\w+-]+): ?$/.exec(text) ?? [];
   return written && resolveEmoji(name) ? text.slice(0, -written.length) : undefined;
 }
 
-/** The text of a post that is a sticker. */
+/** Returns the text of a post that is a sticker. */
 export const getEmojiSign = (name: string) => `:${name}: `;
 
-/** The sticker that a post with this text shows, large and without a bubble. */
+/** Returns the name of the sticker if the message is one. Stickers are shown large and without a bubble. */
 export function getStickerName(message: string): string | undefined {
   const [, name = ""] = /^:(qel\w+):\s*$/.exec(message) ?? [];
   return BuiltInEmojis.has(name) ? name : undefined;
 }
 
-/** Where the large picture of a sticker is; some move. */
+/** Returns the address of the large picture of a sticker. Some of these pictures are animated. */
 export const getQELEmojiURl = (name: string) =>
   name.startsWith("qel_gif")
     ? Client1.getCommonSystemEmojiImageUrl(`${name}.gif`)

@@ -11,11 +11,11 @@ test.each([
   ["0030-20e3-fe0f", "zero"],
   ["1f646-200d-2640-fe0f", "ok_woman"],
   ["bowtie", undefined],
-])("%s is %s", (codePoints, name) => {
+])("the code points %s stand for the emoji %s", (codePoints, name) => {
   expect(Emojis[EmojiIndicesByUnicode.get(codePoints) ?? -1]?.aliases[0]).toBe(name);
 });
 
-test("no spelling takes the place of another emoji", () => {
+test("the alternative spellings replace no other emoji", () => {
   const places = Emojis.slice(0, 1432).map(({ filename }) => EmojiIndicesByUnicode.get(filename));
   expect(places).toEqual([...places.keys()]);
 });

@@ -7,20 +7,20 @@ const WOMAN = "-200d-2640-fe0f";
 const files = codePointRows.map((row) => row.split(" ").at(-1)!);
 const known = new Set(files);
 
-/** The other ways in which the code points of an emoji are written. */
+/** Returns the alternative spellings of the code points of an emoji. */
 function getOtherSpellings(file: string): string[] {
   const spellings: string[] = [];
   if (file.includes(`${PICTURE}-`)) spellings.push(file.replace(PICTURE, "") + PICTURE);
   else if (!file.endsWith(PICTURE)) spellings.push(file + PICTURE);
-  // Where only one of the two has a row of its own, the plain row shows the other.
+  // When only the man or only the woman has a row of its own, the neutral row shows the other.
   if (known.has(file + WOMAN) && !known.has(file + MAN)) spellings.push(file + MAN);
   if (known.has(file + MAN) && !known.has(file + WOMAN)) spellings.push(file + WOMAN);
   return spellings;
 }
 
 /**
- * Places in `Emojis` by code points. Nothing looks for them yet, and messages must not wait for it: load this module
- * where it is needed.
+ * Indices in `Emojis` by code points. Nothing uses them yet. Load this module only where it is needed, so that messages
+ * do not wait for it.
  *
  * @public
  */

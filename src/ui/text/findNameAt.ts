@@ -2,8 +2,8 @@
 const letterOrDigit = /[\p{L}\p{N}]/u;
 
 /**
- * The longest of the names with which the text goes on at a position, unless a letter or a digit follows: then it is
- * another name that only begins like it.
+ * Returns the longest of the `names` that begins at position `at` of the text. A name that is followed by a letter or
+ * a digit does not count, because it is only the beginning of another name.
  */
 export function findNameAt(text: string, at: number, names: readonly string[]): string | undefined {
   let longest = "";

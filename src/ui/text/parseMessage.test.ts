@@ -15,7 +15,7 @@ function write(node: MarkdownNode): string {
   }
 }
 
-/** Each paragraph as a text, with its mentions, emoji and links in braces. */
+/** Returns each paragraph as a text, with its mentions, emoji and links in braces. */
 const read = (message: string) => parseMessage(message, schemes).map((nodes) => nodes.map(write).join(""));
 
 test.each([
@@ -25,7 +25,7 @@ test.each([
   ["  a\r\nb", ["a\nb"]],
   ["a\n \t\n\n    b", ["a", "b"]],
   ["# 标题\n> **引用**\n- `项` &amp; \\*", ["# 标题\n> **引用**\n- `项` &amp; \\*"]],
-])("paragraphs of %j", (message, paragraphs) => expect(read(message)).toEqual(paragraphs));
+])("paragraphs are recognized in %j", (message, paragraphs) => expect(read(message)).toEqual(paragraphs));
 
 test.each([
   ["@张三 你好", "{张三} 你好"],
@@ -42,14 +42,14 @@ test.each([
   ['{"ids":["a"]} |---:|', '{"ids":["a"]} |---:|'],
   ["冒号(:) 哈哈 :D", "冒号(:) 哈哈 {:D = smile}"],
   ["好吧:( 谢谢:)再见", "好吧{:( = slightly_frowning_face} 谢谢{:) = slightly_smiling_face}再见"],
-])("names and faces in %j", (message, text) => expect(read(message)).toEqual([text]));
+])("mentions and emoji are recognized in %j", (message, text) => expect(read(message)).toEqual([text]));
 
 test.each([
   ["@张三，你好 @张三丰", "{张三}，你好 {张三丰}"],
   ["OK@张三 zhang@example.com", "OK{张三} zhang@example.com"],
   ["https://a.cc/doc@张三", "{https://a.cc/doc}{张三}"],
   ["@买买提·艾力 @John Smith, @Johnny", "{买买提·艾力} {John Smith}, {Johnny}"],
-])("the names of those who are mentioned in %j", (message, text) => {
+])("the names of known members are recognized in %j", (message, text) => {
   const names = ["张三", "买买提·艾力", "John", "John Smith"];
   expect(parseMessage(message, schemes, names)[0]!.map(write).join("")).toBe(text);
 });
@@ -106,7 +106,7 @@ test.each([
   ["http:80端口 https:证书过期 tel:分机", "http:80端口 https:证书过期 tel:分机"],
   ["1http://a.cc HTTP://A.CC javascript:alert(1)", "1http://a.cc HTTP://A.CC javascript:alert(1)"],
   ["www.example.com:80 http:// www...", "www.example.com:80 http:// www..."],
-])("links in %j", (message, text) => expect(read(message)).toEqual([text]));
+])("links are recognized in %j", (message, text) => expect(read(message)).toEqual([text]));
 
 test.each([
   ["www.example.com", "http://www.example.com"],
@@ -114,6 +114,6 @@ test.each([
   ["http://a.cc/b/中文", "http://a.cc/b/%E4%B8%AD%E6%96%87"],
   ["http://a.cc/%2F%zz", "http://a.cc/%2F%25zz"],
   ["http://[::1]:80/a", "http://[::1]:80/a"],
-])("%s leads to %s", (literal, destination) =>
+])("the link %s leads to %s", (literal, destination) =>
   expect(parseMessage(literal, schemes)).toEqual([[{ kind: "link", literal, destination }]]),
 );

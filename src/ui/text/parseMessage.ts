@@ -1,6 +1,6 @@
 import { findNameAt } from "./findNameAt";
 
-/** `literal` is what was written, so the literals of all nodes make up their paragraph. */
+/** `literal` is the text as it was written, so the literals of all nodes together form the paragraph. */
 export type MarkdownNode =
   | { kind: "text"; literal: string }
   | { kind: "link"; literal: string; destination: string }
@@ -8,9 +8,9 @@ export type MarkdownNode =
   | { kind: "emoji"; literal: string; emojiName: string };
 
 /**
- * The paragraphs of a message, which empty lines part. Only mentions, emoji and links mean anything in them.
- * An address becomes a link when its scheme is one of `linkSchemes`, written just so, or when it has none. `names` are
- * the full names of those who are mentioned.
+ * Splits a message into paragraphs, which are separated by empty lines. Only mentions, emoji and links have a meaning
+ * in them. An address becomes a link when its scheme is one of `linkSchemes`, in the same case, or when it has no
+ * scheme. `names` are the full names of the mentioned members.
  */
 export function parseMessage(
   message: string,
@@ -27,8 +27,8 @@ export function parseMessage(
     .map((paragraph) => parseParagraph(paragraph, linkSchemes, names));
 }
 
-// A message comes from anybody: nothing here may read the rest of the text again for each character, or a few thousand
-// well-chosen ones would hold up the list.
+// Anybody can send a message. The code below must not read the rest of the text again for each character, because then
+// a few thousand well-chosen characters would block the message list.
 function parseParagraph(
   text: string,
   linkSchemes: readonly string[],
@@ -61,28 +61,28 @@ function parseParagraph(
 const { raw } = String;
 const oneOf = (...patterns: string[]) => `(?:${patterns.join("|")})`;
 
-/** What tells that something other than text is here. */
+/** Finds the places where something other than plain text can be. */
 const signs = new RegExp(
   oneOf(
-    // A mention; an emoji, or the end of a scheme.
+    // "@" begins a mention. ":" begins an emoji or ends a scheme.
     "[@:]",
-    // With a port it needs a scheme.
+    // An address that begins with "www". It needs a scheme if it has a port.
     raw`(?<![A-Za-z\d])[Ww]{3}\d{0,3}\.(?![\w.-]{0,60}:[\w/%])`,
-    // A domain in front of all. With other endings it is more often a file, a program or a point of a list:
-    // "main.go/test.go", "Node.js/React", "2.UI/交互".
+    // A domain at the very beginning of the paragraph. With other endings, such text is more often a file, a program or
+    // a list item: "main.go/test.go", "Node.js/React", "2.UI/交互".
     raw`^[A-Za-z\d.-]+\.(?:com|cn|net|org)/`,
   ),
   "g",
 );
 
-/** What a sticky pattern matches at the position. */
+/** Returns the text that a sticky pattern matches at the position. */
 function match(pattern: RegExp, text: string, at: number): string {
   pattern.lastIndex = at;
   return pattern.exec(text)?.[0] ?? "";
 }
 
-// Full names hold brackets around the name behind a nickname. Chinese, Japanese and Korean characters count
-// with their punctuation. Nobody is named like the link in "@所有人请填写https://example.com".
+// A full name can be a nickname with the real name in brackets. Chinese, Japanese and Korean characters are allowed
+// together with their punctuation. A name ends where a link begins, as in "@所有人请填写https://example.com".
 const mention =
   /(?<!\w)@(?:(?!https?:|www\.)[\w.()\-\u3000-\u30FF\u3400-\u4DBF\u4E00-\u9FAF\uAC00-\uD7A3\uFF00-\uFF9F])+/y;
 
@@ -92,14 +92,15 @@ function findMention(text: string, at: number, names: readonly string[]): Markdo
   return literal ? { kind: "at_mention", literal, mentionName: literal.slice(1) } : undefined;
 }
 
-/** With Japanese and Korean. */
+/** Includes Japanese and Korean. */
 const chinese = raw`\u3040-\ud7ff`;
 const pause = raw`[\s!?.,;~！？。，、；～…]`;
 
-/** Not the "https" of "链接:https://example.com". */
+/** Does not match the "https" in "链接:https://example.com". */
 const emojiCode = /(?<!\w):[\w+-]+:(?!\w|\/\/)/y;
 /**
- * Faces stand between sentences. "负责人:@李四", "备注:(必填)", "尺码(男):S", {"ids":["a"]}, "|---:|" and "冒号(:)" show none.
+ * Matches faces such as ":)" between sentences. These contain none: "负责人:@李四", "备注:(必填)", "尺码(男):S", {"ids":["a"]},
+ * "|---:|" and "冒号(:)".
  */
 const face = new RegExp(
   oneOf(
@@ -110,7 +111,7 @@ const face = new RegExp(
   "iy",
 );
 
-/** By what follows the eyes; a nose between them changes the meaning only where it is listed. */
+/** Emoji names by mouth, which is what follows the colon. A nose ("-") changes the meaning only where it is listed. */
 const mouths: Record<string, string> = {
   ")": "slightly_smiling_face",
   "]": "smirk",
@@ -140,10 +141,10 @@ function findEmoji(text: string, at: number): MarkdownNode | undefined {
   return literal ? { kind: "emoji", literal, emojiName: nameOfFace(literal) } : undefined;
 }
 
-/** Not in "http:80", "tel:分机" and "http://开头". */
+/** The colon after a scheme, if an address follows. Does not match in "http:80", "tel:分机" and "http://开头". */
 const afterScheme = /:(?:\/\/[\w[]|(?<!(?:https?|ftp):)[\w%+])/y;
 
-/** The scheme before a colon with which an address begins. */
+/** Returns the scheme before the colon, or an empty string when no address begins there. */
 function findScheme(text: string, colon: number, linkSchemes: readonly string[]): string {
   const isScheme = (name: string) =>
     text.endsWith(name, colon) && !/[a-z\d]/i.test(text.charAt(colon - name.length - 1));
@@ -151,24 +152,24 @@ function findScheme(text: string, colon: number, linkSchemes: readonly string[])
 }
 
 const addressLetter = raw`[\w\u00c0-\u1fff/%#&=+$-]`;
-/** An address behind its start. Texts go on behind it without a blank. */
+/** The rest of an address after its scheme, its "www." or its domain. Text can follow without a space. */
 const address = new RegExp(
   `${oneOf(
     addressLetter,
-    // Marks and brackets of its own, not those of the text: "https://a.cc/b,谢谢", "https://a.cc/1,https://a.cc/2",
-    // "(https://a.cc)", "https://a.cc/b(密码1234)".
+    // Punctuation and brackets inside the address. Those of the text do not match: "https://a.cc/b,谢谢",
+    // "https://a.cc/1,https://a.cc/2", "(https://a.cc)", "https://a.cc/b(密码1234)".
     raw`[!*,.:;?'~@]+(?!https?:)(?=${addressLetter})`,
     raw`\[[\w:]*\]|\([^\s()\u2000-\uffff]*\)`,
-    // Chinese as in "/doc/中文", not the next word of the text: "https://a.cc/b查看".
+    // Chinese in the address, as in "/doc/中文". The next word of the text does not match: "https://a.cc/b查看".
     raw`(?<=[/=#&_${chinese}-])[${chinese}]`,
-    // The same behind a letter or digit, where it goes on: "/2026年会-名单.pdf", "?q=2026年会&page=2". Not in
-    // "https://a.cc/1时间12.26" and "https://a.cc/b查看R&D".
+    // Chinese after a letter or digit, if a file extension or a parameter follows: "/2026年会-名单.pdf",
+    // "?q=2026年会&page=2". Does not match in "https://a.cc/1时间12.26" and "https://a.cc/b查看R&D".
     raw`[${chinese}](?=[\w${chinese}/-]{0,60}(?:&\w{1,30}=|\.(?:7z|[a-z][a-z\d]{1,3})(?![\w.])))`,
   )}+`,
   "iy",
 );
 
-/** `body`: where the address goes on behind its scheme, its "www." or its domain. */
+/** `body` is the position after the scheme, the "www." or the domain. */
 function findLink(text: string, start: number, body: number): MarkdownNode | undefined {
   const rest = match(address, text, body);
   if (!rest) return undefined;
@@ -176,9 +177,9 @@ function findLink(text: string, start: number, body: number): MarkdownNode | und
   return { kind: "link", literal, destination: toAddress(literal) };
 }
 
-/** Percent-encodes what an address may not hold as it is. */
+/** Percent-encodes the characters that an address must not contain. */
 function toAddress(url: string): string {
   const whole = /^[a-z][a-z\d+.-]*:/i.test(url) ? url : `http://${url}`;
-  // Not a second time what is encoded already, nor the brackets of a numeric address.
+  // Restores what was encoded already, and the brackets of an IPv6 address.
   return encodeURI(whole).replace(/%25(?=[\da-f]{2})|%5[BD]/gi, decodeURIComponent);
 }

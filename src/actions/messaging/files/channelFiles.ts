@@ -9,11 +9,11 @@ import type { Thunk } from "@/store/types";
 import { load } from "../../load";
 import { ask, change, removal, request } from "../../request";
 
-/** The stored files of channels. Renaming and deleting reach the store by the events that follow. */
+/** The stored files of channels. Events from the service update the store after a file is renamed or deleted. */
 
 const idsOf = (files: FileInfo[]) => files.map(({ id }) => id);
 
-/** An id of 0 stands for the newest page, here and below. */
+/** In this and the following functions, an id of 0 requests the newest page. */
 export const getFilesInChannel = (channelId: Id, beforeId: number, count: number) =>
   request(async (dispatch) => {
     const files = await FileClient.getFilesInChannel(channelId, beforeId, count);
@@ -29,7 +29,7 @@ export const getFilesInChannel = (channelId: Id, beforeId: number, count: number
 export const getHistoryFilesInChannel = (channelId: Id, fileId: number, version: number, count: number) =>
   request(async (dispatch) => {
     const files = await FileClient.getHistoryFilesInChannel(channelId, fileId, version, count);
-    // The versions are sorted by what their records say.
+    // The records must be stored first, because the reducer sorts the ids by the versions in them.
     dispatch(actions.receivedFiles(channelId, files));
     dispatch(actions.receivedFilesHistoryIds(channelId, fileId, idsOf(files)));
     return files;
@@ -49,7 +49,7 @@ export const getImagesInChannel = (channelId: Id, beforeId: number, count: numbe
     return images;
   });
 
-/** The pictures around one, on each side the nearest first. */
+/** Loads the pictures before and after a picture; on each side, the nearest one comes first. */
 export const getImagesNearby = (channelId: Id, imageId: number, before: number, after: number) =>
   ask(() => FileClient.getImagesNearby(channelId, imageId, before, after));
 
@@ -64,7 +64,7 @@ export const deleteFile = (fileId: number) => removal(() => FileClient.deleteFil
 export const renameFile = (fileId: number, name: string) =>
   change(`files/${fileId}`, () => FileClient.renameFile(fileId, name));
 
-/** Takes pictures out of the channel's list on this device. */
+/** Removes pictures from the channel's list on this device only. */
 export const deleteImages =
   (channelId: Id, imageIds: number[]): Thunk<void> =>
   (dispatch) => {

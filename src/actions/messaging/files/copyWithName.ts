@@ -2,12 +2,12 @@ import { getExtensionFromMime, getFileName } from "@/common/files";
 import { safeFileName } from "@/common/safeFileName";
 import { copyFile, DOCUMENTS_PATH, makeFolder, joinPath } from "@/platform/files";
 
-/** Apart from the caches: no name that somebody gave a file can take the place of what they hold. */
+/** A folder apart from the caches, so that a file name chosen by a user cannot overwrite a cached file. */
 const FOLDER = joinPath(DOCUMENTS_PATH, "Named");
 
 /**
- * A copy under the file's own name, since that is what albums and other apps show. It stays until the next one of that
- * name, or until the caches are cleared: other apps may read it after the sheet has closed.
+ * Copies the file under its own name, because albums and other apps show this name. The copy stays until the next one
+ * with the same name, or until the caches are cleared: other apps may read it after the share sheet has closed.
  */
 export async function copyWithName(uri: string, fileName: string, mimeType?: string): Promise<string> {
   const name = safeFileName(fileName, "file");

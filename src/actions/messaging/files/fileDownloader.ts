@@ -13,14 +13,14 @@ import { ensureSavePermission } from "./saveFiles";
 
 interface Options {
   file: FileInfo;
-  /** Into the folder where the user finds it, too. */
+  /** Whether the file is also copied to the folder where the user finds downloads. */
   toDownloadPath?: boolean;
   progressCallback?: (fraction: number) => void;
 }
 
 interface Downloaded {
   success: true;
-  /** Null when the system shows by itself where the file went. */
+  /** Null when the system itself shows where the file was saved. */
   path: string | null;
 }
 
@@ -36,7 +36,7 @@ function fail(reason: string, told?: string): never {
   throw new Error(reason);
 }
 
-/** At most twice a second, with two decimals: a panel draws each report. */
+/** Limits progress reports to two per second and to two decimals, because each one renders a panel again. */
 function throttle(report: (fraction: number) => void) {
   let last = 0;
   return (received: number, expected: number) => {
@@ -76,7 +76,7 @@ const fetchDocument =
     }
   };
 
-/** The local copy of a stored file, which is fetched once. Whoever asks meanwhile waits for the same download. */
+/** Returns the local copy of a file, which is downloaded only once: calls during the download wait for it. */
 export const loadDocument =
   (file: FileInfo, progressCallback?: Options["progressCallback"]): Thunk<Promise<string>> =>
   async (dispatch) => {
@@ -94,7 +94,7 @@ export const loadDocument =
     return path;
   };
 
-/** Fetches stored files for other apps, and tells the user what went wrong. */
+/** Downloads stored files for other apps, and shows errors to the user. */
 export const FileDownloader = {
   isDownloading: (fileId: number) => running.has(fileId),
   abort: (fileId: number) => running.get(fileId)?.stopper.abort(),

@@ -28,7 +28,7 @@ test("a downloaded file keeps its name and stays in its folder", () => {
   expect(describe("../../store.json", "json")).toBe("Documents/.._.._store-7.json");
 });
 
-test("a picked file is uploaded under its name and type", () => {
+test("a picked file is uploaded under its own name and type, a HEIC photo as JPEG", () => {
   const heic = buildFileUploadData({ uri: "file:///a/x", name: "heic.HEIC", type: "image/heic", size: 1 });
   expect(buildFileUploadDataFromPendingPostFile(heic)).toEqual({
     uri: "file:///a/x",
@@ -43,7 +43,7 @@ test("a picked file is uploaded under its name and type", () => {
   });
 });
 
-test("an Android's HEIC photo keeps its type, by which the upload knows what to convert", async () => {
+test("a picked HEIC photo keeps its MIME type, so that the upload converts it", async () => {
   const { images } = await pickPhotos(1);
   expect(buildAvatarUploadData(images[0]!)).toMatchObject({ filename: "IMG_1.jpg", mimeType: "image/heic" });
 });

@@ -11,15 +11,15 @@ import { copyWithName } from "./copyWithName";
 import { fetchFile } from "./fetchFile";
 import { cacheFile, type OnProgress } from "./mediaFileCache";
 
-/** Files of the service, saved to the device. All of these fail when the file is not there afterwards. */
+/** Functions that save files of the service to the device. Each of them throws when the file was not saved. */
 
 interface Saved {
   success: true;
-  /** Where the user finds it, unless the system shows that. */
+  /** The place where the user finds the file, unless the system itself shows it. */
   downloadPath?: string | null;
 }
 
-/** The user keeps the device's storage closed, and has been told so. */
+/** Thrown when the user denies access to the device's storage. The user has already been told. */
 export class SavePermissionDenied extends Error {}
 
 export async function ensureSavePermission(kind: Parameters<typeof requestSavePermission>[0]): Promise<void> {
@@ -83,7 +83,7 @@ interface Wanted {
   fileName: string;
 }
 
-/** Saves a picture to the album that the screen shows already: it is seldom fetched again. */
+/** Saves a picture to the album. The picture is already on the screen, so it is usually cached. */
 async function downloadFastImage({ uri, fileName }: Wanted, onProgress?: OnProgress): Promise<Saved> {
   await ensureSavePermission("image");
   return toAlbum((await getCachedImagePath(uri)) ?? (await cacheOrFail(uri, onProgress)), fileName);
@@ -94,14 +94,14 @@ async function downloadVideo({ uri, fileName }: Wanted, onProgress?: OnProgress)
   return toAlbum(await cacheOrFail(uri, onProgress), fileName);
 }
 
-/** Albums take no drawings: the share sheet offers what does. */
+/** Albums don't accept SVG files, so the share sheet offers the apps that do. */
 async function downloadSvg({ uri, fileName }: Wanted): Promise<Saved> {
   await ensureSavePermission("file");
   await shareFile(await copyWithName(await cacheOrFail(uri), fileName), fileName, "image/svg+xml");
   return { success: true };
 }
 
-/** Saves a picture, a drawing or a video that stands under `uri`. */
+/** Saves the picture, SVG drawing or video at `uri`. */
 export function saveMedia(file: FileInfo, uri: string, onProgress?: OnProgress): Promise<Saved> {
   const wanted = { uri, fileName: file.name };
   if (isSvg(file)) return downloadSvg(wanted);

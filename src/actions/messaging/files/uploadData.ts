@@ -7,9 +7,9 @@ import type { PickedImage } from "@/platform/imagePicker";
 import type { LocalFile } from "@/platform/upload";
 import type { FileUploadData } from "@/store/posts/types";
 
-/** What the phone's pickers give, turned into records of files to be sent. */
+/** Turns the results of the phone's pickers into records of files to send. */
 
-/** A unique key as the service takes it from clients. */
+/** Returns a unique key in the format that the service accepts from clients. */
 export const generateId = () =>
   `uid${"xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx".replace(/[xy]/g, (place) => {
     const digit = Math.floor(Math.random() * 16);
@@ -43,7 +43,7 @@ export const buildFileUploadData = ({
   size,
 });
 
-/** For pictures and videos, which show while they are being sent. */
+/** Builds the record of a picture or video, which is shown while it is being sent. */
 export function buildFileForPreview({
   path,
   filename,
@@ -52,7 +52,7 @@ export function buildFileForPreview({
   width,
   height,
 }: PickedImage): FileUploadData {
-  // An address in the memory of a browser ends without a name.
+  // In browsers, `path` can be a blob URL, which contains no file name.
   const name = getFileName(path).includes(".") ? getFileName(path) : filename;
   return {
     ...newLocalFile(),
@@ -69,7 +69,7 @@ export function buildFileForPreview({
 
 export const buildFilesForPreview = (images: PickedImage[]) => images.map(buildFileForPreview);
 
-/** The file of a pending post as it is uploaded. */
+/** Returns the file of a pending post as the upload needs it. */
 export function buildFileUploadDataFromPendingPostFile(file: FileUploadData): LocalFile {
   const { name, type } = describe(file.name, file.type || file.mime_type || "");
   return { uri: file.local_path!, name, type };

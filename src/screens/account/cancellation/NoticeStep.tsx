@@ -79,7 +79,7 @@ const Item = ({ text }: { text: string }) => (
   </View>
 );
 
-/** A company's only administrator may not leave others behind without one. */
+/** Checks whether the user is the only administrator of a company that has other employees ("sole"). */
 const getAdminStatus = (): Thunk<Promise<"none" | "sole" | "unknown">> => async (dispatch, getState) => {
   let adminIds = getAdminIds(getState());
   if (!adminIds?.length) {

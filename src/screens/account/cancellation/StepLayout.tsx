@@ -8,7 +8,7 @@ import { Text } from "@/platform/text";
 interface Props {
   title: string;
   children: ReactNode;
-  /** At the end of the page. */
+  /** The buttons at the end of the page. */
   buttons: ReactNode;
 }
 

@@ -13,7 +13,7 @@ import { useCountdown } from "../sign_in/useCountdown";
 
 const steps = ["notice", "reason", "verification"] as const;
 
-/** Closes the account for good, in three steps. What was entered stays on the way back. */
+/** Closes the account permanently, in three steps. Going back a step keeps what the user has entered. */
 export default function UserCancel({ componentId }: ScreenProps) {
   const user = useSelector(getCurrentUser);
   const [place, setPlace] = useState(0);

@@ -35,7 +35,7 @@ interface Props {
   reason: Reason;
   verifyCode: string;
   setVerifyCode: (code: string) => void;
-  /** Runs after each code: the next one has to wait for it. */
+  /** Runs after each code that is sent. The next code can only be requested when it has ended. */
   countdown: ReturnType<typeof useCountdown>;
 }
 
@@ -48,10 +48,10 @@ export function VerificationStep({
   countdown,
 }: Props) {
   const dispatch = useDispatch();
-  // The account ends in all of them.
+  // The account is closed in all of these companies.
   const companies = useSelector(getMyEnterprises);
   const [isSending, setIsSending] = useState(false);
-  /** The reason is known to the makers: another try must not tell it again. */
+  /** Whether the reason has been sent as feedback, so that a retry does not send it again. */
   const isReasonSent = useRef(false);
   const [hasTyped, setHasTyped] = useState(verifyCode !== "");
 
@@ -61,13 +61,13 @@ export function VerificationStep({
     else countdown.start();
   });
 
-  /** Whatever fails, the page can be used again. */
+  /** Shows the button as processing until `run` has ended, whether its requests succeed or fail. */
   const send = async (run: () => Promise<unknown>) => {
     setIsSending(true);
     await run();
     setIsSending(false);
   };
-  /** The session ends with the account, and the app returns to the sign-in by itself. */
+  /** Closes the account. This also ends the session, which returns the app to the sign-in screen. */
   async function cancel() {
     if (!isReasonSent.current) {
       const { title, description } = reason;
@@ -83,7 +83,7 @@ export function VerificationStep({
     if (!verifyCode) return alert("请输入验证码");
     return send(async () => {
       const { error } = await dispatch(verifyUser(verifyCode));
-      // He has left meanwhile.
+      // The user has left the page in the meantime.
       if (!isOpen(componentId)) return;
       if (error) return alert(getErrorMessage(error, verifyProblems));
       const names = companies.map(({ full_name }) => `“${full_name}”`).join("、");

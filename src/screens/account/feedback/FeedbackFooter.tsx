@@ -5,7 +5,7 @@ import { AppConfig } from "@/constants/appConfig";
 import { Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
-/** Who receives the feedback. Unless it `isStill`, it leaves its room to the form while somebody types. */
+/** Shows who receives the feedback. It makes room for the form while the keyboard is open, unless `isStill` is set. */
 export function FeedbackFooter({ isStill }: { isStill: boolean }) {
   const [isTyping, setIsTyping] = useState(false);
   useEffect(() => {

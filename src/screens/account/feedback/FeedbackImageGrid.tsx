@@ -14,7 +14,7 @@ import type { useFeedbackPictures } from "./useFeedbackPictures";
 const MAX_PICTURES = 9;
 const GAP = 4;
 
-/** Three in a row, as they are sent. */
+/** A grid of the attached pictures, three to a row, in the order in which they are sent. */
 export function FeedbackImageGrid({ pictures, add, remove }: ReturnType<typeof useFeedbackPictures>) {
   const { width } = useScreenSize();
   const length = Math.floor((width - 34) / 3);
@@ -64,7 +64,7 @@ const styles = StyleSheet.create({
   heading: { ...Type.body, width: "100%", marginLeft: 3, marginBottom: 8, lineHeight: 22 },
   tile: { overflow: "hidden", backgroundColor: Colors.panel },
   veil: { backgroundColor: Marks.pictureStrip },
-  // On a white picture the glyph alone would not be seen.
+  // The background keeps the white glyph visible on white pictures.
   remove: { position: "absolute", top: 4, right: 4, borderRadius: 11, backgroundColor: Marks.pictureStrip },
   add: {
     borderWidth: 1,

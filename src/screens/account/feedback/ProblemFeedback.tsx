@@ -29,13 +29,13 @@ const LOG_LENGTH = 1000;
 
 type Props = ScreenProps<{
   title: string;
-  /** The user reports what somebody has written: there is no type to choose. */
+  /** Set when the user reports what somebody has written. Such a report has no type to choose. */
   hiddenType?: boolean;
-  /** Takes the place of closing the form when the user gives it up. */
+  /** Called instead of closing the form when the user discards it. */
   closeCurrentSelector?: () => void;
 }>;
 
-/** Sends a problem, a suggestion or the end of the app's log to its makers. */
+/** Sends a problem, a suggestion or the end of the log to the developers of the app. */
 export default function ProblemFeedback({
   componentId,
   title: pageTitle,

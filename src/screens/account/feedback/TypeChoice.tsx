@@ -6,7 +6,7 @@ import { RadioIcon } from "@/ui/kit/rows/RadioIcon";
 
 const texts = { Issue: "问题", Suggest: "建议", Log: "日志" };
 
-/** A log reaches the service as an issue. */
+/** The types of feedback. The service receives a log as an issue. */
 export type FeedbackType = keyof typeof texts;
 
 interface Props {

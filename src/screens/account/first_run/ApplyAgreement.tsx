@@ -9,7 +9,7 @@ import { ChoiceDialog, dialogText } from "@/ui/kit/dialogs/ChoiceDialog";
 
 import { AgreementLink } from "../AgreementLink";
 
-/** Asks for consent to the agreements. There is no way round it. */
+/** Asks for consent to the agreements. The dialog cannot be skipped. */
 export default function ApplyAgreement({ componentId }: ScreenProps) {
   const [refused, setRefused] = useState(false);
   useEffect(() => addBackGuard(componentId, () => true), [componentId]);

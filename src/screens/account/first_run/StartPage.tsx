@@ -33,13 +33,13 @@ const pages = [
   { image: templates, title: "能力复用", detailInfo: "海量公共模板，个性化场景需求", includeButton: true },
 ];
 
-/** The first run: consent, then what the app is for. The start-up waits until it is over. */
+/** The first run: asks for consent, then introduces the app. The start-up continues when the user has finished it. */
 export default function StartPage() {
   const { width, height } = useScreenSize();
   const [activePage, setActivePage] = useState(0);
   const list = useRef<ScrollViewInstance>(null);
 
-  // The texts, the button and the dots need their room in low windows too.
+  // In low windows, the picture shrinks to leave room for the texts, the button and the dots.
   const pictureHeight = Math.min(height * 0.6, height - 210);
   const scrollToPage = (page: number) => list.current?.scrollTo({ x: page * width });
 
@@ -58,7 +58,7 @@ export default function StartPage() {
         onScroll={({ nativeEvent }) => setActivePage(Math.round(nativeEvent.contentOffset.x / width))}
       >
         {pages.map(({ image, title, detailInfo, includeButton }, i) => (
-          // A mouse cannot swipe: it turns the page with a click.
+          // A mouse cannot swipe, so a click turns the page.
           <Pressable
             key={title}
             accessible={false}
@@ -93,14 +93,14 @@ export default function StartPage() {
 }
 
 function askForStorage() {
-  // Browsers give every page its own storage.
+  // Browsers give every page its own storage, which needs no permission.
   if (Platform.OS === "web") return finishFirstRun();
   showModalOverCurrentContext("StoreAgreement", { confirmCallback: finishFirstRun });
 }
 
 function finishFirstRun() {
   KeyValueStorage.setStorageAsync("isFirst", "true").catch((error) =>
-    FileLogger.error("The first run will come again: ", error),
+    FileLogger.error("Could not store that the first run is over: ", error),
   );
   AppEventBus.emit("QELInit");
 }

@@ -2,9 +2,9 @@ import { dismissModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import { ChoiceDialog, dialogText } from "@/ui/kit/dialogs/ChoiceDialog";
 
-/** Explains what the device's storage is for. The phone itself asks for leave when a file is first touched. */
+/** Explains why the app uses the device's storage. The system asks for permission when a file is first accessed. */
 export default function StoreAgreement({ confirmCallback }: { confirmCallback: () => void }) {
-  // The app works either way.
+  // Both buttons continue, because the app also works without the permission.
   const goOn = () => {
     void dismissModal();
     confirmCallback();

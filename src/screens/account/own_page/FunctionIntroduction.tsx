@@ -7,7 +7,7 @@ import { Page } from "@/ui/kit/pages/Page";
 import { ReleaseNotes } from "./releaseNotes";
 import type { ReleaseNote } from "./releaseNotes";
 
-/** What each version of the app has brought. */
+/** Lists what is new in each version of the app. */
 export default function FunctionIntroduction() {
   return (
     <Page title="功能介绍">

@@ -10,17 +10,17 @@ import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
 interface Props {
   picture: ReactNode;
   title: string;
-  /** Under the title. */
+  /** The text under the title. */
   note?: string;
-  /** At the right end. */
+  /** The text at the right end. */
   value?: string;
-  /** False: the row acts by itself and leads nowhere. */
+  /** Set to false for rows that act in place instead of opening a page. */
   chevron?: boolean;
   divider?: boolean;
   onPress: () => void;
 }
 
-/** A row of the own page and of the settings. */
+/** A row on the user's own page and in the settings. */
 export function MenuRow({ picture, title, note, value, chevron = true, divider = true, onPress }: Props) {
   const press = useGuardedPress(onPress);
   return (

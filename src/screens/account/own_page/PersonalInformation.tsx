@@ -71,7 +71,7 @@ export default function PersonalInformation() {
   const { width } = useScreenSize();
   const { left, right } = useSafeAreaInsets();
   const userId = useSelector(getCurrentUserId);
-  // It comes with the company. When that load failed, it is repeated here.
+  // The staff record is loaded with the company. When that has failed, it is loaded here.
   useLoadMissing(!staff, () => dispatch(loadStaffViewsIfNeed([userId])), company?.id);
 
   return (
@@ -79,11 +79,11 @@ export default function PersonalInformation() {
       <CachedImage
         source={picture}
         contentFit="cover"
-        // In wide windows it would leave no room for the rows.
+        // In wide windows, a picture in full proportion would leave no room for the rows.
         style={{ width, height: (Math.min(width, 480) * 127) / 375 }}
       />
       <View style={[styles.panel, { paddingLeft: left, paddingRight: right }]}>
-        {/* The rows lead to the settings and the sign-out, also while the record cannot be loaded. */}
+        {/* The rows are shown without the record too, because the user needs them to reach the settings and sign out. */}
         {staff ? <Head staff={staff} /> : <View style={styles.noHead} />}
         <ScrollView contentContainerStyle={styles.groups}>
           {groups.map((rows) => (
@@ -141,7 +141,7 @@ const styles = StyleSheet.create({
   head: { paddingHorizontal: 16, flexDirection: "row", alignItems: "center" },
   noHead: { height: 57 },
   ring: { marginTop: -24, padding: 4, borderRadius: 41, backgroundColor: Colors.surface },
-  // Roles in two lines would push the name to the panel's edge.
+  // The padding keeps the name off the panel's edge when the roles take two lines.
   names: { flex: 1, marginHorizontal: 12, paddingTop: 8 },
   name: Type.title,
   tags: { marginTop: 4 },

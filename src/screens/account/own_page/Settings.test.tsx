@@ -36,31 +36,34 @@ function open() {
 }
 
 test.each([
-  ["without a connection nothing is cleared", offline, undefined, [false, "请稍后重试"], 1],
-  ["files that could not be deleted are no success", undefined, offline, [false, "请稍后重试"], 1],
-  ["all is cleared", undefined, undefined, [true, "清理缓存成功"], 0],
-])("%s", async (_, pingError, deletionError, answer, companiesLeft) => {
-  if (pingError) ping.mockRejectedValueOnce(pingError);
-  else ping.mockResolvedValueOnce({ status: "OK" });
-  if (deletionError) jest.mocked(deleteFileCache).mockRejectedValueOnce(deletionError);
+  ["an error without a connection, and nothing is cleared", offline, undefined, [false, "请稍后重试"], 1],
+  ["an error if files could not be deleted", undefined, offline, [false, "请稍后重试"], 1],
+  ["success when everything is cleared", undefined, undefined, [true, "清理缓存成功"], 0],
+])(
+  "clearing the cache reports its result: %s",
+  async (_, pingError, deletionError, answer, companiesLeft) => {
+    if (pingError) ping.mockRejectedValueOnce(pingError);
+    else ping.mockResolvedValueOnce({ status: "OK" });
+    if (deletionError) jest.mocked(deleteFileCache).mockRejectedValueOnce(deletionError);
 
-  const store = open();
-  await act(async () => fireEvent.press(screen.getByText("清理缓存")));
+    const store = open();
+    await act(async () => fireEvent.press(screen.getByText("清理缓存")));
 
-  expect(showOperateResult).toHaveBeenLastCalledWith(...answer);
-  expect(getMyEnterprises(store.getState())).toHaveLength(companiesLeft);
-  // The row stays while the company is loaded anew.
-  expect(screen.getByText(/“示例科技有限公司”/)).toBeTruthy();
-});
+    expect(showOperateResult).toHaveBeenLastCalledWith(...answer);
+    expect(getMyEnterprises(store.getState())).toHaveLength(companiesLeft);
+    // The row stays while the company is reloaded.
+    expect(screen.getByText(/“示例科技有限公司”/)).toBeTruthy();
+  },
+);
 
-test("a sign-out that failed is told", async () => {
+test("a failed sign-out shows an error", async () => {
   jest.spyOn(UserClient, "logout").mockRejectedValueOnce(offline);
   open();
   await act(async () => fireEvent.press(screen.getByText("退出登录")));
   expect(showOperateResult).toHaveBeenLastCalledWith(false, "请稍后重试");
 });
 
-test("messages that have not gone out are lost only when the user says so", async () => {
+test("a sign-out with unsent messages asks for confirmation", async () => {
   const logout = jest.spyOn(UserClient, "logout").mockRejectedValue(offline);
   logout.mockClear();
   const store = open();

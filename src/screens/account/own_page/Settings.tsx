@@ -65,7 +65,7 @@ export default function Settings() {
   );
 }
 
-/** While the store is loaded anew there is no current company for a moment: its name stays. */
+/** Keeps the last company name, because there is no current company for a moment while the store is reloaded. */
 function useLastKnownName(name: string | undefined) {
   const [last, setLast] = useState(name);
   if (name && name !== last) setLast(name);
@@ -74,12 +74,12 @@ function useLastKnownName(name: string | undefined) {
 
 const clearCache = (): Thunk<Promise<void>> => async (dispatch) => {
   try {
-    // What is cleared without a connection could not be loaded again.
+    // Without a connection, the cleared data could not be loaded again.
     const { error } = await dispatch(getPing());
     if (error) throw error;
     await Promise.all([deleteFileCache(), deleteImageCache()]);
   } catch (error) {
-    FileLogger.error("Clearing the cache: ", error);
+    FileLogger.error("Could not clear the cache: ", error);
     await showOperateResult(false, "请稍后重试");
     return;
   }

@@ -16,7 +16,7 @@ import { askPassword } from "./askPassword";
 
 const HINT = "如果忘记密码，请到“我的”页面，点击“密码-忘记密码”以设置新密码。";
 
-/** The number that the user signs in with. Its change is a view of the sign-in screen. */
+/** Shows the phone number that the user signs in with. To change it, a view of the sign-in screen opens. */
 export default function ModifyPhone({ componentId }: ScreenProps) {
   const dispatch = useDispatch();
   const phone = useSelector(getCurrentUser)?.phone;

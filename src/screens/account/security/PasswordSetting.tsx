@@ -18,7 +18,7 @@ const problems: Record<string, string | undefined> = {
 };
 const tell = (errorId: string) => alert(problems[errorId] ?? "系统异常, 请稍候重试");
 
-/** Two ways to a new password: with the old one, or with a code sent to the phone. */
+/** Offers two ways to set a new password: with the old password, or with a code sent to the phone. */
 export default function PasswordSetting({ componentId }: ScreenProps) {
   const dispatch = useDispatch();
   const reset = useGuardedPress(async () => {

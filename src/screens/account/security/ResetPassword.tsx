@@ -23,7 +23,7 @@ const problems: Record<string, string | undefined> = {
 };
 
 type Props = ScreenProps<{
-  /** Confirmed by the service just before. */
+  /** The current password, which the service has just verified. */
   oldPassword: string;
 }>;
 
@@ -40,7 +40,8 @@ export default function ResetPassword({ componentId, oldPassword }: Props) {
     if (!isValidPassword(oldPassword)) return alert("请输入正确的原密码");
     setIsSending(true);
     const { error } = await dispatch(changePassword(oldPassword, newPassword));
-    // Perhaps only an answer was lost, now or the time before: then the new password is in force, and the old one refused.
+    // Perhaps only the response was lost, to this request or to an earlier one. Then the new password is already in
+    // force, and the service refuses the old one.
     const isUnsure = !!error && error.server_error_id !== "invalid_same_password";
     const isChanged = isUnsure && (await dispatch(verifyPassword(newPassword))).data?.status === "OK";
     setIsSending(false);

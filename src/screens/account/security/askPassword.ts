@@ -5,8 +5,8 @@ import { getWorkingScreenId } from "@/navigation/nav";
 import type { Thunk } from "@/store/types";
 
 /**
- * Asks the user for his password before something that only he may do. Resolves to it when it is right and he is still
- * on the page that asks. `tell` hears of a refusal, by the service's error id.
+ * Asks for the user's password before a protected action. Resolves to the password if it is correct and the user is
+ * still on the page that asks. When the password is refused, `tell` is called with the service's error id.
  */
 export const askPassword =
   (componentId: string, hint: string, tell: (errorId: string) => void): Thunk<Promise<string | undefined>> =>

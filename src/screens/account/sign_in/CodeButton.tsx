@@ -16,14 +16,14 @@ import type { useCountdown } from "./useCountdown";
 interface Props {
   viewName: keyof typeof ViewNameToSMSType;
   phone: string;
-  /** Runs after each code: the next one has to wait for it. */
+  /** Runs after each code that is sent. The next code can only be requested when it has ended. */
   countdown: ReturnType<typeof useCountdown>;
   onSent: () => void;
-  /** A new user's phone has an account already, so no code was sent. */
+  /** Called instead of sending a code when the phone of a new user already has an account. */
   onSigned: () => void;
 }
 
-/** Has a code sent to the phone. */
+/** A button that requests a verification code, which the service sends to the phone. */
 export function CodeButton({ viewName, phone, countdown, onSent, onSigned }: Props) {
   const dispatch = useDispatch();
   const [processing, setProcessing] = useState(false);

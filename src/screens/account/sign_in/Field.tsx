@@ -8,7 +8,7 @@ interface Props extends TextInputProps {
   icon: ImageRequireSource;
   label: string;
   error?: string;
-  /** At the right end. */
+  /** Shown at the right end of the field. */
   children?: ReactNode;
 }
 

@@ -36,7 +36,7 @@ jest.mock("@/platform/deviceInfo", () => ({
 const [lisi, hanmeimei, wuer, newPhone] = ["13800000002", "13800000003", "13800000006", "13911112222"];
 const password = "demo1234";
 
-// A sign-in asks the service many things, on a busy machine for long.
+// A sign-in makes many requests, which take a long time on a busy machine.
 configure({ asyncUtilTimeout: 10_000 });
 
 let service: Awaited<ReturnType<typeof connectToService>>;
@@ -97,7 +97,7 @@ async function getCode(phone: string) {
   return (await service.dev<{ code: string }>(`GET /sms/${phone}`)).code;
 }
 
-test("by password", async () => {
+test("a user signs in by password after a wrong one was refused", async () => {
   type("手机", ` ${lisi} `);
   type("密码", "wrong1234");
   press("立即登录");
@@ -112,8 +112,8 @@ test("by password", async () => {
 test.each([
   ["it is answered", "/users/login", lisi, []],
   ["the user is loaded", "/users", lisi, []],
-  ["his answer to an invitation has arrived", "/invites/*/accepted", wuer, ["示例科技"]],
-])("who goes on to the registration before %s stays there, and the session is ended", async (...row) => {
+  ["the answer to an invitation has arrived", "/invites/*/accepted", wuer, ["示例科技"]],
+])("a sign-in abandoned for the registration ends its session (before %s)", async (...row) => {
   const [, path, phone, questions] = row;
   jest.mocked(alert).mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
   await service.dev("POST /rules", { path, hold: "late" });
@@ -136,7 +136,7 @@ test.each([
   expect(jest.mocked(alert).mock.calls.map(([title]) => title)).toEqual(questions);
 });
 
-test("by code, which a failed load does not waste; the user's language builds the screens anew meanwhile", async () => {
+test("a sign-in code stays valid when the user could not be loaded", async () => {
   type("手机", hanmeimei);
   press("使用手机验证码登录");
   await screen.findByText("使用账号密码登录");
@@ -149,7 +149,7 @@ test("by code, which a failed load does not waste; the user's language builds th
   await screen.findByText("Collaboration");
 });
 
-test("the code is good for the next try when an invitation could not be answered; one refused for good is passed over", async () => {
+test("a sign-in code stays valid when an invitation fails, and a refused invitation is skipped", async () => {
   jest.mocked(alert).mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
   press("使用手机验证码登录");
   await screen.findByText("使用账号密码登录");
@@ -165,7 +165,7 @@ test("the code is good for the next try when an invitation could not be answered
   await screen.findByText("Collaboration", {}, { timeout: 10_000 });
 });
 
-test("a new user: consent first, then his company", async () => {
+test("a new user has to give consent, then sets up a company", async () => {
   press("注册");
   await screen.findByText("新用户注册");
   type("手机", lisi);
@@ -182,7 +182,7 @@ test("a new user: consent first, then his company", async () => {
   await screen.findByText("CompleteEnterprise");
 });
 
-test("a new user whose phone got an account meanwhile", async () => {
+test("a new user whose phone got an account meanwhile can register another phone", async () => {
   press("注册");
   await screen.findByText("新用户注册");
   type("手机", newPhone);
@@ -204,7 +204,7 @@ test("a new user whose phone got an account meanwhile", async () => {
   );
 });
 
-test("an invited user is asked about each company, then enters the one that he joined", async () => {
+test("an invited user is asked about each company and enters the joined one", async () => {
   const answers = ["不加入", "加入"];
   jest.mocked(alert).mockImplementation((_title, _message, buttons) => {
     const answer = answers.shift();
@@ -222,7 +222,7 @@ test.each([
   ["忘记密码", "立即登录", lisi, "resetPasswordByPhone", "Collaboration"],
   ["注册", "开始使用", newPhone, "register", "CompleteEnterprise"],
 ] as const)(
-  "%s: the new password is good though the answer was lost",
+  'a new password set at "%s" signs the user in even if the answer is lost',
   async (page, button, phone, method, next) => {
     press(page);
     await screen.findByText("密码必须至少8个字符，而且同时包含字母和数字。");
@@ -243,12 +243,12 @@ test.each([
 
 async function openAtWork(viewName: "ModifyPhone" | "ForgotPassword") {
   await act(() => service.signIn(lisi, store));
-  // Not awaited in there: the old screen leaves only afterwards.
+  // Not awaited inside `act`, because the old screen is only removed after `act` has returned.
   act(() => void helpers.resetToChannelList());
   act(() => helpers.goToAssignScreen("Login", { viewName }));
 }
 
-test("a signed-in user changes his phone and stays signed in", async () => {
+test("a signed-in user changes the phone number and stays signed in", async () => {
   await openAtWork("ModifyPhone");
   await screen.findByText("更换手机");
   type("新手机", newPhone);
@@ -260,7 +260,7 @@ test("a signed-in user changes his phone and stays signed in", async () => {
   );
 });
 
-test("a signed-in user resets his password and stays signed in, though the end of the old session is told first", async () => {
+test("a signed-in user resets the password and stays signed in, even if the old session ends first", async () => {
   await openAtWork("ForgotPassword");
   await screen.findByText("忘记密码");
   type("手机", lisi);
@@ -271,7 +271,7 @@ test("a signed-in user resets his password and stays signed in, though the end o
   jest.spyOn(UserClient, "resetPasswordByPhone").mockImplementationOnce(async (...args) => {
     await reset(...args);
     forceLogout(store.dispatch, session);
-    // What a service answers when there is nothing to tell is its own choice.
+    // The client must accept any response body here, because the response carries no data.
     return null as never;
   });
   press("立即登录");
@@ -281,7 +281,7 @@ test("a signed-in user resets his password and stays signed in, though the end o
   expect(alert).not.toHaveBeenCalled();
 });
 
-test("an app that is too old is stopped where the user signs in, not at his work", async () => {
+test("an outdated app is stopped at the sign-in, not while the user is signed in", async () => {
   await openAtWork("ForgotPassword");
   await screen.findByText("忘记密码");
   const data = { ...getConfig(store.getState()), IosLatestVersion: "99.0.0" };

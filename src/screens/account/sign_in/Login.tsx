@@ -18,11 +18,14 @@ import { isSigningIn } from "./useSignIn";
 
 type Props = ScreenProps<{
   viewName?: SignInViewName;
-  /** The outside account that is to be bound to a phone. */
+  /** The account of another service that is to be bound to a phone. */
   thirdAppCodeInfo?: { userId?: string };
 }>;
 
-/** Signing in, signing up and what needs a code sent to the phone: each view is a further instance. */
+/**
+ * The screen for signing in, for signing up and for everything that needs a code sent to the phone. Each view opens as
+ * a new instance of the screen.
+ */
 export default function Login({ componentId, viewName = "Login", thirdAppCodeInfo = {} }: Props) {
   const dispatch = useDispatch();
   const latestVersion =
@@ -36,7 +39,7 @@ export default function Login({ componentId, viewName = "Login", thirdAppCodeInf
     void PushNotificationService.getDeviceToken().then((token) => dispatch(setDeviceToken(token)));
   }, [componentId, dispatch]);
 
-  // The other views also open over the work, and nothing closes the notice.
+  // The other views can also open over the tabs of a signed-in user, who could not close the notice.
   const isFirstPage = viewName === "Login";
   useEffect(() => {
     if (isFirstPage && isOlder(appVersion, latestVersion)) void showOverlay("UpdateNotice");

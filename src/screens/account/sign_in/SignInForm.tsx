@@ -36,7 +36,7 @@ import { abandonSignIn, useSignIn } from "./useSignIn";
 const rules = {
   loginId: {
     change: handleLoginIdChanged,
-    // The store keeps it without the blanks around it.
+    // Surrounding spaces are allowed, because the store trims the number.
     isValid: (text: string) => isValidPhone(text.trim()),
     error: "手机格式错误，请重新输入",
   },
@@ -56,7 +56,7 @@ const noErrors: Form = { loginId: "", password: "", verifyCode: "" };
 interface Props {
   componentId: string;
   viewName: Exclude<SignInViewName, "SignUpConfirm">;
-  /** The service's id of the outside account that is to be bound. */
+  /** The service's id of the external account that is to be bound to the phone. */
   externalId: string;
 }
 
@@ -124,7 +124,7 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
         keyboardType="phone-pad"
         autoComplete="tel"
         value={form.loginId}
-        // The browser and the phone fill it in with the country's number or in groups.
+        // Autofill may add the country code or split the digits into groups.
         onChangeText={(text) => change("loginId")(normalizeMobileNumber(text))}
         returnKeyType="next"
         submitBehavior="submit"
@@ -206,7 +206,7 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
 
 const styles = StyleSheet.create({
   password: { gap: 8 },
-  // The glyph, not its disc, ends with the line.
+  // Aligns the glyph, not the disc around it, with the end of the line.
   eye: { marginRight: -9 },
   wrong: { color: Colors.danger },
   links: { flexDirection: "row", justifyContent: "space-between" },

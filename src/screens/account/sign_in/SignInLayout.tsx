@@ -16,9 +16,9 @@ import picture from "@assets/pictures/login_bg.png";
 
 interface Props {
   title: string;
-  /** Without it there is no arrow. */
+  /** Called by the back arrow. When omitted, no arrow is drawn. */
   onBack?: () => void;
-  /** What lies on the white card. */
+  /** The content of the white card. */
   children: ReactNode;
 }
 
@@ -26,7 +26,7 @@ export function SignInLayout({ title, onBack, children }: Props) {
   const { top, right, bottom, left } = useSafeAreaInsets();
   const { width } = useScreenSize();
   const scroll = useRef<ScrollViewInstance>(null);
-  // The height also changes when a keyboard opens.
+  // Scrolls to the top when the device is turned. Only the width counts: opening the keyboard changes the height too.
   useEffect(() => scroll.current?.scrollTo({ y: 0 }), [width]);
 
   return (
@@ -65,7 +65,7 @@ export function SignInLayout({ title, onBack, children }: Props) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: Colors.panel },
-  // Until the picture has come: the title is white.
+  // Keeps the white title readable until the picture has loaded.
   ground: { position: "absolute", top: 0, left: 0, right: 0, height: "44%", backgroundColor: Colors.primary },
   column: { width: "100%", maxWidth: 480, alignSelf: "center", paddingHorizontal: 20 },
   bar: { height: 56, justifyContent: "center" },

@@ -18,7 +18,7 @@ import { abandonSignIn, useSignIn } from "./useSignIn";
 
 const view = signInViews.SignUpConfirm;
 
-/** For a new user whose phone turns out to have an account. Its session is open already. */
+/** Shown to a new user whose phone already has an account. The session of that account is already open. */
 export function SignUpConfirm({ componentId }: { componentId: string }) {
   const dispatch = useDispatch();
   const { loginId } = useSelector(getLoginForm);

@@ -1,6 +1,6 @@
 import type { RequestError } from "@/common/result";
 
-/** Texts by the service's error id. */
+/** Messages by the service's error id. */
 export type ErrorTexts = Record<string, string> & { default_value: string };
 
 const smsErrors: ErrorTexts = {
@@ -8,8 +8,8 @@ const smsErrors: ErrorTexts = {
   default_value: "验证码发送失败",
 };
 
-/** What to tell the user about a failed request; without a table, about a code that could not be sent. */
+/** Returns the message for a failed request. The default table is for verification codes that could not be sent. */
 export function getErrorMessage({ server_error_id, message }: RequestError, table = smsErrors): string {
-  // Without an answer of the service there is only the message.
+  // An error without a response from the service has only a message.
   return table[server_error_id ?? message] ?? table.default_value;
 }

@@ -14,8 +14,8 @@ import { getFirstInvite } from "@/store/users/selectors";
 import { showToast } from "@/ui/kit/dialogs/showToast";
 
 /**
- * What follows every sign-in: the session is kept, open invitations are answered, then the work begins. False: the user
- * stays at the sign-in, since an answer could not be sent, or has turned to something else there.
+ * Runs after every sign-in: stores the session, asks about open invitations, then opens the app. Resolves to false when
+ * the user stays on the sign-in screen, because an answer could not be sent or because another view was opened there.
  */
 export const loginSucceeded =
   (isWanted: () => boolean): Thunk<Promise<boolean>> =>
@@ -26,24 +26,24 @@ export const loginSucceeded =
       const answer = await ask(invite);
       const { error } = await dispatch(answerInvite(invite, answer));
       if (!isWanted()) return false;
-      // Answered on another device meanwhile, or taken back: that counts.
+      // The invitation has been answered on another device or withdrawn in the meantime, which takes precedence.
       const isReplied = error?.server_error_id === "is_replied";
       if (isReplied) showToast("邀请已被处理");
       if (error && !isReplied) {
         alert("处理邀请失败");
-        // What is refused for good must not keep him from his work: it is asked again with the next start.
+        // An answer that would be refused again must not block the sign-in. The invitation is shown at the next start.
         if (!isPermanentError(error)) return false;
       } else if (answer === "accepted") await dispatch(checkoutJoinedEnterprise(invite.enterprise_id));
       dispatch(removeInvite(invite.invite_id));
     }
 
     if (!isWanted()) return false;
-    // The record of a company that he has just joined may still be missing.
+    // Checks only the id, because the record of a company that the user has just joined may still be missing.
     await (getCurrentEnterpriseId(getState()) ? dispatch(openMainTabs()) : resetToCompleteEnterprise());
     return true;
   };
 
-/** No answer is a "cancel": a step back must not refuse for good. */
+/** Neither button has the style "cancel", because going back must not reject the invitation permanently. */
 const ask = ({ enterprise_name }: Invite) =>
   new Promise<"accepted" | "rejected">((resolve) =>
     alert(enterprise_name, "邀请您加入团队,确定加入吗", [

@@ -7,7 +7,7 @@ import type { Thunk } from "@/store/types";
 
 import type { ErrorTexts } from "./getErrorMessage";
 
-/** What is typed; all views share it. */
+/** The values of the form fields, which all views share. */
 export interface Form {
   loginId: string;
   password: string;
@@ -16,18 +16,18 @@ export interface Form {
 
 export interface SignInView {
   title: string;
-  /** An arrow leads back. */
+  /** Whether the view has a back arrow. */
   hasArrow?: boolean;
   phoneLabel?: string;
-  /** Only views with it have a password field. */
+  /** When omitted, the view has no password field. */
   passwordPlaceholder?: string;
   button: string;
-  /** Has the service take the code, which is good for one use. */
+  /** Sends the code to the service. A code can be used only once. */
   redeemCode?: (form: Form, externalId: string) => Thunk<Promise<Result<unknown>>>;
   redeemErrors?: ErrorTexts;
-  /** Loads the user with all that the app needs to open. */
+  /** Loads the user and everything else that the app needs to open. */
   enter?: (form: Form) => Thunk<Promise<Result<true>>>;
-  /** Whoever comes this way starts on the first tab. */
+  /** Whether the app opens on the first tab after this view. */
   isFirstVisit?: boolean;
 }
 
@@ -36,7 +36,7 @@ const systemError = "系统异常, 请稍候重试";
 /** Opens a new session. */
 export const signInByPassword = ({ loginId, password }: Form) => login(loginId.toLowerCase(), password);
 
-/** When the user could not be loaded, whichever way he came. */
+/** Messages for a user who could not be loaded, shared by all views. */
 export const signInErrors: ErrorTexts = {
   "Received invalid response from the server.": "无法连接服务器",
   invalid_phone: "手机号或密码不正确",

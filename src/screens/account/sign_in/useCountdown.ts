@@ -2,7 +2,10 @@ import { useEffect, useState } from "react";
 
 import { SECOND } from "@/constants/general";
 
-/** Seconds left, 0 while it does not run. By the clock: the app is away while the user reads the message. */
+/**
+ * Returns the seconds left, or 0 while the countdown is not running. The time is measured by the clock, because the app
+ * is in the background while the user reads the text message.
+ */
 export function useCountdown(seconds: number) {
   const [left, setLeft] = useState(0);
   const isRunning = left > 0;

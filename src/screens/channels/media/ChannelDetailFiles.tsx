@@ -24,7 +24,7 @@ import { useAllFiles } from "./useAllFiles";
 
 const orders = { 时间排序: "time", 名称排序: "name" } as const;
 
-/** All files of a channel, to be searched and sorted. */
+/** Lists all files of a channel, with search and sorting. */
 export default function ChannelDetailFiles({ channelId }: ScreenProps<{ channelId: Id }>) {
   const { isComplete, hasFailed, retry } = useAllFiles(channelId);
   const [getFiles] = useState(makeGetFileByIds);

@@ -35,14 +35,14 @@ const PAGE = 28;
 const HEADING_HEIGHT = 32;
 const LARGEST_TILE = 103.25;
 
-/** What has come since the list was last open, down to the newest that it held then. */
+/** Loads the images that were added after `newest`, which is the newest image in the store when the screen opens. */
 const loadNewest =
   (channelId: Id, newest = Infinity): Thunk<Promise<Result<FileInfo[]>>> =>
   async (dispatch) => {
     const loaded: number[] = [];
     for (;;) {
       const result = await dispatch(getImagesInChannel(channelId, loaded.at(-1) ?? 0, PAGE));
-      // Above a gap they would look as if nothing were missing.
+      // The loaded images are removed again, because the user could not see the gap between them and the older ones.
       if (result.error) dispatch(deleteImages(channelId, loaded));
       const last = result.data?.at(-1);
       if (!last || last.id <= newest) return result;
@@ -51,8 +51,8 @@ const loadNewest =
   };
 
 /**
- * The list asks for it while it is still being drawn: only the store knows what it holds by then. Of pictures that a
- * visitor has seen earlier it may hold the ids alone.
+ * Loads the page before the oldest image. That image is looked up in the store, because the list calls this while it is
+ * still rendering. For images that a visitor has seen earlier, the store may only hold the ids.
  */
 const loadOlder =
   (channelId: Id): Thunk<Promise<Result<FileInfo[]>>> =>
@@ -78,7 +78,7 @@ export default function ChannelDetailImages({ channelId, componentId }: ScreenPr
   const tile = Math.min(LARGEST_TILE, width / 4);
   const columns = Math.max(4, Math.floor(width / LARGEST_TILE));
   const rows = useMemo(() => makeImageRows(images, columns), [images, columns]);
-  // The list itself asks for more only once its end has been out of sight.
+  // The list requests more only after its end has been out of view, so a short list is extended here.
   const isShort = rows.length * tile < 2 * height;
   useEffect(() => {
     if (isShort && images.length) older.loader.start();
@@ -98,7 +98,7 @@ export default function ChannelDetailImages({ channelId, componentId }: ScreenPr
         <View style={styles.row}>
           {item.images.map((file, place) => (
             <ImageTile
-              // Tiles are used again for other pictures as the list moves.
+              // The position is the key, because tiles are recycled for other images during scrolling.
               key={place}
               file={file}
               size={tile}

@@ -37,14 +37,14 @@ import { forwardItems } from "../forward/forwardItems";
 
 interface Props {
   file: FileInfo;
-  /** The post that carries it. */
+  /** The post that contains the file. */
   postId?: number;
   channelId: Id;
-  /** It was opened in a bundle: the channel does not hold the file itself, and nothing changes it there. */
+  /** Whether the file was opened in a bundle. The channel does not contain this copy, so it cannot be changed there. */
   isQuoted?: boolean;
 }
 
-/** One file of a channel, shown in the app where that is possible, with all that can be done with it. */
+/** Shows one file of a channel, if the app can display its type, and a menu of actions for the file. */
 export default function FilePreview(props: ScreenProps<Props>) {
   const { componentId, file: opened, postId, channelId, isQuoted = false } = props;
   const dispatch = useDispatch();
@@ -54,15 +54,15 @@ export default function FilePreview(props: ScreenProps<Props>) {
       : (((postId && getPost(state, postId)?.file) as FileInfo | undefined) ?? getAllFiles(state)[opened.id]),
   );
   const file = stored ?? opened;
-  // A message keeps the name of a deleted file, the list of files nothing.
+  // A post keeps the entry of a deleted file, but the list of files does not.
   const isDeleted = postId ? file.status === "Deleted" : !stored;
   const isOperable = useSelector((state) => !isQuoted && mayChangeFiles(state, channelId));
   const downloads = useRef<DownLoadHandle>(null);
 
-  // The event that renames it for everybody may take a while.
+  // Shows the new name at once, because the event that updates the store may take a while.
   const [renamed, setRenamed] = useState<string>();
   const name = renamed ?? file.name;
-  // The service knows extensions in small letters only.
+  // The service returns the extension in lowercase, even when the name ends in uppercase.
   const extension = `.${file.extension ?? ""}`.toLowerCase();
   const ending = name.toLowerCase().endsWith(extension) ? name.slice(-extension.length) : "";
   const rename = () =>
@@ -78,7 +78,7 @@ export default function FilePreview(props: ScreenProps<Props>) {
         const { error } = await dispatch(renameFile(file.id, next));
         if (!error) setRenamed(next);
         alert(error ? "文件名修改失败" : "文件名修改成功");
-        // What was written is still there for another try.
+        // After an error, the form stays open with the entered name, so that the user can try again.
         return !error;
       },
     );
@@ -92,7 +92,7 @@ export default function FilePreview(props: ScreenProps<Props>) {
     alert("确定删除此文件吗？", "", [{ text: "取消" }, { text: "确定", onPress: () => void remove() }]);
 
   const start = async (wanted: Parameters<DownLoadHandle["start"]>[0]) => {
-    // What fails has been told.
+    // `start` shows errors by itself.
     const path = await downloads.current?.start(wanted).catch(() => null);
     if (wanted.download && path) showToast(`文件存储到：${path}`);
   };
@@ -159,7 +159,7 @@ function PageOfFile({ uri }: { uri: string }) {
   return <WebView uri={uri} style={styles.viewer} onFail={() => setFailed(true)} />;
 }
 
-/** Fetched first: only so the device gets it with the session, and the user sees how far it is. */
+/** Downloads the document before showing it, because only the app's own request is sent with the session. */
 function LocalDocument({ file, type }: { file: FileInfo; type: DocumentType }) {
   const dispatch = useDispatch();
   const [uri, setUri] = useState<string | null>();
@@ -167,7 +167,7 @@ function LocalDocument({ file, type }: { file: FileInfo; type: DocumentType }) {
   const load = () => {
     dispatch(loadDocument(file)).then(setUri, () => setUri(null));
   };
-  // eslint-disable-next-line react-hooks/exhaustive-deps -- the file stays the same under another name
+  // eslint-disable-next-line react-hooks/exhaustive-deps -- a renamed file is not loaded again
   useEffect(load, [file.id]);
   const retry = () => {
     setUri(undefined);

@@ -14,13 +14,13 @@ test.each([
   ["android", "PDF", "application/pdf", `${preview}PDF`],
   ["android", "md", "text/plain", `${preview}md`],
   ["web", "xlsx", "", `${preview}xlsx`],
-  // An extension is written by people, too.
+  // An extension may contain any characters, because users name the files.
   ["android", "a&url=x#", "text/plain", `${preview}a%26url%3Dx%23`],
-])("on %s a file .%s (%s) is shown as a page", (os, extension, type, uri) => {
+])("on %s, a .%s file (%s) opens as a web page", (os, extension, type, uri) => {
   expect(choose(os, extension, type)).toEqual({ kind: "page", uri });
 });
 
-test("what a device shows by itself, what nobody shows, and the settings of the service", () => {
+test("the viewer depends on the device, the file type and the service's settings", () => {
   expect(choose("android", "pdf")).toEqual({ kind: "document", type: "application/pdf" });
   for (const [os, extension] of [
     ["web", "html"],

@@ -1,11 +1,14 @@
 import type { DocumentType } from "@/platform/documentView";
 import type { FileInfo } from "@/records/messaging";
 
-/** How a document is shown: a page by its address, or the file itself as one of a type that the device can draw. */
+/** How a document is shown: as a web page, or as a local file of a type that the device can display. */
 export type Viewer = { kind: "page"; uri: string } | { kind: "document"; type: DocumentType };
 
 const iosPages = ["pdf", "doc", "docx", "xls", "xlsx", "pptx", "ppt"];
-/** By system. As pages, browsers would run what somebody else wrote, and iPhones take Chinese for Latin letters. */
+/**
+ * The extensions that each system shows as plain text. If the files were opened as pages, browsers would run code that
+ * others have written, and iPhones would read Chinese characters as Latin ones.
+ */
 const texts: Record<string, string[] | undefined> = {
   ios: ["txt", "js", "css", "md"],
   web: ["txt", "md", "csv", "js", "css", "html", "json", "xml", "log"],
@@ -31,7 +34,7 @@ const previewedTypes = [
 interface Settings {
   os: string;
   fileUrl: string;
-  /** Address of the service's own preview pages. */
+  /** The address of the service's own preview pages. */
   FileURL?: string;
   EnableFileCors?: string;
 }

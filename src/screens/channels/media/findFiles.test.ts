@@ -9,9 +9,11 @@ test.each([
   ["ab", "aXAb", false],
   ["报告2", "季度报告2.pdf", true],
   ["", "a", true],
-])("%j finds %j: %j", (text, name, does) => expect(matchesName(name, text)).toBe(does));
+])("the search text %j finds the file %j: %j", (text, name, does) =>
+  expect(matchesName(name, text)).toBe(does),
+);
 
-test("names are listed backwards by their characters, times newest first", () => {
+test("the files are sorted by descending name or by newest time", () => {
   const files = ["a.txt", "B.txt", "b.txt"].map((name, create_at) => ({ name, create_at }) as FileInfo);
   const list = (order: "name" | "time") => findFiles(files, "", order).map(({ name }) => name);
   expect(list("name")).toEqual(["b.txt", "a.txt", "B.txt"]);

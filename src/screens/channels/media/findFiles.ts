@@ -5,7 +5,10 @@ const swapCase = (character: string) => {
   return character === lower ? character.toUpperCase() : lower;
 };
 
-/** Whether the name holds the text. The case of each character is settled from the left: as typed, else the other. */
+/**
+ * Returns whether the name contains the text. The case of each character is decided from left to right: as typed if
+ * that matches, otherwise the other case.
+ */
 export function matchesName(name: string, text: string): boolean {
   let found = "";
   for (const character of text) {

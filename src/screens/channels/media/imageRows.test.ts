@@ -5,7 +5,7 @@ import { makeImageRows } from "./imageRows";
 const at = (text: string) => new Date(text).getTime();
 const image = (id: number, time: string) => ({ id, create_at: at(time) }) as FileInfo;
 
-test("pictures stand under their local week or month, newest first", () => {
+test("pictures are grouped by local week or month, newest first", () => {
   const images = [
     image(1, "2023-12-31T12:00"),
     image(2, "2024-01-07T23:59"),

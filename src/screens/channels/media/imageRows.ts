@@ -7,7 +7,7 @@ export type ImageRow =
 
 const THIS_WEEK = "本周";
 
-/** The grid of a channel's pictures, newest first: this week's, then month by month. Weeks begin on Monday. */
+/** Returns the rows of a channel's image grid, newest first: this week, then month by month. Weeks begin on Monday. */
 export function makeImageRows(images: readonly FileInfo[], columns: number, now = Date.now()): ImageRow[] {
   const today = dayjs(now).startOf("day");
   const monday = today.subtract((today.day() + 6) % 7, "day");

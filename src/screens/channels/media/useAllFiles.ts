@@ -10,7 +10,7 @@ import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 
 const PAGE = 10;
 
-/** The page before the oldest file that the list holds; true when it was the last one. */
+/** Loads the page before the oldest file in the store. Resolves to true when it was the last page. */
 const loadNextFiles =
   (channelId: Id): Thunk<Promise<Result<boolean>>> =>
   async (dispatch, getState) => {
@@ -31,7 +31,7 @@ export function useAllFiles(channelId: Id) {
     if (result.data) setComplete(true);
     return result;
   };
-  // Each page that has come asks for the next one.
+  // Each loaded page changes `count`, which triggers the request for the next page.
   const { status, retry } = useLoadMissing(!isComplete, load, count);
   return { isComplete, hasFailed: status === "failed", retry };
 }

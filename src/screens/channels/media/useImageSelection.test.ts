@@ -10,7 +10,7 @@ jest.mock("../forward/forwardItems", () => ({ forwardItems: jest.fn(() => async 
 
 const pictures = (...ids: number[]) => ids.map((id) => ({ id }) as FileInfo);
 
-test("a chosen picture that somebody else deletes is not forwarded with the others", async () => {
+test("a selected picture that somebody else deletes is not forwarded", async () => {
   const { result, rerender } = renderHook((images: FileInfo[]) => useImageSelection("c", images), {
     initialProps: pictures(3, 2, 1),
     wrapper: makeStoreWrapper(makeStore()),

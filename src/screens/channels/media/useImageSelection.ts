@@ -13,12 +13,12 @@ import { showSaveResult } from "@/ui/media/showSaveResult";
 
 import { forwardItems } from "../forward/forwardItems";
 
-/** Pictures of a channel that are forwarded, deleted or saved together. */
+/** Manages the selection of a channel's images that are forwarded, deleted or saved together. */
 export function useImageSelection(channelId: Id, images: readonly FileInfo[]) {
   const dispatch = useDispatch();
-  /** In the order in which they were chosen; null while nothing is being selected. */
+  /** The chosen ids, in the order of selection. Null outside the selection mode. */
   const [chosen, setChosen] = useState<readonly number[] | null>(null);
-  // One that somebody else has deleted would make the others fail to be forwarded, with nothing to show why.
+  // Images that others have deleted are left out. With them, forwarding would fail without a visible reason.
   const checked = useMemo(() => {
     const present = new Set(images.map(({ id }) => id));
     return chosen && chosen.filter((id) => present.has(id));

@@ -17,46 +17,46 @@ import { KeepInPlace } from "../posts/keepInPlace";
 import { PostSystemCombine } from "../posts/PostSystemCombine";
 
 interface Props {
-  /** Of the list, in points. */
+  /** The height of the list, in points. */
   height: number;
   channelId: Id;
   componentId: string;
   run: PostBlock;
   /** The entries of the run, oldest first. */
   rows: ListEntry[];
-  /** Where the list begins: at this post, or with 0 at the newest end. */
+  /** The post at which the list opens, or 0 for the newest end. */
   startPostId: number;
   summary: SimplePostSummary | undefined;
-  /** Told the posts that the reader sees. */
+  /** Called with the posts in view. */
   onView: (postIds: number[]) => void;
-  /** Told the post by which the run is found again; 0 while the reader stays with the newest posts. */
+  /** Called with a post that identifies the run, or with 0 while the user stays at the newest posts. */
   onMove: (postId: number) => void;
-  /** Leads to a post that is not in the run, or with 0 to the newest ones. */
+  /** Called to open the list at a post outside the run, or with 0 at the newest posts. */
   onLeave: (postId: number) => void;
   isLeaving: boolean;
   multiSelect: boolean;
   multiSelectPostIds: ReadonlySet<number>;
 }
 
-/** The posts of a run, the newest at the bottom. Another start needs another list: this one would miss it. */
+/** Shows the posts of a run, the newest at the bottom. `startPostId` only has an effect when the list is mounted. */
 export function ChannelPostList(props: Props) {
   const { height, channelId, componentId, run, rows, startPostId, summary } = props;
   const { onView, onMove, onLeave, isLeaving, multiSelect, multiSelectPostIds } = props;
   const list = useRef<LegendListRef>(null);
   const [unfolded, setUnfolded] = useState<ReadonlySet<number>>(new Set());
-  // Rows that come in while the list looks for its first place would make it miss that place.
+  // Rows that are added while the list scrolls to its start position would make it miss that position.
   const [firstRows] = useState(rows);
   const [isReady, setReady] = useState(false);
   const shownRows = isReady ? rows : firstRows;
 
   const pages = usePreloadedPages(channelId, run, list);
 
-  // Newer posts that come in below an older run must not carry the reader off past them.
+  // When newer posts are loaded below an older run, the list must not scroll past them to the end.
   const [wasRecent, setWasRecent] = useState(run.recent);
   useEffect(() => afterPaint(() => setWasRecent(run.recent)), [run.recent]);
   const isFollowing = run.recent && wasRecent;
 
-  // Moving through the list redraws the signs at most, never the list.
+  // Scrolling re-renders at most the unread indicators, never the list.
   const showIndicators = useRef<(view: InView) => void>(null);
   const seen = useRef(NOTHING);
   const look = (inView?: ListEntry[]) => {
@@ -75,9 +75,9 @@ export function ChannelPostList(props: Props) {
   const updateView = useEffectEvent(() => {
     const { inView, isAtEnd } = seen.current;
     if (!inView.length) return;
-    // A row without height comes in without a change of the view.
+    // A new row without height does not trigger `onViewableItemsChanged`.
     look(inView);
-    // The list loses its end when many tall rows change at once, as pictures do that have been sent.
+    // The list loses its position at the end when many tall rows change at once, such as images that were just sent.
     if (isAtEnd && isFollowing) afterPaint(() => void list.current?.scrollToEnd(WITHOUT_ANIMATION));
   });
   useEffect(() => updateView(), [shownRows]);
@@ -89,13 +89,13 @@ export function ChannelPostList(props: Props) {
   };
   const goToEnd = () => {
     if (!run.recent) return onLeave(0);
-    // Rows that were never drawn have no sizes yet: a long way through them would not be smooth.
+    // Rows that were never rendered have no measured sizes, so a long animated scroll through them would not be smooth.
     const { distanceFromEnd, scrollLength } = list.current!.getState();
     void list.current!.scrollToEnd({ animated: distanceFromEnd < 2 * scrollLength });
   };
   useScreenEvent(componentId, "scroll-to-bottom", (isForced) => {
-    // What the user has just sent must be in the list first.
-    // On a smooth way there, older posts that come in above would move the view off.
+    // Scrolls after the next paint, because the post that the user has just sent must be in the list first.
+    // Not animated, because older posts that are loaded above during the animation would move the view.
     if (isForced || seen.current.isAtEnd) {
       afterPaint(() => (run.recent ? void list.current?.scrollToEnd({ animated: false }) : onLeave(0)));
     }
@@ -165,9 +165,9 @@ export function ChannelPostList(props: Props) {
   );
 }
 
-/** Near enough to the newest end to follow new posts, in points. */
+/** The distance from the newest end within which the list follows new posts, in points. */
 const FOLLOW_WITHIN = 60;
-/** Where a jump leaves its post: below the sign that leads further up. */
+/** The position of a post after a jump: at the top, below the indicator that leads to older unread posts. */
 const AT_TOP = { viewPosition: 0, viewOffset: 64 };
 const NOTHING = { inView: [] as ListEntry[], isAtEnd: true, isAtLast: true };
 const WITHOUT_ANIMATION = { animated: false };
@@ -178,12 +178,12 @@ const nativeProps = Platform.select({
   default: { keyboardDismissMode: "interactive", keyboardShouldPersistTaps: "handled" } as const,
 });
 
-/** What all rows share. */
+/** The state that all rows share. */
 interface RowState {
   channelId: Id;
   multiSelect: boolean;
   multiSelectPostIds: ReadonlySet<number>;
-  /** One post of each group that shows all its lines: a group takes in newer and older ones. */
+  /** One post of each unfolded group. One is enough to identify a group, which may grow at both ends. */
   unfolded: ReadonlySet<number>;
   toggle: (postIds: readonly number[]) => void;
 }
@@ -191,13 +191,13 @@ interface RowState {
 const isUnfolded = (unfolded: ReadonlySet<number>, postIds: readonly number[]) =>
   postIds.some((id) => unfolded.has(id));
 
-/** -1 when the post is not among the rows. */
+/** Returns the index of the row with the post, or -1. */
 const findRow = (rows: ListEntry[], postId: number) =>
   rows.findIndex(
     (entry) => entry === postId || (typeof entry === "string" && getPostIds(entry).includes(postId)),
   );
 
-/** A group keeps its key while it takes in older posts. */
+/** Returns the id of the newest post as the key, so that a group keeps its key when older posts join it. */
 const getKey = (entry: ListEntry) => String(getPostIds(entry)[0]);
 
 function renderRow({ item, extraData }: LegendListRenderItemProps<ListEntry>) {

@@ -6,18 +6,18 @@ import { IconFont } from "@/ui/kit/icons/IconFont";
 import { Loading } from "@/ui/kit/pages/Loading";
 
 interface Props {
-  /** Stands at the top of the list, else at the bottom. */
+  /** Whether the button is at the top of the list instead of the bottom. */
   positionTop: boolean;
   upward: boolean;
-  /** It leads to a mention of the user. */
+  /** Whether the button leads to a post that mentions the user. */
   mentioned?: boolean;
   unreadCount?: number;
-  /** It was tapped, and what it leads to is on its way. */
+  /** Whether the button was pressed and the posts that it leads to are being loaded. */
   isBusy?: boolean;
   toIndicator: () => void;
 }
 
-/** Leads to messages that were not read yet and lie outside the view. */
+/** A button that leads to unread messages outside the view. */
 export function NewMessageIndicator(props: Props) {
   const { positionTop, upward, mentioned, unreadCount, isBusy = false, toIndicator } = props;
   const text = mentioned ? "有人@你" : unreadCount ? `${unreadCount}条新消息` : "有新消息";

@@ -24,15 +24,15 @@ interface Props {
   focusedPostId: number;
   /** False while another page of the channel screen is shown. */
   isActive: boolean;
-  /** The service doesn't let the user read the channel. */
+  /** Called when the service does not let the user read the channel. */
   onRefused: () => void;
-  /** Takes every touch in place of the list. */
+  /** When set, called for every press on the list, which itself does not react. */
   onCapturedPress?: () => void;
   multiSelect: boolean;
   multiSelectPostIds: ReadonlySet<number>;
 }
 
-/** The messages of a channel, or what stands there until they are loaded. */
+/** Shows the messages of a channel, or a placeholder until they are loaded. */
 export function PostArea(props: Props) {
   const { channelId, componentId, focusedPostId, isActive, onCapturedPress } = props;
   const posts = useChannelPosts(channelId, focusedPostId, props.onRefused);

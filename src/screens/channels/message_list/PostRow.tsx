@@ -15,7 +15,7 @@ interface Props {
   selected: boolean;
 }
 
-/** A post of the message list. It is redrawn when its own records change, and the list is not. */
+/** A post in the message list. When the post or its author changes, only this row re-renders, not the list. */
 export const PostRow = memo(function PostRow({ channelId, postId, multiSelect, selected }: Props) {
   const post = useSelector((state) => getPost(state, postId));
   const staff = useSelector((state) => post && getStaffByUserId(state, post.user_id));

@@ -10,17 +10,17 @@ import { NewMessageIndicator } from "./NewMessageIndicator";
 import { getUnreadAbove, getOldestId, hasUnreadBelow, type InView } from "./reading";
 
 interface Props {
-  /** Call it with what is in view. */
+  /** Receives a function that has to be called with the posts in view. */
   ref: Ref<(view: InView) => void>;
   run: PostBlock;
   summary: SimplePostSummary | undefined;
-  /** The posts above are on their way. */
+  /** Whether the unread posts above are being loaded. */
   isLeaving: boolean;
   onUp: (postId: number) => void;
   onDown: () => void;
 }
 
-/** What floats over the list: the ways to unread posts above and below the view, and the wait for older posts. */
+/** Floats over the list: buttons to unread posts above and below the view, and a spinner while older posts load. */
 export function UnreadIndicators({ ref, run, summary, isLeaving, onUp, onDown }: Props) {
   const [view, setView] = useState<InView>();
   useImperativeHandle(ref, () => setView, []);

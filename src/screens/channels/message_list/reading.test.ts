@@ -21,12 +21,12 @@ const makeRun = (order: number[], fields: Partial<PostBlock> = {}): PostBlock =>
 const around = (above: number, below: number) => ({ above, below, height: 100 });
 
 it.each<[string, number, number, Direction, boolean, boolean]>([
-  ["opened, nothing moved yet", 200, 0, undefined, false, true],
-  ["reading back, far from the first post", 351, 500, "up", false, false],
-  ["reading back, near the first post", 349, 500, "up", true, false],
-  ["reading on, near the first post", 349, 500, "down", false, false],
-  ["reading on, near the last post", 500, 349, "down", false, true],
-  ["a view with room left", -20, 0, undefined, true, true],
+  ["just opened, not scrolled yet", 200, 0, undefined, false, true],
+  ["scrolling up, far from the oldest post", 351, 500, "up", false, false],
+  ["scrolling up, near the oldest post", 349, 500, "up", true, false],
+  ["scrolling down, near the oldest post", 349, 500, "down", false, false],
+  ["scrolling down, near the newest post", 500, 349, "down", false, true],
+  ["a view that is not full", -20, 0, undefined, true, true],
 ])("loads ahead of the reader: %s", (_, above, below, direction, older, newer) => {
   const run = makeRun([9, 8], { recent: false });
   expect(needsOlder(run, around(above, below), direction)).toBe(older);
@@ -38,24 +38,24 @@ it.each<[string, number, number, Direction, boolean, boolean]>([
 
 it.each([
   ["between two rows in view", [8, 10], false, [8, 9, 10]],
-  ["behind the last one, at the newest end", [10], true, [10, 11]],
-  ["behind the last one, elsewhere", [10], false, [10]],
+  ["below the last row in view, at the newest end", [10], true, [10, 11]],
+  ["none below the last row in view elsewhere", [10], false, [10]],
   ["in a group that has grown since", ["7-6", 8], false, [7, 6, 5, 8]],
   ["nothing in view yet", [], true, []],
-])("a row without height counts as seen: %s", (_, inView, isAtLast, ids) => {
+])("counts rows without height as seen: %s", (_, inView, isAtLast, ids) => {
   expect(getSeenIds(["7-6-5", 8, 9, 10, 11], inView, isAtLast)).toEqual(ids);
 });
 
 it.each([
-  ["older and newer posts have come", [12, 11, 10, 9, 8], true],
+  ["older and newer posts were added", [12, 11, 10, 9, 8], true],
   ["a post is being sent", [-5, 10, 9], true],
-  ["so many have come that there is a gap", [40, 39], false],
-  ["all posts have gone", [], false],
-])("tells whether the list can go on: %s", (_, order, expected) => {
+  ["so many were added that there is a gap", [40, 39], false],
+  ["all posts were removed", [], false],
+])("tells whether changed posts continue the shown list: %s", (_, order, expected) => {
   expect(isContinued(makeRun([10, 9]), makeRun(order))).toBe(expected);
 });
 
-it("goes on when the first post of a channel was sent", () => {
+it("continues the list when the first post of a channel has been sent", () => {
   expect(isContinued(makeRun([-5]), makeRun([1]))).toBe(true);
 });
 
@@ -85,7 +85,7 @@ describe("unread posts outside the view", () => {
     [{ earliestUnreadPostId: 27 }, undefined],
     [{}, undefined],
     [undefined, undefined],
-  ])("leads up from %j to %j", (summary, goal) => {
+  ])("lead up from %j to %j", (summary, goal) => {
     expect(getUnreadAbove(summary && { channelId: "c", ...summary }, run, view)).toEqual(goal);
   });
 
@@ -100,7 +100,7 @@ describe("unread posts outside the view", () => {
       false,
       true,
     ],
-  ])("leads down when there is reason: %s", (_, shown, inView, read, expected) => {
+  ])("lead down only if newer posts are unread: %s", (_, shown, inView, read, expected) => {
     const summary = { channelId: "c", lastPost: { read } as never };
     expect(hasUnreadBelow(summary, shown, inView)).toBe(expected);
   });

@@ -2,22 +2,22 @@ import type { SimplePostSummary } from "@/actions/messaging/postReading";
 import { getPostIds, type ListEntry } from "@/store/posts/listEntries";
 import type { PostBlock } from "@/store/posts/types";
 
-/** How many heights of the list are kept loaded ahead of the reader. */
+/** How far ahead of the user posts are loaded, as a multiple of the list's height. */
 const PRELOADED_SCREENS = 3.5;
 
-/** What lies beyond the view, in points. */
+/** The length of the content above and below the view, and the height of the view, in points. */
 export interface Surroundings {
   above: number;
   below: number;
   height: number;
 }
 
-/** Towards older posts, or towards newer ones. */
+/** The scroll direction: up towards older posts, or down towards newer ones. */
 export type Direction = "up" | "down" | undefined;
 
 const fits = ({ above, below }: Surroundings) => above <= 0 && below <= 0;
 
-/** Older posts are wanted when the reader comes near the first ones, and when the view has room left. */
+/** Returns whether to load older posts: when the user gets close to the oldest ones, or when the view is not full. */
 export const needsOlder = (run: PostBlock, around: Surroundings, direction: Direction) =>
   !run.oldest && (fits(around) || (direction === "up" && around.above < PRELOADED_SCREENS * around.height));
 
@@ -25,12 +25,12 @@ export const needsNewer = (run: PostBlock, around: Surroundings, direction: Dire
   !run.recent &&
   (around.below <= 0 || (direction === "down" && around.below < PRELOADED_SCREENS * around.height));
 
-/** Posts that this device has put into the run stand outside the service's order. */
+/** Returns false for posts that this device has added to the run, because they are outside the service's order. */
 const isKnown = (id: number, run: PostBlock) => id > 0 && id <= run.newest;
 
 export const getOldestId = (run: PostBlock) => run.order.findLast((id) => isKnown(id, run)) ?? 0;
 
-/** Whether a list that showed `before` can go on with `after`: both lie in one stretch of the channel. */
+/** Returns whether a list that showed `before` can continue with `after`, that is, whether the two runs overlap. */
 export function isContinued(before: PostBlock | undefined, after: PostBlock | undefined) {
   if (!before?.order.length || !after?.order.length) return before?.order.length === after?.order.length;
   const oldest = getOldestId(before);
@@ -38,8 +38,8 @@ export function isContinued(before: PostBlock | undefined, after: PostBlock | un
 }
 
 /**
- * The posts of the rows that count as seen. Rows without height are never in view by themselves: they count with those
- * around them, at the end of the list with the last one.
+ * Returns the posts of the rows that count as seen. The list never reports rows without height as viewable, so they
+ * count as seen together with the rows around them, or with the last row at the end of the list.
  */
 export function getSeenIds(rows: readonly ListEntry[], inView: readonly ListEntry[], isAtLast: boolean) {
   const find = (entry: ListEntry | undefined) => {
@@ -51,16 +51,16 @@ export function getSeenIds(rows: readonly ListEntry[], inView: readonly ListEntr
   return first < 0 ? [] : rows.slice(first, last + 1).flatMap(getPostIds);
 }
 
-/** What the reader sees of a run. */
+/** The part of a run that is in view. */
 export interface InView {
   postIds: number[];
-  /** The newest posts are in view, or all but. */
+  /** Whether the newest posts are in view or almost in view. */
   isAtEnd: boolean;
 }
 
 /**
- * The post by which the run is found again while the reader is somewhere in it; undefined when the view does not tell.
- * 0: the reader stays with the newest posts, also when so many come at once that they leave a gap.
+ * Returns a post that identifies the run in which the user is reading, or undefined when no such post is in view.
+ * Returns 0 when the user stays at the newest posts, even if so many arrive at once that there is a gap before them.
  */
 export const getPlace = (run: PostBlock, { postIds, isAtEnd }: InView): number | undefined =>
   run.recent && isAtEnd ? 0 : postIds.find((id) => isKnown(id, run));
@@ -70,7 +70,7 @@ export interface Goal {
   isMention: boolean;
 }
 
-/** The unread post above the view that the reader is told of: the earliest mention before the earliest of all. */
+/** Returns the unread post above the view to point to: the earliest mention, or else the earliest unread post. */
 export function getUnreadAbove(
   summary: SimplePostSummary | undefined,
   run: PostBlock,

@@ -10,7 +10,7 @@ import { getCurrentUserId } from "@/store/users/selectors";
 
 import { getSpokenPreview } from "../postPreview";
 
-/** Has screen readers say what others write while the user looks at the newest posts. */
+/** Announces new posts of other members to screen readers while the user is looking at the newest posts. */
 export function useAnnounceNewPosts(run: PostBlock | undefined, isSeen: boolean) {
   const { getState } = useStore();
   const newestId = (run?.recent && run.order.find((id) => id > 0)) || 0;

@@ -15,7 +15,7 @@ jest.mock("@/actions/messaging/postPages");
 jest.mock("@/navigation/helpers");
 
 const channel = "c";
-/** What the next requests get: the ids of a page, or an error. */
+/** The responses to the next requests: the ids of a page, or an error. */
 let answers: (number[] | Partial<RequestError>)[];
 const asked: string[] = [];
 
@@ -78,7 +78,7 @@ it("finds the focused post when the connection is back", async () => {
   expect(posts.current.run?.order).toEqual([52, 51, 50]);
 });
 
-it("asks again for refused posts only when the reader wants that", async () => {
+it("requests refused posts again only when the reader retries", async () => {
   answers = [{ status_code: 403 }, [99]];
   const posts = await open();
   await act(() => jest.advanceTimersByTimeAsync(1e6));
@@ -87,7 +87,7 @@ it("asks again for refused posts only when the reader wants that", async () => {
   expect(posts.current.run?.order).toEqual([99]);
 });
 
-it("stays with the reader when so many posts come that there is a gap", async () => {
+it("keeps the reader's place when many new posts leave a gap", async () => {
   answers = [[50, 49, 48]];
   const posts = await open();
   const { key } = posts.current.start;
@@ -107,7 +107,7 @@ it("stays with the reader when so many posts come that there is a gap", async ()
   expect(posts.current.start.key).not.toBe(key);
 });
 
-it("loads again what another screen has emptied", async () => {
+it("reloads posts that another screen has removed", async () => {
   answers = [[50], [50]];
   const posts = await open();
   await act(async () => store.dispatch(removePostsInChannel([channel])));

@@ -14,18 +14,18 @@ import { useLoader } from "@/ui/kit/pages/useLoader";
 import { isContinued } from "./reading";
 import { PAGE_SIZE } from "./usePreloadedPages";
 
-/** Where the list begins: at a post, or with 0 at the newest end. Each `key` is a new list. */
+/** The post at which the list opens, or 0 for the newest end. Each new `key` mounts a new list. */
 interface ListStart {
   key: number;
   postId: number;
 }
 
 interface Reading {
-  /** The shown run is the one around this post; 0: the newest. */
+  /** A post in the shown run, or 0 for the newest run. */
   postId: number;
-  /** The channel was opened at that post and shows nothing before it has come. */
+  /** Whether the post at which the channel was opened is still loading. In the meantime, no other posts are shown. */
   isSought: boolean;
-  /** Another run is on its way: until it can take the place of this one at a stroke, this one stays as it is. */
+  /** Whether another run is being loaded. The shown run does not change until the other one can replace it. */
   isLeaving: boolean;
   run?: PostBlock;
   start: ListStart;
@@ -35,7 +35,7 @@ const getRun = (state: RootState, channelId: Id, { postId, isSought }: Reading) 
   (postId ? getPostsChunkAroundPost(state, postId, channelId) : undefined) ??
   (isSought ? undefined : getRecentPostsChunkInChannel(state, channelId));
 
-/** The run of posts that the reader of a channel is in; it opens at `focusedPostId`, with 0 at the newest posts. */
+/** Provides the run of posts that the user is reading. It opens at `focusedPostId`, or with 0 at the newest posts. */
 export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?: () => void) {
   const dispatch = useDispatch();
   const [reading, setReading] = useState<Reading>({
@@ -58,7 +58,7 @@ export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?
   const newest = useLoader(async () => {
     if (reading.isSought) {
       const { error } = await dispatch(getPostsNearby(channelId, reading.postId, PAGE_SIZE, PAGE_SIZE));
-      // Without an answer the post may still be found; refused, the newest ones take its place.
+      // Without a response, the post may still be found later. If it is refused, the newest posts are shown instead.
       const isUnanswered = !!error && !error.status_code;
       setFailed(isUnanswered);
       if (isUnanswered) return false;
@@ -73,7 +73,7 @@ export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?
 
   const lastPostId = useSelector((state) => getPostSummaryById(state, channelId)?.last_post?.id ?? 0);
   const knownId = useSelector((state) => getRecentPostsChunkInChannel(state, channelId)?.newest ?? 0);
-  // Another screen may empty the channel, and events bring no posts but only tell of them.
+  // Another screen may remove the posts of the channel, and events announce new posts without containing them.
   const isStale = !isLoaded || !run || lastPostId > knownId;
   useEffect(() => {
     if (isStale) newest.start();
@@ -89,15 +89,15 @@ export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?
       newest.start();
       newest.retryNow();
     },
-    /** The reader has come to another post of the run, in the list that began with `listKey`. */
+    /** Called when the user has scrolled to another post of the run, in the list with the key `listKey`. */
     moveTo(listKey: number, postId: number) {
       setReading((now) => {
-        // One post is enough to find the run again: it grows, but never falls apart.
+        // Only changes from or to 0 are stored: any post identifies the run, which may grow but is never split.
         const isNews = listKey === now.start.key && !now.postId !== !postId;
         return isNews ? { ...now, postId } : now;
       });
     },
-    /** Shows the run around a post that was not loaded, or with 0 the newest. */
+    /** Loads and shows the run around a post. With 0, returns to the newest run. */
     async leaveFor(postId: number) {
       if (postId) {
         setReading((now) => ({ ...now, isLeaving: true }));

@@ -4,7 +4,7 @@ import { useDispatch, useStore } from "@/store/hooks";
 import { getPost } from "@/store/posts/selectors";
 import { useMarkAsRead } from "@/ui/lists/useMarkAsRead";
 
-/** Reports the unread posts among those in view. `isSeen`: the user looks at the list. */
+/** Reports the unread posts in view as read. `isSeen` tells whether the user is looking at the list. */
 export function useMarkPostsRead(channelId: Id, isSeen: boolean) {
   const dispatch = useDispatch();
   const store = useStore();

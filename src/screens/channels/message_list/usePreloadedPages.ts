@@ -13,14 +13,14 @@ import { getOldestId, needsNewer, needsOlder, type Direction, type Surroundings 
 
 export const PAGE_SIZE = 30;
 
-/** Loads the run on in both directions before the reader comes to its ends. */
+/** Extends the run in both directions before the user reaches its ends. */
 export function usePreloadedPages(channelId: Id, run: PostBlock, list: RefObject<LegendListRef | null>) {
   const dispatch = useDispatch();
-  /** Null until the list stands at its first place: before, nothing may be put into it. */
+  /** Null until the list has reached its start position. No posts may be added to the list before. */
   const last = useRef<{ below: number; direction: Direction }>(null);
   const getAround = () => (list.current && last.current ? getSurroundings(list.current) : undefined);
 
-  /** Every move of the list would ask for them again. */
+  /** Runs whose next page was refused. They are remembered, so that scrolling does not request the page again. */
   const [refused] = useState(() => new WeakSet<PostBlock>());
   const load = async (page: Thunk<Promise<Result<unknown>>>) => {
     const result = await dispatch(page);
@@ -42,9 +42,9 @@ export function usePreloadedPages(channelId: Id, run: PostBlock, list: RefObject
     older.start();
     newer.start();
   });
-  // The content may be lower than the view, and then nothing ever scrolls.
+  // Content that does not fill the view never causes scroll events.
   useEffect(() => list.current?.getState().listen("totalSize", loadWhatIsNeeded), [list, loadWhatIsNeeded]);
-  // A page that only joins a folded group changes no height either.
+  // A page whose posts all join a folded group does not change the height either.
   useEffect(loadWhatIsNeeded, [run, loadWhatIsNeeded]);
 
   return {
@@ -54,7 +54,7 @@ export function usePreloadedPages(channelId: Id, run: PostBlock, list: RefObject
     },
     onScroll() {
       const below = getAround()?.below;
-      // Measured from the newest end: older posts that come in above don't count as a move.
+      // Measured from the newest end, so that older posts that are loaded above do not count as scrolling.
       const before = last.current?.below;
       if (below === undefined || before === undefined || below === before) return;
       last.current = { below, direction: below > before ? "up" : "down" };

@@ -8,15 +8,16 @@ import { getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import { PAGE_SIZE } from "./usePreloadedPages";
 
 /**
- * Events count down how many have not read a post, and a page that comes among many of them may know some already. So
- * what was stored before the channel was opened is loaded anew when it comes in view; the newest page is in any case.
+ * Corrects the number of members who have not read a post. Events decrement it, but a page that is loaded while many
+ * events arrive may already include some of them. Therefore, posts that were stored before the channel was opened are
+ * reloaded when they come into view. The newest page is reloaded in any case.
  */
 export function useReaderCountRefresh(channelId: Id) {
   const dispatch = useDispatch();
   const store = useStore();
   const [stored] = useState(() => {
     const { order = [], newest = 0 } = getRecentPostsChunkInChannel(store.getState(), channelId) ?? {};
-    // Without those that only this device has.
+    // Posts that exist only on this device are left out.
     const ids = order.filter((id) => id > 0 && id <= newest);
     return new Set(ids.slice(PAGE_SIZE));
   });

@@ -7,7 +7,7 @@ import { getQELEmojiURl } from "@/ui/text/emojis";
 const LIMIT = 125;
 const LARGEST = { width: LIMIT, height: LIMIT };
 
-/** The room for a sticker: it follows the picture's proportions, and small pictures are not blown up. */
+/** Returns the size of a sticker, which follows the picture's proportions. Small pictures are not enlarged. */
 export function fitSticker({ width, height }: { width: number; height: number }) {
   if (!width || !height) return LARGEST;
   const ratio = width / height;
@@ -16,7 +16,7 @@ export function fitSticker({ width, height }: { width: number; height: number })
     : { width: Math.min(width, LIMIT), height: LIMIT / ratio };
 }
 
-/** A sticker as a message of its own. */
+/** A sticker that is a message of its own. */
 export function BigSticker({ emojiName }: { emojiName: string }) {
   const [size, setSize] = useState(LARGEST);
   return (

@@ -4,15 +4,15 @@ import { StyleSheet, View } from "react-native";
 import { Colors, Marks, Type } from "@/constants/theme";
 
 interface Props {
-  /** In the colour of the user's own posts. */
+  /** Whether the box has the color of the user's own posts. */
   own: boolean;
-  /** In search results what was said stands by itself. */
+  /** Whether to omit the box, as in search results. */
   bare: boolean;
-  /** As wide as its content unless given. */
+  /** When omitted, the box is as wide as its content. */
   width?: number;
 }
 
-/** The coloured box around what somebody wrote. */
+/** The colored box around the content of a message. */
 export function Bubble({ own, bare, width, children }: PropsWithChildren<Props>) {
   return <View style={[{ width }, !bare && [styles.bubble, own && styles.own]]}>{children}</View>;
 }
@@ -28,5 +28,5 @@ const styles = StyleSheet.create({
   own: { backgroundColor: Marks.ownPost },
 });
 
-/** The text in a bubble. */
+/** The style of the text in a bubble. */
 export const messageText = { ...Type.row, lineHeight: 24 };

@@ -37,7 +37,7 @@ const body = (post: object, postOwner = true, isQuoted = false) => (
   </Provider>
 );
 
-test("what failed can be sent again, a file that failed too often only deleted", () => {
+test("a failed post can be sent again, but a file that failed three times only deleted", () => {
   const file = { id: 1, name: "a.txt" };
   render(body({ status: "SendFail", file, retry: 2 }));
   fireEvent.press(screen.getByLabelText("重新发送"));
@@ -53,14 +53,14 @@ test("what failed can be sent again, a file that failed too often only deleted",
   expect(screen.queryByRole("button")).toBeNull();
 });
 
-test("the flag is taken off once for two quick taps", () => {
+test("an important mark is removed once by two quick taps", () => {
   render(body({ id: 7, flagged: true }, false));
   fireEvent.press(screen.getByLabelText("取消重要"));
   fireEvent.press(screen.getByLabelText("取消重要"));
   expect(jest.mocked(cancelFlaggedPost).mock.calls).toEqual([["c", 7]]);
 });
 
-test("a sticker needs no words around it", () => {
+test("a sticker is shown only if the message contains nothing else", () => {
   const cases = { ":qel_kobi_1: ": true, " :qel_kobi_1:": false, ":qel_kobi_99:": false };
   for (const [message, isSticker] of Object.entries(cases)) {
     render(body({ message }));
@@ -69,13 +69,13 @@ test("a sticker needs no words around it", () => {
   }
 });
 
-test("a deleted file leaves its name behind", () => {
+test("a deleted file still shows its name", () => {
   const file = { id: 1, name: "报价.pdf", status: "Deleted" };
   render(body({ type: "custom_file", message: "报价.pdf", file }));
   screen.getByText("报价.pdf");
 });
 
-test("only the assistant speaks as the assistant, and nobody in a bundle", () => {
+test("a guide card is shown only if the assistant sent it, and never in a bundle", () => {
   const guide = { type: "custom_promotion", props: { sub_type: "guide", description: "请点这里" } };
   const cases = [
     [DefaultUserId, false, "请点这里"],
@@ -89,7 +89,7 @@ test("only the assistant speaks as the assistant, and nobody in a bundle", () =>
   }
 });
 
-test("a text that is none breaks neither the list nor the post that takes over the row", () => {
+test("a malformed text breaks neither the list nor the next post in the same row", () => {
   jest.spyOn(console, "error").mockImplementation(() => {});
   render(body({ message: { text: "你好" } }));
   screen.getByText(/当前手机版本过低/);

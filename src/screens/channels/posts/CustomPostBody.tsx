@@ -23,15 +23,15 @@ import { TextBody } from "./TextBody";
 
 export interface PostBodyProps {
   post: StoredPost;
-  /** Whether it stands on the right, in the colour of the user's own posts. */
+  /** Whether the post is on the right, in the color of the user's own posts. */
   onRight: boolean;
-  /** Nothing in the body may be wider. */
+  /** The maximum width of everything in the body. */
   maxWidth: number;
-  /** In search results: the characters to highlight. */
+  /** The characters to highlight. Set only in search results. */
   terms?: ReadonlySet<string>;
 }
 
-/** What draws the content of a post, by its type. */
+/** The components that render the content of a post, by post type. */
 const postBodies: Record<string, ComponentType<PostBodyProps> | undefined> = {
   [Types.CustomGeneric]: TextBody,
   [Types.CustomPrivate]: TextBody,
@@ -43,12 +43,12 @@ const postBodies: Record<string, ComponentType<PostBodyProps> | undefined> = {
 };
 
 function getBody({ type, user_id, file, props }: StoredPost, isQuoted: boolean) {
-  // A lost or deleted file leaves its name behind.
+  // Only the name remains of a lost or deleted file.
   if (type === Types.CustomFile && (!file || file.status === "Deleted")) return TextBody;
   const isLostReport = type === Types.CustomReport && !Object.keys(props).length;
   const known = isLostReport ? undefined : postBodies[type];
   if (known) return known;
-  // Nobody but the assistant may speak as the assistant, and whose words a bundle holds is only claimed.
+  // Only the assistant may send the remaining types, and the author of a post in a bundle is not verified.
   if (user_id !== DefaultUserId || isQuoted) return OldVersionBody;
   return type === Types.CustomPromotion ? PromotionBody : AssistantBody;
 }
@@ -60,13 +60,13 @@ interface Props {
   staff?: StaffView;
   /** Whether the user wrote the post. */
   postOwner: boolean;
-  /** The post is part of a bundle or a search: the user's own stand on the left too, and none has its flag. */
+  /** Whether the post is shown in a bundle or in search results, where all posts are on the left and have no flags. */
   isQuoted?: boolean;
   multiSelect?: boolean;
   terms?: PostBodyProps["terms"];
 }
 
-/** What somebody posted, as its type wants it, with the marks of a flagged, pending or failed post. */
+/** Shows the content of a post according to its type, with marks for flagged, pending and failed posts. */
 export const CustomPostBody = memo(function CustomPostBody({
   channelId,
   post,

@@ -5,7 +5,7 @@ import { FileAttachment } from "@/ui/media/FileAttachment";
 
 import type { PostBodyProps } from "./CustomPostBody";
 
-/** A file fills its bubble to the edge; a picture stands without one. */
+/** Shows a file in a bubble without padding, or a picture without a bubble. */
 export const FileBody = ({ post: { file }, maxWidth, terms }: PostBodyProps) => (
   <View style={!file?.graphical && styles.bubble}>
     <FileAttachment file={file} wrapperWidth={maxWidth} terms={terms} />

@@ -13,7 +13,7 @@ import { imageSource, useImageSource } from "@/ui/kit/icons/imageSource";
 import { getWrittenText } from "../postPreview";
 import { PreviewText } from "../PreviewText";
 
-/** What an important message says, in short. Documents have a row of their own. */
+/** A short preview of an important message. Documents are shown in a `FileRow` instead. */
 export function FlaggedPreview({ post }: { post: StoredPost }) {
   const { type, file } = post;
   if (type === Types.CustomFile && file?.graphical && file.status !== "Deleted")

@@ -16,7 +16,7 @@ interface Props {
   postOwner: boolean;
 }
 
-/** The flag on the outer corner of an important post; a press takes it off. */
+/** The flag on the outer corner of an important post. A press removes the flag. */
 export const PostFlaggedMarker = memo(function PostFlaggedMarker({ channelId, post, postOwner }: Props) {
   const dispatch = useDispatch();
   const unflag = useGuardedPress(() => dispatch(cancelFlaggedPost(channelId, post.id)));

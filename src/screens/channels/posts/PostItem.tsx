@@ -27,18 +27,18 @@ interface Props {
   post: StoredPost;
   /** The author. */
   staff?: StaffView;
-  /** Shows the name above the user's own posts too. */
+  /** Whether the user's own posts show the author's name too. */
   selfNameVisible?: boolean;
-  /** The characters that a search looked for; with them the row stands among search results. */
+  /** The characters that were searched for. Set only in search results. */
   terms?: ReadonlySet<string>;
-  /** The post is part of a bundle: it stands on the left, without its readers and its flag. */
+  /** Whether the post is part of a bundle or a search result, shown on the left without its readers and its flag. */
   isQuoted?: boolean;
-  /** The row is picked by a tap and does nothing else. */
+  /** Whether a press on the row selects the post and does nothing else. */
   multiSelect?: boolean;
   selected?: boolean;
 }
 
-/** One post of a list: a line of the system, or somebody's message with its author. */
+/** One post in a list: a line from the system, or a member's message with its author. */
 export const PostItem = memo(function PostItem(props: Props) {
   const { channelId, post } = props;
   if (isSystemPost(post) || post.status === Status.RECALL) {
@@ -122,15 +122,15 @@ const styles = StyleSheet.create({
   row: { flexDirection: "row", marginHorizontal: 12, paddingVertical: 9 },
   picked: { marginLeft: 20 },
   found: { marginLeft: 20, paddingVertical: 10, borderTopWidth: 1, borderTopColor: Colors.line },
-  // All avatars stay in one line.
+  // The fixed width keeps all avatars aligned, even beside posts that cannot be selected.
   mark: { width: 22, marginTop: 8, marginRight: 10 },
   columns: { flex: 1, flexDirection: "row" },
   mirrored: { flexDirection: "row-reverse" },
   avatar: { width: 36 },
   content: { flex: 1, alignItems: "flex-start", marginLeft: 8 },
   right: { alignItems: "flex-end", marginLeft: 0, marginRight: 8 },
-  // Browsers let taps through a disabled one.
+  // In browsers, presses would pass through a disabled `Pressable`.
   cover: { ...StyleSheet.absoluteFill, pointerEvents: "auto" },
-  // The reader line's height: a message must not move when it arrives at the service.
+  // The height of the reader line, so that a message does not move when the line appears after sending.
   readerRoom: { height: 18 },
 });

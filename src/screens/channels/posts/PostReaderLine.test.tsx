@@ -5,7 +5,7 @@ import { makeStore, renderWithStore } from "@/testing/store";
 
 import { PostReaderLine } from "./PostReaderLine";
 
-test("nobody is said to have handled a reminder before the service has told it", async () => {
+test("a notice shows how many have handled it only after the service has told", async () => {
   const store = makeStore();
   await renderWithStore(<PostReaderLine sendingId={1} />, store);
   expect(screen.queryByText(/处理/)).toBeNull();

@@ -11,7 +11,7 @@ import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 type Props = { post: StoredPost; sendingId?: undefined } | { sendingId: number; post?: undefined };
 
-/** Below the user's own posts: how many have not read the post yet, or not handled the reminder. */
+/** Shows below the user's own posts how many members have not yet read the post or responded to the reminder. */
 export const PostReaderLine = memo(function PostReaderLine({ post, sendingId }: Props) {
   const unconfirmed = useSelector((state) =>
     sendingId === undefined ? 0 : getUnconfirmedCountBySendingId(state, sendingId),
@@ -22,7 +22,7 @@ export const PostReaderLine = memo(function PostReaderLine({ post, sendingId }: 
 
   const verb = post ? "读" : "处理";
   const count = post ? (post.unread_count ?? 0) : unconfirmed;
-  // Before the number has come the line only keeps its room.
+  // Until the number is loaded, an empty line reserves the space.
   if (count === undefined) return <Text style={styles.text}> </Text>;
   if (count <= 0) return <Text style={styles.text}>全部已{verb}</Text>;
   return (

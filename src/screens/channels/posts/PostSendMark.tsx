@@ -12,7 +12,7 @@ import { alertUnsavedText } from "@/ui/kit/dialogs/copyAndShowResult";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { Loading } from "@/ui/kit/pages/Loading";
 
-/** Beside a post that is on its way, or that did not go out. */
+/** The mark beside a post that is being sent, or that could not be sent. */
 export function PostSendMark({ post }: { post: StoredPost }) {
   const { id, status } = post;
   const dispatch = useDispatch();
@@ -31,7 +31,7 @@ export function PostSendMark({ post }: { post: StoredPost }) {
   };
   const remove = () => {
     dispatch(deletePendingPosts(id));
-    // The text of a file is its name.
+    // The text of a post with a file is only the file's name.
     if (!post.file && post.message) alertUnsavedText("消息未能发送", post.message);
   };
   return (
@@ -47,7 +47,7 @@ export function PostSendMark({ post }: { post: StoredPost }) {
   );
 }
 
-/** Most posts are out in a moment: a spinner for each of them would only flicker. */
+/** Shows a spinner after a delay, because most posts are sent so quickly that it would only flicker. */
 function Sending() {
   const [late, setLate] = useState(false);
   useEffect(() => {
@@ -60,7 +60,7 @@ function Sending() {
 }
 
 const styles = StyleSheet.create({
-  // Beside the last line: the upper end of a long message is out of sight.
+  // Aligned with the last line, because the top of a long message may be out of view.
   place: { alignSelf: "flex-end", height: 50, justifyContent: "center" },
   sending: { width: 24, marginRight: 4 },
   failed: { width: 22 },

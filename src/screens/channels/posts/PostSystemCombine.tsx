@@ -21,7 +21,7 @@ interface Props {
 
 const blue = Marks.combinedPosts;
 
-/** System posts that the user has read, folded to the newest of them. */
+/** A group of system posts that the user has read. When folded, only the newest of them is shown. */
 export const PostSystemCombine = memo(function PostSystemCombine({
   channelId,
   postIds,

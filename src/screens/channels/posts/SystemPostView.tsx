@@ -26,7 +26,7 @@ interface Props {
   post: StoredPost;
 }
 
-/** A system post or a recalled one: the time and a sentence in the middle of the list. */
+/** Shows a system post or a recalled post as a centered line with the time and a sentence. */
 export const SystemPostView = memo(function SystemPostView({ channelId, post }: Props) {
   useToday();
   const dispatch = useDispatch();

@@ -11,7 +11,7 @@ import { BigSticker } from "./BigSticker";
 import { Bubble, messageText } from "./Bubble";
 import type { PostBodyProps } from "./CustomPostBody";
 
-/** What somebody wrote; a sticker alone stands large and without a bubble. */
+/** Shows the text of a post. A single sticker is shown large and without a bubble. */
 export function TextBody({ post: { message, props }, onRight, terms }: PostBodyProps) {
   const mentionMembers = useMemo(() => {
     const members = toList(props.mention_members) as Person[];

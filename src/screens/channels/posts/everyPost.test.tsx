@@ -15,7 +15,7 @@ import { who } from "../../../../service/demo/people";
 
 jest.mock("@/navigation/nav");
 
-// The demo has a channel with every type that the service can send.
+// The demo has a channel with posts of every type that the service can send.
 seedDemo("demo");
 const channel = data.channels.get(fixedId("mobile"))!;
 const posts = channel.posts.map((row): StoredPost => postView(row, who.wangwu));
@@ -62,7 +62,7 @@ test.each<[string, Change]>([
   expect(reportScreenError).not.toHaveBeenCalled();
 });
 
-test("every event of the service has a line of its own", () => {
+test("every system event has a text of its own", () => {
   const known = new Set<string>(Object.values(Types));
   const events = posts.filter(({ type }) => type.startsWith("system_") && known.has(type));
   expect(events.length).toBeGreaterThan(40);

@@ -14,9 +14,9 @@ export interface UnsetTask {
 
 interface Props {
   cell: HeatmapCell;
-  /** What ends on that day and has no estimate. */
+  /** The tasks that end on that day and have no estimated hours. */
   unset: UnsetTask[];
-  /** Of the finger. */
+  /** Where the user has pressed, in the window's coordinates. */
   place: { pageX: number; pageY: number };
 }
 
@@ -25,10 +25,10 @@ const HEIGHT = 187;
 const GAP = 12;
 const MORE = "······";
 
-/** A member's day: the hours, and the tasks behind them. */
+/** Shows the free and the booked hours of a member's day, and the tasks behind them. */
 export function ResourceTooltip({ cell, unset, place: { pageX, pageY } }: Props) {
   const { width, height } = useScreenSize();
-  // In a wide window the screens stand in its middle.
+  // In a wide browser window, the screens are a centered column, and `pageX` counts from the edge of the window.
   const x = pageX - (useWindowDimensions().width - width) / 2;
   const insets = useSafeAreaInsets();
   const left = Math.max(insets.left + 4, Math.min(x + GAP, width - insets.right - WIDTH - 4));

@@ -29,7 +29,7 @@ import { TeamView } from "../team/TeamView";
 
 const fields: FilterField[] = ["members", "months"];
 
-/** How full the days of a team are. */
+/** Shows how many hours the members of a team have booked and free on each day. */
 export default function ResourceView() {
   return <TeamView fields={fields}>{(filter) => <ResourceViewContent {...filter} />}</TeamView>;
 }
@@ -42,13 +42,13 @@ function ResourceViewContent({ members, months }: TeamFilter) {
     const { memberIds, months } = asked;
     const names = dispatch(loadStaffViewsIfNeed(memberIds));
     const result = await dispatch(loadWorkHoursByUserIds(memberIds, months.from, months.to));
-    // Without them the days are shown all the same.
+    // The days are shown even if the names fail to load.
     await names;
     if (result.data) return { data: { ...asked, rows: result.data } };
     if (!result.error.isOutdated) void showOperateResult(false, "获取工时失败");
     return result;
   });
-  // What was shown stays until something newer is there.
+  // The previous data stays on screen until newer data has loaded.
   const [shown, setShown] = useState(value);
   if (value && value !== shown) setShown(value);
 
@@ -86,7 +86,7 @@ function getColors({ top }: HeatmapCell): [booked: string, free: string] {
   return [booked, ChartColors.free];
 }
 
-/** Shows the tasks of a pressed cell, once the tasks without an estimate are known. */
+/** Returns a press handler that shows the tasks of a cell, after loading those without an estimate. */
 function useTooltip() {
   const dispatch = useDispatch();
   const [latest] = useState(latestOnly);
@@ -115,7 +115,7 @@ function useTooltip() {
   );
 }
 
-/** Where the two have no room one above the other, as on a phone held sideways, they stand side by side. */
+/** Below this height, as on a phone in landscape, the chart and the grid stand side by side. */
 const LOW = 360;
 
 const styles = StyleSheet.create({

@@ -21,7 +21,7 @@ import { useAddSearchTerm } from "./useAddSearchTerm";
 const MAX_KEYWORDS = 10;
 const noTerms: ReadonlySet<string> = new Set();
 
-/** Before anything is typed: what was searched for and what was opened before. */
+/** Shows the recent search terms and the recently opened results, as long as the search field is empty. */
 export function RecentSearchPanel({ pressKeyword }: { pressKeyword: (term: string) => void }) {
   const dispatch = useDispatch();
   const enterpriseId = useSelector(getCurrentEnterpriseId);
@@ -102,10 +102,10 @@ function Guess({ guess, seenObjectives }: { guess: OpenedTerm; seenObjectives: R
   }
 }
 
-/** Entries without their record, such as those of an older version, would lead nowhere. */
+/** Entries without a record, such as those saved by an older version, cannot be opened. */
 const isGuess = (entry: RecentSearchTerm): entry is OpenedTerm => entry.type !== "keyword" && !!entry.data;
 
-/** The objectives of the guesses that the service still tells something of; one that is gone is no guess. */
+/** Loads which of the suggested objectives the service still knows, because deleted ones are not suggested. */
 function useSeenObjectives(guesses: OpenedTerm[]) {
   const dispatch = useDispatch();
   const [seen, setSeen] = useState<Record<Id, unknown>>({});

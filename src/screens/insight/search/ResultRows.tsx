@@ -21,7 +21,7 @@ export interface ResultRowProps<T extends keyof Findings> {
   item: Findings[T];
   /** The characters to highlight. */
   terms: ReadonlySet<string>;
-  /** Remembers what was opened. */
+  /** Adds an opened result to the recent searches. */
   addSearchTerm: (entry: OpenedTerm) => void;
 }
 
@@ -92,7 +92,7 @@ export const SearchTaskRow = memo(function SearchTaskRow({
   );
 });
 
-/** What stands before the text of messages that are more than it. */
+/** Labels before the text of messages that are not plain text. */
 const marks: Record<string, string | undefined> = {
   [Types.CustomFile]: "[文件]",
   [Types.CustomCombine]: "[聊天记录] ",

@@ -18,7 +18,7 @@ import { useAddSearchTerm } from "./useAddSearchTerm";
 import { useCloseOnDisconnect } from "./useCloseOnDisconnect";
 import { useSearch } from "./useSearch";
 
-/** Tasks, conversations, messages, departments and people by one term. */
+/** Searches tasks, messages, departments and people for one term. */
 export default function Search({ componentId, initialValue = "" }: ScreenProps<{ initialValue?: string }>) {
   const { text, term, channel, terms, results, posts, setText, openChannel, back } = useSearch(initialValue);
   const [tabName, selectTab] = useState<SearchTab>("all");
@@ -48,7 +48,7 @@ export default function Search({ componentId, initialValue = "" }: ScreenProps<{
       />
       <KeyboardLayout>
         {hasResults && (
-          // They keep their places while a channel is searched.
+          // The results stay mounted while a channel is searched, to keep their scroll positions.
           <View style={channel ? styles.covered : styles.fill}>
             <SearchResultTabs
               results={results}

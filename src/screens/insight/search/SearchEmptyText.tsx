@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
-/** In place of results: there is nothing to search for yet, or nothing was found. */
+/** Shown in place of results, when no term is entered yet or nothing was found. */
 export function SearchEmptyText({ noResult }: { noResult: boolean }) {
   return (
     <View style={styles.container}>

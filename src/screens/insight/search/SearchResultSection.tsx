@@ -6,7 +6,7 @@ import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import type { PagesView } from "@/ui/kit/pages/PagedList";
 
-/** How many rows a category shows among the others. */
+/** How many results of each category are shown when all categories are listed together. */
 export const SHOW_ALL_NUMBER = 2;
 
 interface Props<T> {
@@ -16,7 +16,7 @@ interface Props<T> {
   renderItem: (item: T) => ReactNode;
 }
 
-/** The first results of one category, and the way to all of them. */
+/** Shows the first results of one category, and a button that leads to all of them. */
 export function SearchResultSection<T>({ name, pages, pressMore, renderItem }: Props<T>) {
   const { items, hasFailed, retry } = pages;
   return (

@@ -32,7 +32,7 @@ interface Props {
   openChannel: (channel: SearchedChannel) => void;
 }
 
-/** What one term has found: a few of each kind, or one kind from the first to the last. */
+/** Shows the results for one term: a few of each category, or all of one category. */
 export function SearchResultTabs({ results, tabName, selectTab, openChannel }: Props) {
   const select = useGuardedPress(selectTab);
   const categories = useCategories(results, openChannel);
@@ -53,7 +53,7 @@ interface Category {
   list: ReactNode;
 }
 
-/** In the order in which they stand among each other. */
+/** Returns the categories in the order in which they are shown. */
 function useCategories(results: SearchResults, openChannel: Props["openChannel"]): Category[] {
   const { terms, tasks, records, departments, staffs } = results;
   const addSearchTerm = useAddSearchTerm(true);
@@ -136,7 +136,7 @@ function useCategories(results: SearchResults, openChannel: Props["openChannel"]
 
 function AllResults({ categories, select }: { categories: Category[]; select: (name: SearchTab) => void }) {
   if (!categories.some(({ pages }) => pages.items?.length)) {
-    // While one of them may still find something, nobody is told that there is nothing.
+    // While a category is still loading, it is too early to say that nothing was found.
     if (categories.some(({ pages }) => !pages.items && !pages.hasFailed)) return <CenteredLoading />;
     const failed = categories.filter(({ pages }) => pages.hasFailed);
     if (failed.length) return <LoadFailed onRetry={() => failed.forEach(({ pages }) => pages.retry())} />;

@@ -5,7 +5,7 @@ import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useDispatch } from "@/store/hooks";
 import type { RecentSearchTerm } from "@/store/search/actions";
 
-/** Remembers what was searched for or opened: before what is known, or with `append` after it. */
+/** Returns a callback that adds an entry to the start of the recent searches, or to their end with `append`. */
 export function useAddSearchTerm(append: boolean) {
   const dispatch = useDispatch();
   return useCallback(

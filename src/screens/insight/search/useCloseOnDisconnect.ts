@@ -7,8 +7,9 @@ import { useSelector } from "@/store/hooks";
 import { useIsSeen } from "@/ui/lists/useIsSeen";
 
 /**
- * Closes a modal when the connection is lost before the user's eyes; not one that opened without. What he has opened
- * from it would go with it, and so would his words while he looks something up in another app.
+ * Closes a modal when the connection is lost while the modal is visible. A modal that was opened offline stays open. So
+ * does a covered modal, because the screens opened from it would close too. While the app is in the background, the
+ * modal also stays, because the user would lose the typed text while looking something up in another app.
  */
 export function useCloseOnDisconnect(componentId: string) {
   const isSeen = useIsSeen(componentId);

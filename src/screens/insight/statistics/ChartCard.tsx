@@ -6,7 +6,7 @@ import { Text } from "@/platform/text";
 
 interface Props {
   title: string;
-  /** At the right of the title. */
+  /** Shown at the right of the title. */
   extraContent?: ReactNode;
   children: ReactNode;
 }

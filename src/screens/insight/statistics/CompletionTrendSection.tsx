@@ -10,7 +10,7 @@ import { statisticFinishTrends, type TimeUnit } from "./taskStatistics";
 import { TimeUnitSwitch } from "./TimeUnitSwitch";
 import { TrendLineChart } from "./TrendLineChart";
 
-/** Days or weeks in a trend. */
+/** The number of days or weeks in a trend. */
 export const BUCKETS = 7;
 
 const legend = [
@@ -19,7 +19,7 @@ const legend = [
 ];
 
 interface Props {
-  /** The newest day that counts. */
+  /** The last day of the trend. */
   timeLocation: Ms;
   tasks: readonly Task[] | undefined;
 }

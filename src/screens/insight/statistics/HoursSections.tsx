@@ -94,7 +94,7 @@ const EVERYBODY = "All";
 
 interface MemberHoursProps {
   taskId: Id;
-  /** Only to choose among them: the hours show without. */
+  /** Used only for the department filter. The hours are shown without it too. */
   members: TaskDepartmentMembers | undefined;
 }
 

@@ -31,7 +31,7 @@ interface Props {
   typeOptions: FilterOption[];
 }
 
-/** Where the tasks of one type stand, and when they came and were finished. */
+/** Shows the tasks of one type by status, and how many of them were created and finished over time. */
 export function StatusTrendSection({ timeLocation, tasks, typeOptions }: Props) {
   const dataMetas = useSelector(getCollaborationDataMetas) ?? undefined;
   const [unit, setUnit] = useState<TimeUnit>("day");
@@ -53,7 +53,7 @@ export function StatusTrendSection({ timeLocation, tasks, typeOptions }: Props) 
       maxlength={6}
     />
   );
-  // Only projects, or nothing at all: there is no type to count, and nothing to wait for.
+  // With only projects or no tasks at all, there is no type to count and nothing to wait for.
   const isEmpty = !!tasks && !type;
   const trends = data?.createFinishTrends;
   return (

@@ -26,7 +26,7 @@ import { StatusTrendSection } from "./StatusTrendSection";
 import { getAnalysisBaseInfo } from "./taskStatistics";
 import { useFetchOnce } from "./useFetchOnce";
 
-/** Where the work and the hours of a task and of all below it went. */
+/** Shows statistics about the progress and the working hours of a task and all its subtasks. */
 export default function TaskStatistic({ taskId }: ScreenProps<{ taskId: Id }>) {
   const dispatch = useDispatch();
   const name = useSelector((state) => getTaskById(state, taskId)?.name);
@@ -54,13 +54,13 @@ export default function TaskStatistic({ taskId }: ScreenProps<{ taskId: Id }>) {
 
 function Trends({ tasks }: { tasks: readonly Task[] }) {
   const dataMetas = useSelector(getCollaborationDataMetas) ?? undefined;
-  // They are counted after the first picture.
+  // The tasks are counted after the first render, so that the page appears sooner.
   const counted = useDeferredValue(tasks, undefined);
   const { timeLocation, typeOptions } = useMemo(
     () => getAnalysisBaseInfo(counted, dataMetas),
     [counted, dataMetas],
   );
-  // Without any date the newest days are as good as others: the statuses don't depend on them.
+  // If no task has a date, the trends end today. The statuses don't depend on the period.
   const [openedAt] = useState(Date.now);
   const anchor = timeLocation || openedAt;
   return (

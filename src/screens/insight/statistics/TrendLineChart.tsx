@@ -6,13 +6,13 @@ import { CenteredLoading } from "@/ui/kit/pages/Loading";
 
 interface Props {
   labels: string[];
-  /** Undefined until they are counted. */
+  /** Undefined until the tasks are counted. */
   lines: ChartLine[] | undefined;
 }
 
 const HEIGHT = 170;
 
-/** How counts went from one day or week to the next. */
+/** A line chart of task counts per day or week. */
 export function TrendLineChart({ labels, lines }: Props) {
   if (!lines)
     return (

@@ -2,13 +2,13 @@ import { useState } from "react";
 
 import type { Result } from "@/common/result";
 
-/** As `Loaded` takes it. */
+/** The properties that `Loaded` expects. */
 export interface Answer<T> {
   value: T | undefined;
   load: () => Promise<Result<T>>;
 }
 
-/** What a screen asks for once and keeps for itself. */
+/** Returns a value that a screen requests once and keeps in its own state. */
 export function useFetchOnce<T>(ask: () => Promise<Result<T>>): Answer<T> {
   const [value, setValue] = useState<T>();
   const load = async () => {

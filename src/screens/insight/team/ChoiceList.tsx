@@ -14,7 +14,7 @@ interface Props<T> {
 const ROW = 57;
 const ROWS = 5;
 
-/** It opens at what is chosen, and stays open after a choice. */
+/** A list that opens scrolled to the current choice, and that stays open after another choice. */
 export function ChoiceList<T>({ options, isCurrent, onChoose }: Props<T>) {
   const view = useRef<ScrollViewInstance>(null);
   const hasMoved = useRef(false);

@@ -6,14 +6,14 @@ import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
 interface Props {
-  /** The present value. */
+  /** The current value. */
   title: string;
   isWrong?: boolean;
   startsOpen?: boolean;
   children: ReactNode;
 }
 
-/** One thing to choose, which unfolds below its present value. */
+/** A filter that shows its current value, and its choices below when expanded. */
 export function FilterSection({ title, isWrong, startsOpen = false, children }: Props) {
   const [isOpen, setOpen] = useState(startsOpen);
   return (

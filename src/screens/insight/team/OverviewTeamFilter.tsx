@@ -20,11 +20,14 @@ interface Props {
   fields: FilterField[];
   filter: TeamFilter;
   sources: MemberSources | undefined;
-  /** Gets what was changed: what a view loads depends on the rest staying the same. */
+  /**
+   * Receives only the changed fields. The others must keep their identity, because the views load again when it
+   * changes.
+   */
   answer: Answer<Partial<TeamFilter>>;
 }
 
-/** Whose work a view of the team shows, and from when. */
+/** A sheet to choose the people and the period for a view of the team's work. */
 export default function OverviewTeamFilter(props: ScreenProps<Props>) {
   const { componentId, fields, filter, sources, answer } = props;
   const insets = useSafeAreaInsets();
@@ -75,7 +78,7 @@ export default function OverviewTeamFilter(props: ScreenProps<Props>) {
   );
 }
 
-/** What lies below stays in view. */
+/** The height above the sheet that leaves the page behind it visible. */
 const STRIP = 48;
 
 const styles = StyleSheet.create({

@@ -17,7 +17,7 @@ import type { MemberChoice, MemberSource } from "./teamFilter";
 
 interface Props {
   value: MemberChoice | undefined;
-  /** Undefined until they are known. */
+  /** Undefined while loading. */
   sources: MemberSources | undefined;
   onChange: (choice: MemberChoice) => void;
 }
@@ -25,11 +25,11 @@ interface Props {
 const order: MemberSource[] = ["subordinates", "ranges", "departments"];
 const none: MemberSources = { subordinates: [], ranges: [], departments: [] };
 
-/** People and whole departments to tick. */
+/** A tree of departments and people with checkboxes. */
 export function StaffSelect({ value, sources = none, onChange }: Props) {
   const dispatch = useDispatch();
   const staffs = useSelector(getCurrentEnterpriseAllStaffs);
-  // By row: groups that are no departments may share an id.
+  // Identified by row, because groups that are not departments may share an id.
   const [expandedKeys, setExpandedKeys] = useState<ReadonlySet<string>>(new Set());
   const { height } = useWindowDimensions();
   const limited = useMemo(() => isLimited(sources), [sources]);

@@ -10,7 +10,7 @@ import { TeamView } from "./TeamView";
 
 const fields: FilterField[] = ["members", "timeRange", "role"];
 
-/** The tasks of the people one leads, counted and listed. */
+/** Shows how many tasks the user's team has, and lists them. */
 export default function TeamOverview() {
   return <TeamView fields={fields}>{(filter) => <Content {...filter} />}</TeamView>;
 }

@@ -19,7 +19,7 @@ interface Tile {
   key: keyof TeamTaskCounts;
   name: string;
   color: string;
-  /** What is counted: the screen readers of phones tell it. */
+  /** Explains what is counted. The screen readers of phones read it aloud. */
   tips: string;
 }
 
@@ -64,7 +64,7 @@ interface Props {
   onTabSelected: (status: keyof TeamTaskCounts) => void;
 }
 
-/** How many tasks there are of each kind; a tap lists them. */
+/** Shows the number of tasks of each kind. A tap on a number lists those tasks. */
 export function TeamStatusTabs({ memberIds, role, timeRange, status, onTabSelected }: Props) {
   const dispatch = useDispatch();
   const question = useMemo(
@@ -151,6 +151,6 @@ const styles = StyleSheet.create({
     borderLeftColor: "transparent",
     borderRightColor: "transparent",
   },
-  // Leaves the outline of the one below it.
+  // Covers the arrow below it except for the outline.
   inner: { bottom: -ARROW + 0.5 },
 });

@@ -14,7 +14,7 @@ import { getTaskById } from "@/store/tasks/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
-/** A task of the team: where it stands, when, and who answers for it. */
+/** Shows a task of the team with its status, dates and admins. */
 export const TeamTaskRow = memo(function TeamTaskRow({ taskId }: { taskId: Id }) {
   const task = useSelector((state) => getTaskById(state, taskId));
   const color = useSelector((state) =>
@@ -70,6 +70,6 @@ const styles = StyleSheet.create({
   status: { width: 8, height: 8 },
   note: { fontSize: 12, lineHeight: 18, color: Colors.textWeak },
   statusText: { flexShrink: 1 },
-  // Two letters at least.
+  // Wide enough for two Chinese characters.
   admins: { flex: 1, minWidth: 24 },
 });

@@ -43,7 +43,7 @@ export function TeamTaskTable({ memberIds, role, timeRange, status }: Props) {
     if (page.data) void dispatch(loadTasksMembersIfNeed(page.data));
     return page;
   });
-  // What moved while the pages came is in two of them.
+  // A task that moves in the list while the pages load can be in two of them.
   const ids = useMemo(() => pages.items && duplicateArray(pages.items.map(({ id }) => id)), [pages.items]);
   return (
     <PagedList

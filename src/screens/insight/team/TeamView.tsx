@@ -17,12 +17,15 @@ import { getDefaultChoice, makeSources, type MemberSources } from "./memberSourc
 import { makeTeamFilter, type FilterField, type TeamFilter } from "./teamFilter";
 
 interface Props {
-  /** What the user can choose, in this order. */
+  /** The filters that the user can change, in display order. */
   fields: FilterField[];
   children: (filter: TeamFilter) => ReactNode;
 }
 
-/** A content of the first tab that looks at chosen people. Each company has its own choice, which ends with the view. */
+/**
+ * A page of the first tab that shows the work of chosen people. The choice belongs to one company, and ends when the
+ * view is unmounted.
+ */
 export const TeamView = (props: Props) => (
   <FilteredView key={useSelector(getCurrentEnterpriseId)} {...props} />
 );
@@ -41,7 +44,7 @@ function FilteredView({ fields, children }: Props) {
     if (!result.data) return result;
     const found = makeSources(result.data, userId);
     const members = getDefaultChoice(found);
-    // Who was quicker has chosen already.
+    // Keeps what the user has chosen while the members were loading.
     setChoice((known) => ({ members, ...known }));
     setSources(found);
     return result;

@@ -17,7 +17,7 @@ const maxDate = new Date(2050, 11, 31, 23, 59);
 
 type End = keyof TimeSpan;
 
-/** The other end follows when the span would be longer than a year. */
+/** Changes one end of a time span, and moves the other one if the span would be longer than a year. */
 export const changeEnd = ({ from, to }: TimeSpan, end: End, time: number): TimeSpan =>
   end === "to"
     ? { from: Math.max(from, time - MAX_LENGTH), to: time }
@@ -116,7 +116,7 @@ const styles = StyleSheet.create({
     backgroundColor: Colors.panel,
   },
   endText: Type.note,
-  // The point of the first box reaches into the second.
+  // The arrow of the first box reaches into the second one.
   arrow: {
     position: "absolute",
     left: "50%",

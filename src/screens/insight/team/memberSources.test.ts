@@ -23,7 +23,7 @@ const range = {
 } as unknown as TaskViewRange;
 const sources = makeSources(range, "me");
 
-test("one looks for others in the departments, and starts with one's own people", () => {
+test("the departments leave out the user, and the default choice is the user's subordinates", () => {
   expect(sources.departments[0]).toMatchObject({
     member_ids: ["a", "m"],
     children: [{ member_ids: ["b"] }, { member_ids: [] }],
@@ -45,7 +45,7 @@ const getRows = (choice?: MemberChoice) =>
     choice,
   );
 
-test("an open department shows its departments before its people", () => {
+test("an open department lists its subdepartments before its members", () => {
   const rows = getRows({ source: "departments", ids: ["a", "b"] });
   expect(rows.map(({ title, indent, mark, isExpanded }) => [title, indent, mark, isExpanded])).toEqual([
     ["d1", 0, "some", true],
@@ -57,17 +57,17 @@ test("an open department shows its departments before its people", () => {
 });
 
 test.each([
-  ["a department with all below it", undefined, 0, false, ["a", "m", "b"]],
-  ["in a large company its own people only", undefined, 0, true, ["a", "m"]],
-  ["one that is full", ["a", "b"], 1, false, ["a"]],
-  ["one that is partly chosen", ["b"], 0, false, ["b", "a", "m"]],
+  ["a department with its subdepartments", undefined, 0, false, ["a", "m", "b"]],
+  ["only the direct members in a large company", undefined, 0, true, ["a", "m"]],
+  ["a department that is fully chosen", ["a", "b"], 1, false, ["a"]],
+  ["a department that is partly chosen", ["b"], 0, false, ["b", "a", "m"]],
   ["a person", ["b"], 3, false, ["b", "a"]],
-])("a tap on %s", (_case, ids, row, isLimited, chosen) => {
+])("a tap adds or removes the right members: %s", (_case, ids, row, isLimited, chosen) => {
   const choice = ids && { source: "departments" as const, ids };
   expect(chooseRow(getRows(choice)[row]!, choice, isLimited)).toEqual({ source: "departments", ids: chosen });
 });
 
-test("a choice among the departments gives up the one before", () => {
+test("a choice among the departments replaces one from another source", () => {
   const choice = { source: "subordinates" as const, ids: ["b", "c"] };
   expect(chooseRow(getRows(choice)[3]!, choice, false).ids).toEqual(["a"]);
 });

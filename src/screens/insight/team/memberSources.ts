@@ -18,7 +18,7 @@ export type TeamNode = Pick<DepartmentView, "id" | "parent_id" | "name" | "membe
   children: TeamNode[];
 };
 
-/** Where people can be chosen, in the order in which they stand. */
+/** The people who can be chosen, by source. */
 export type MemberSources = Record<MemberSource, TeamNode[]>;
 
 type Sent = Pick<DepartmentView, "id" | "parent_id" | "name"> & Partial<DepartmentView>;
@@ -37,7 +37,7 @@ function toNode(sent: Sent, except?: Id): TeamNode {
   };
 }
 
-/** In the departments one does not look for oneself. */
+/** Converts the response to member sources. The user is left out of the departments. */
 export const makeSources = (
   { subordinate, range, departments }: TaskViewRange,
   userId: Id,
@@ -52,27 +52,27 @@ export function getDefaultChoice({ subordinates, ranges }: MemberSources): Membe
   return ranges[0] && { source: "ranges", ids: ranges[0].member_ids };
 }
 
-/** With more people than these a tap on a department takes its own ones only. */
+/** If there are more people than this, a tap on a department selects only its direct members. */
 const MANY = 200;
 export const isLimited = ({ departments }: MemberSources) => trackCount(departments) > MANY;
 
 type Mark = "all" | "some" | "none";
 
 export interface TrackRow {
-  /** Once in all lists. */
+  /** Unique across all sources. */
   key: string;
   source: MemberSource;
   title: string;
   indent: number;
   mark: Mark;
-  /** Of a person. */
+  /** Set for people. */
   userId?: Id;
-  /** Of a department, with whether it shows what it holds; undefined when there is nothing. */
+  /** Set for departments. `isExpanded` is undefined when a department is empty. */
   node?: TeamNode;
   isExpanded?: boolean;
 }
 
-/** The rows of one source: a department that is open has its departments below it, and then its people. */
+/** Returns the rows of one source. An expanded department is followed by its subdepartments, and then by its people. */
 export function trackPackage(
   source: MemberSource,
   nodes: readonly TeamNode[],
@@ -107,7 +107,7 @@ export function trackPackage(
   return rows;
 }
 
-/** After a tap on a row. What was chosen in another source is given up. */
+/** Returns the choice after a tap on a row. People chosen from another source are deselected. */
 export function chooseRow(
   { source, mark, userId, node }: TrackRow,
   choice: MemberChoice | undefined,

@@ -6,7 +6,7 @@ import { changeEnd } from "./TimeRangeSelect";
 
 const at = (text: string) => dayjs(text).valueOf();
 
-test("months hold their last millisecond, other spans end where the next begins", () => {
+test("a preset time range ends where the next one begins, a month one millisecond earlier", () => {
   dayjs.locale("zh-cn");
   jest.useFakeTimers({ now: at("2026-12-25 15:00") });
   expect(makeTeamFilter(Date.now()).months).toEqual({ from: at("2026-12-01"), to: at("2027-01-01") - 1 });
@@ -33,7 +33,7 @@ test.each([
   ["to", 5, [10, 5]],
   ["from", -400, [-400, -35]],
   ["from", 15, [15, 20]],
-] as const)("the end %s moved to day %i", (end, day, [from, to]) => {
+] as const)('a time range stays within 365 days when its "%s" moves to day %i', (end, day, [from, to]) => {
   const span = changeEnd({ from: 10 * DAY, to: 20 * DAY }, end, day * DAY);
   expect(span).toEqual({ from: from * DAY, to: to * DAY });
 });

@@ -7,7 +7,7 @@ import type { Id, Ms } from "@/records/common";
 import type { RelativeTime } from "@/records/filters";
 import { filteredTimeFormat } from "@/store/tasks/lists/timeCriteria";
 
-/** A month holds its last millisecond; any other span ends where the next one begins. */
+/** In `months`, `to` is the last millisecond of the span. In other spans, `to` is the start of the next one. */
 export interface TimeSpan {
   from: Ms;
   to: Ms;
@@ -15,7 +15,7 @@ export interface TimeSpan {
 
 export type MemberSource = "subordinates" | "ranges" | "departments";
 
-/** People are chosen in one source at a time. */
+/** People can be chosen from only one source at a time. */
 export interface MemberChoice {
   source: MemberSource;
   ids: Id[];
@@ -23,7 +23,7 @@ export interface MemberChoice {
 
 export type Role = TeamCriteria["role"];
 
-/** Whose work a view of the team shows, and from when. */
+/** The people and the period for a view of the team's work. */
 export interface TeamFilter {
   members?: MemberChoice;
   role: Role;
@@ -33,12 +33,12 @@ export interface TeamFilter {
 
 export type FilterField = keyof TeamFilter;
 
-/** `away` from the present one. */
+/** Returns the month that is `away` months from the current one. */
 function getMonth(away: number, now = Date.now()): TimeSpan {
   return { from: getMonthStart(now, away), to: getMonthStart(now, away + 1) - 1 };
 }
 
-/** From half a year ago to half a year from now. */
+/** Returns the months from half a year ago to half a year from now. */
 export const getAllMonths = () =>
   Array.from({ length: 13 }, (_, i) => {
     const value = getMonth(i - 6);

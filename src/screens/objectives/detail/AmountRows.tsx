@@ -39,7 +39,7 @@ function AmountBox({ objective, operable, label, value, modify }: BoxProps) {
       aria-label={label}
       value={String(value ?? 0)}
       callback={(isNew, amount) => {
-        // An emptied box shows the value again, one that was refused keeps what was typed.
+        // Restores the value in an empty field. After a failed request, the field keeps the typed number.
         if (!isNew) return false;
         void dispatch(sendChange(modify(objective.id, amount)));
       }}
@@ -155,7 +155,7 @@ function IncreaseButton({ objective, operable }: RowProps) {
   );
 }
 
-/** The service computes the value. */
+/** Shows a value that the service computes, which opens its formula. */
 function ComputedRow({ objective }: Pick<RowProps, "objective">) {
   const { finished_amount = 0, unit = "", calc_expr_error } = objective;
   const open = useGuardedPress(() =>

@@ -12,9 +12,9 @@ import { ObjectiveSummaryTab } from "./ObjectiveSummaryTab";
 import { DetailedObjective } from "./useObjective";
 
 type Props = ScreenProps<{
-  /** The objective has the id of its channel. */
+  /** The channel of the objective. Both have the same id. */
   channelId: Id;
-  /** The part of the page to open first. */
+  /** The section to show first. */
   anchor?: string;
 }>;
 
@@ -24,7 +24,7 @@ const sections = [
   { key: "plan", text: "目标计划", component: ObjectivePlanTab },
 ];
 
-/** All about one objective, beside the messages of its channel. */
+/** Shows everything about one objective, next to the messages of its channel. */
 export default function ObjectiveDetail({ channelId, anchor }: Props) {
   const dispatch = useDispatch();
   const stored = useSelector((state) => getObjective(state, channelId));

@@ -27,7 +27,9 @@ export interface RowProps {
   operable: boolean;
 }
 
-/** What an objective is. Each row sends its own change, and shows it when the service reports it. */
+/**
+ * Shows the fields of an objective. Each row sends its own change, and shows the new value once the service reports it.
+ */
 export function ObjectiveDetailTab() {
   const dispatch = useDispatch();
   const objective = useObjective();
@@ -83,7 +85,7 @@ function Group({ title, children }: { title: string; children: ReactNode }) {
 interface TextRowProps extends RowProps {
   field: "name" | "purpose";
   label: string;
-  /** Of the editor. */
+  /** The title of the editor. */
   title: string;
   maxLength?: number;
   numberOfLines?: number;
@@ -93,7 +95,7 @@ function TextRow({ objective, operable, field, label, ...editor }: TextRowProps)
   const dispatch = useDispatch();
   const value = objective[field];
   const edit = useGuardedPress(() =>
-    // The editor stays open until the service has taken the text.
+    // The editor stays open until the service has accepted the text.
     askFor("EditItemScreen", { ...editor, value }, (text) =>
       dispatch(sendChange(modifyObjective(objective.id, { [field]: text }))),
     ),

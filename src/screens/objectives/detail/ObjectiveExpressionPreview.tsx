@@ -18,7 +18,7 @@ const faults: Record<string, string | undefined> = {
   ChangeParent: "非子目标",
 };
 
-/** The formula that computes an objective's current value, to be read only. */
+/** Shows the formula that computes the current value of an objective. It cannot be edited here. */
 export default function ObjectiveExpressionPreview({
   componentId,
   objective,
@@ -56,7 +56,7 @@ export default function ObjectiveExpressionPreview({
 }
 
 function Reference({ reference }: { reference?: ObjectiveExprRef }) {
-  // It may still be on its way: the service names also what has been deleted.
+  // A missing reference is still loading, because the service also returns the deleted ones.
   if (!reference) return <Text style={Type.body}>-</Text>;
   const { error: fault, type, name } = reference;
   const reason = fault && faults[fault];

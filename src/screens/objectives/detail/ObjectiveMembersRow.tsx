@@ -55,7 +55,7 @@ export function ObjectiveMembersRow({ objective }: { objective: ObjectiveInfo })
 const styles = StyleSheet.create({
   row: { paddingHorizontal: 16, paddingVertical: 12, gap: 12 },
   line: {
-    // The arrow stands above those of the fields.
+    // Aligns the arrow with those of the rows below.
     marginRight: -10,
     flexDirection: "row",
     alignItems: "center",

@@ -19,7 +19,7 @@ const added: [string, Amount][] = [
   ["实际新增当前值", "finished_amount"],
 ];
 
-/** The sums planned and reached by the end of each month. A touch tells what one month has brought. */
+/** Draws the planned and the reached totals at the end of each month. Touching a month shows by how much they grew. */
 export function ObjectivePlanChart({ plans }: { plans: ObjectivePlan[] }) {
   const months = useMemo(
     () =>
@@ -69,7 +69,7 @@ export function ObjectivePlanChart({ plans }: { plans: ObjectivePlan[] }) {
 
 interface TooltipProps {
   plot: Plot;
-  /** Where the month stands. */
+  /** The position of the month on the x-axis. */
   at: number;
   month: ObjectivePlan;
   isLeft: boolean;

@@ -14,16 +14,16 @@ import { useObjective } from "./useObjective";
 
 const EDIT_ON_DESKTOP = "如需更改请前往电脑端操作";
 
-/** What is to be reached month by month, and what was. */
+/** Shows the planned and the reached amounts, month by month. */
 export function ObjectivePlanTab({ scrollViewHeight }: { scrollViewHeight: number }) {
   const dispatch = useDispatch();
   const { id, unit = "" } = useObjective();
   const [getPlans] = useState(makeGetObjectivePlans);
   const plans = useSelector((state) => getPlans(state, id));
   return (
-    // High enough to reach the top of the page.
+    // Tall enough to be scrolled to the top of the page.
     <View style={{ minHeight: scrollViewHeight }}>
-      {/* The record may have come without its plan, as the parent of another one. */}
+      {/* An objective that was loaded as the parent of another one has no plan yet. */}
       <Loaded
         value={plans}
         load={async () => (plans ? { data: plans } : dispatch(loadObjectiveTree(id)))}

@@ -25,7 +25,7 @@ import { useLoad } from "@/ui/kit/pages/useLoad";
 
 import { useObjective } from "./useObjective";
 
-/** What an objective is made of: the objectives below it, and the tasks that its formula refers to. */
+/** Shows the children of an objective, and the tasks that its formula refers to. */
 export function ObjectiveSummaryTab() {
   const { id, unit, calc_expr } = useObjective();
   return (

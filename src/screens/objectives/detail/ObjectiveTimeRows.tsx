@@ -17,7 +17,7 @@ import type { RowProps } from "./ObjectiveDetailTab";
 
 const toMonth = (time: number) => formatTime(time, "YYYY-MM");
 
-/** From the start of one month to the end of another. */
+/** Edits the period of an objective, from the start of one month to the end of another. */
 export function ObjectiveTimeRows({ objective, operable }: RowProps) {
   const dispatch = useDispatch();
   const { id, begin_at, end_at } = objective;

@@ -8,9 +8,9 @@ it.each([
   ["#short#+1", ["short", "+1"]],
   ["1#2", ["1#2"]],
   ["", []],
-])("reads %p", (expression, pieces) =>
+])("splits the formula %p into texts and references", (expression, pieces) =>
   expect(readFormula(expression).map(({ text, referenceId }) => referenceId ?? text)).toEqual(pieces),
 );
 
-it("takes no id without a field for a reference", () =>
+it("treats an id without a field as text", () =>
   expect(readFormula(`#${id}#`)).toEqual([{ text: id, referenceId: undefined }]));

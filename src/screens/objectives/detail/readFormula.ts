@@ -1,9 +1,11 @@
 import type { Id } from "@/records/common";
 
-/** Plain text, or what the formula takes from a task or an objective. */
+/** Plain text, or a reference to a task or an objective. */
 export type FormulaPiece = { text: string; referenceId?: Id };
 
-/** References stand between two "#": an id, a separating character and the name of a field. */
+/**
+ * Splits a formula into text and references. A reference stands between two "#": an id, a separator and a field name.
+ */
 export function readFormula(expression: string): FormulaPiece[] {
   return expression
     .split(/#([^#]*)#/)

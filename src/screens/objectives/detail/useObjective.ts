@@ -4,5 +4,5 @@ import type { ObjectiveInfo } from "@/records/objectives";
 
 export const DetailedObjective = createContext<ObjectiveInfo | null>(null);
 
-/** The objective of the page around. */
+/** Returns the objective of the surrounding page. */
 export const useObjective = () => useContext(DetailedObjective)!;

@@ -20,7 +20,7 @@ export default function ChannelDeleteMembers({ channelId, componentId }: ScreenP
   const toggle = (id: Id) =>
     setSelected((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]));
 
-  // Somebody can have left meanwhile.
+  // A selected participant may have left in the meantime.
   const chosen = selected.filter((id) => participants.some(({ user_id }) => user_id === id));
   const send = async () => {
     setRemoving(true);

@@ -22,7 +22,7 @@ import { addPeopleToChannel, choosePeople } from "@/ui/pickers/choose";
 import { sendChange } from "../changes";
 import { useMembers } from "./useMembers";
 
-/** Who is responsible for an objective and who takes part in it; its members can change both. */
+/** Lists the admins and the participants of an objective. Its members can change both. */
 export default function ChannelMembers({ channelId, componentId }: ScreenProps<{ channelId: Id }>) {
   const dispatch = useDispatch();
   const operable = useSelector((state) => isObjectiveMember(state, channelId));

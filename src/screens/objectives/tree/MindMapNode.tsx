@@ -36,17 +36,20 @@ interface Props {
   isFolded: boolean;
   isSelected: boolean;
   isNaming: boolean;
-  /** How many children are known. */
+  /** The number of loaded children. */
   childCount: number;
   actions: NodeActions;
 }
 
-/** Two taps within this time begin the naming. */
+/** Two taps within this time start the renaming. */
 const DOUBLE_TAP = 300;
 const RING = 30;
 const EXPANDER = 16;
 
-/** One objective in the tree. Its pieces lie side by side on the surface, where touches reach all of them. */
+/**
+ * An objective in the tree. Its parts are siblings on the surface, because a part outside of its parent would get no
+ * touches.
+ */
 export const MindMapNode = memo(function MindMapNode(props: Props) {
   const { id, x, y, isSelected, isNaming, actions } = props;
   const objective = useSelector((state) => getObjective(state, id));
@@ -141,7 +144,7 @@ const exceedsAnyParent = (state: RootState, objective: ObjectiveInfo) =>
     return !!parent && exceedsPeriod(objective, parent);
   });
 
-/** Under the box, or right of it: folds the children, or tells how many there are. */
+/** A button below the box, or right of it, that folds the children or shows how many there are. */
 function Expander({ id, x, y, direction, isFolded, childCount, count, actions }: Props & { count: number }) {
   if (!count) return null;
   const isOpen = childCount > 0 && !isFolded;
@@ -159,7 +162,7 @@ function Expander({ id, x, y, direction, isFolded, childCount, count, actions }:
         accessibilityLabel={isOpen ? "收起子目标" : "展开子目标"}
         aria-expanded={isOpen}
         onPress={() => (isOpen ? actions.fold(id) : void actions.unfold(id))}
-        // Larger than what is seen, but for the side of the box.
+        // The touch area is larger than the visible circle, except towards the box.
         style={[
           styles.expander,
           isDown

@@ -8,15 +8,15 @@ import { useFieldBlur } from "@/ui/kit/forms/useFieldBlur";
 
 interface Props {
   name: string;
-  /** What the service did not take the last time. */
+  /** The name that the service did not accept the last time. */
   draft?: string;
-  /** Called when the field is left, with "" when it holds nothing new. */
+  /** Called when the field loses focus, with "" if there is no new name. */
   onEnd: (name: string) => void;
-  /** Called instead when the node goes with what was written. */
+  /** Called instead if the node is removed while it contains a new name. */
   onLost: (name: string) => void;
 }
 
-/** Takes the place of the name in its node. */
+/** A field that replaces the name of an objective in its node. */
 export function NameInput({ name, draft = name, onEnd, onLost }: Props) {
   const input = useRef<TextInputRef>(null);
   const [text, setText] = useState(draft);
@@ -26,7 +26,7 @@ export function NameInput({ name, draft = name, onEnd, onLost }: Props) {
 
   const leave = useFieldBlur(input, () => {
     const written = text.trim();
-    // The button that has opened the field was tapped twice.
+    // The focus was lost to a second tap on the button that has opened the field, so it is restored.
     if (!written && Date.now() - openedAt < 400) return void setTimeout(() => input.current?.focus());
     hasEnded.current = true;
     onEnd(written === name ? "" : written);
@@ -43,7 +43,7 @@ export function NameInput({ name, draft = name, onEnd, onLost }: Props) {
       value={text}
       onChangeText={(next) => setText(replaceLineBreaks(next))}
       onBlur={leave}
-      // In browsers the tree would take a tap on the text for one beside its nodes, and end the naming.
+      // Otherwise, in browsers, the tree would treat a tap on the text as a tap beside the nodes, and end the renaming.
       onStartShouldSetResponder={() => true}
       placeholder="请输入目标名称"
       placeholderTextColor={Colors.hint}
@@ -51,7 +51,8 @@ export function NameInput({ name, draft = name, onEnd, onLost }: Props) {
       multiline
       selectTextOnFocus={text === draft}
       submitBehavior="blurAndSubmit"
-      // Browsers know these two only; without the second the line break takes the place of the selected text.
+      // Browsers support `blurOnSubmit` and `onSubmitEditing` instead. Without the latter, the line break replaces the
+      // selected text.
       blurOnSubmit
       onSubmitEditing={() => undefined}
       returnKeyType="done"

@@ -29,7 +29,7 @@ interface Props {
 const none: readonly string[] = [];
 const start: TreeView = { direction: "TB", folded: {}, selected: "", operating: "", naming: "", added: "" };
 
-/** The objectives of a year as a tree that is moved and zoomed with the fingers, extended and renamed in place. */
+/** Shows the objectives of a year as a tree, which can be moved, zoomed, extended and renamed in place. */
 export function ObjectiveMindMap({ year, rootIds, corner, children }: Props) {
   const dispatch = useDispatch();
   const [viewport] = useState(makeViewport);
@@ -84,6 +84,6 @@ export function ObjectiveMindMap({ year, rootIds, corner, children }: Props) {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  // The fingers belong to the tree, not to the browser's page.
+  // Touches move the tree instead of the browser's page.
   area: { flex: 1, overflow: "hidden", touchAction: "none", userSelect: "none" } as ViewStyle,
 });

@@ -32,7 +32,7 @@ export const ObjectiveProgressRing = memo(function ObjectiveProgressRing({
             {...ring}
             strokeLinecap="round"
             strokeDasharray={[part, CIRCUMFERENCE]}
-            // From the top.
+            // Starts the arc at the top.
             transform="rotate(-90 50 50)"
           />
         )}
@@ -41,7 +41,7 @@ export const ObjectiveProgressRing = memo(function ObjectiveProgressRing({
         numberOfLines={1}
         style={[
           styles.text,
-          // Many digits still stay inside.
+          // Shrinks long numbers, so that they fit into the ring.
           { color, lineHeight: size, fontSize: (size * Math.min(37, 108 / text.length)) / 100 },
         ]}
       >

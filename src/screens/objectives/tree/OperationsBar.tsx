@@ -25,7 +25,7 @@ const WIDTH = 280;
 const HEIGHT = 54;
 const MARGIN = 8;
 
-/** What can be done with the selected objective. It stands above its node, as large at every zoom. */
+/** The actions for the selected objective, shown above its node. The bar has the same size at every zoom. */
 export function OperationsBar({ viewport, area, place, actions }: Props) {
   const { key: id } = place;
   const dispatch = useDispatch();
@@ -45,7 +45,7 @@ export function OperationsBar({ viewport, area, place, actions }: Props) {
     { text: "详情", glyph: "explain", operate: () => goToScreenObjectiveDetail({ channelId: id }) },
     { text: "删除", glyph: "delete_", forMembers: true, operate: () => dispatch(removeObjective(objective)) },
   ];
-  // Over the middle of the node, as far as the screen allows.
+  // Centered above the node, as far as the screen allows.
   const middle = x + (place.x + Layout.nodeWidth / 2) * zoom;
   const left = Math.max(MARGIN, Math.min(middle - WIDTH / 2, area.width - WIDTH - MARGIN));
   return (

@@ -10,7 +10,7 @@ import type { Direction, Place, TreeLayout } from "./treeLayout";
 import { getLines, type Dot, type Line } from "./treeLines";
 import { useFrameSelector, type Viewport } from "./viewport";
 
-/** A square of the surface; a movement within one draws nothing. */
+/** The side of a square tile of the surface. A movement within one tile renders nothing. */
 const TILE = 160;
 
 interface Tile {
@@ -24,7 +24,7 @@ interface NodeState {
   folded: Readonly<Record<string, boolean>>;
   selected: string;
   naming: string;
-  /** Key → keys of the known children. */
+  /** Key → keys of the loaded children. */
   tree: Relations;
   actions: NodeActions;
 }
@@ -35,7 +35,9 @@ interface Props extends NodeState {
   layout: TreeLayout;
 }
 
-/** What begins in each tile, and the lines that are longer than one. */
+/**
+ * Groups the nodes, lines and dots by the tile in which they begin. Lines longer than a tile are returned separately.
+ */
 function getTiles(layout: TreeLayout, direction: Direction) {
   const tiles = new Map<string, Tile>();
   const long: Line[] = [];
@@ -55,7 +57,7 @@ function getTiles(layout: TreeLayout, direction: Direction) {
   return { tiles, long };
 }
 
-/** The part of the tree that can be seen, and one tile around it. */
+/** Draws the visible part of the tree, and one tile around it. */
 export const TreeContent = memo(function TreeContent({ viewport, area, layout, ...state }: Props) {
   const band = useFrameSelector(viewport, ({ x, y, zoom }) => {
     const tile = (at: number) => Math.floor(at / zoom / TILE);
@@ -82,7 +84,7 @@ export const TreeContent = memo(function TreeContent({ viewport, area, layout, .
       {near.map(({ key, tile }) => (
         <TileNodes key={key} tile={tile} {...state} />
       ))}
-      {/* In sight or not, and whatever moves it to another tile: its field holds what is being written. */}
+      {/* The node being named is always drawn, outside of the tiles, so that its field keeps the typed text. */}
       {named && drawNode(named, state)}
     </>
   );

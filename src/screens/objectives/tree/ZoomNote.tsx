@@ -7,7 +7,7 @@ import { Text } from "@/platform/text";
 
 import { useFrameSelector, type Viewport } from "./viewport";
 
-/** Tells the zoom while it changes, and a moment longer. */
+/** Shows the zoom while it changes, and a moment longer. */
 export function ZoomNote({ viewport }: { viewport: Viewport }) {
   const percentage = useFrameSelector(viewport, ({ zoom }) => Math.trunc(zoom * 100));
   const [known, setKnown] = useState(percentage);

@@ -7,10 +7,13 @@ import { getChannelRelations } from "@/store/channels/selectors";
 import { getAllObjectives } from "@/store/objectives/selectors";
 import type { RootState } from "@/store/types";
 
-/** The key above the roots. */
+/** The key whose children are the roots. */
 export const TOP = "";
 
-/** The objectives of the tree that have a record: key → keys of the children. The same object until one of them changes. */
+/**
+ * Selects the loaded objectives of the tree: key → keys of the children. Returns the same object until one of them
+ * changes.
+ */
 export const makeGetDrawnTree = () =>
   createSelector(
     getChannelRelations,

@@ -13,17 +13,17 @@ import { createObjectiveByName, renameObjective } from "../changes";
 import type { Direction } from "./treeLayout";
 import type { Viewport } from "./viewport";
 
-/** Begins the key of an objective that is still to be named; its parent's id follows. */
+/** The prefix of the key of an objective that has no name yet. The id of its parent follows. */
 const NEW = "new/";
 
 export const newNodeUnder = (parentKey: string) => NEW + parentKey;
 
-/** How the tree is shown. Nothing of it outlives the page. */
+/** How the tree is shown. This state is lost when the page unmounts. */
 export interface TreeView {
   direction: Direction;
   folded: Readonly<Record<string, boolean>>;
   selected: string;
-  /** Whose operations bar is open, as long as it is selected too. */
+  /** The objective whose operations bar is open, provided that it is also the selected one. */
   operating: string;
   naming: string;
   /** The key of the objective that is being added. */
@@ -32,13 +32,13 @@ export interface TreeView {
 
 export type NodeActions = ReturnType<typeof makeNodeActions>;
 
-/** What can be done with the nodes of a tree. */
+/** Makes the actions for the nodes of a tree. */
 export function makeNodeActions(
   dispatch: Dispatch,
   viewport: Viewport,
   change: (next: (view: TreeView) => TreeView) => void,
 ) {
-  /** Names that the service did not take: nobody has to write them again. */
+  /** Names that the service did not accept, kept so that the user does not have to type them again. */
   const drafts = new Map<string, string>();
   const set = (part: Partial<TreeView>) => change((view) => ({ ...view, ...part }));
   const fold = (key: string, isFolded: boolean) => {
@@ -50,11 +50,12 @@ export function makeNodeActions(
     fold(key, false);
     if (dispatch(areChildrenKnown(key))) return;
     const { error } = await dispatch(loadObjectiveChildren(key));
-    // What comes next may take the focus, which the alert would hold.
+    // Waits until the alert is closed, because the caller may focus a field next, and an open alert would keep the
+    // focus.
     if (error) await new Promise<void>((onPress) => alert("子目标加载失败", "", [{ text: "确定", onPress }]));
   };
 
-  /** For what was written in a node that a colleague has deleted. */
+  /** Offers a typed name for copying if a colleague has deleted its node. */
   const loseName = (key: string, name: string) => {
     const isNew = key.startsWith(NEW);
     if (dispatch(isDeleted(isNew ? key.slice(NEW.length) : key)))
@@ -62,7 +63,7 @@ export function makeNodeActions(
   };
 
   return {
-    /** Each press on the selected node opens or closes its bar. */
+    /** Selects a node. Each press on the selected node opens or closes its bar. */
     press(key: string) {
       Keyboard.dismiss();
       change((view) => ({ ...view, selected: key, operating: view.operating === key ? "" : key }));
@@ -77,7 +78,7 @@ export function makeNodeActions(
 
     startNaming: (key: string) => set({ naming: key, operating: "" }),
     getDraft: (key: string) => drafts.get(key),
-    /** The name is "" when nothing new was written. */
+    /** The name is "" if nothing new was typed. */
     async endNaming(key: string, name: string) {
       change((view) => ({
         ...view,
@@ -94,11 +95,11 @@ export function makeNodeActions(
         return loseName(key, name);
       }
       drafts.delete(key);
-      // The user wants to see what he has made.
+      // Selects the new objective, which scrolls it into view.
       if (isNew) change((view) => (view.selected === key ? { ...view, selected: id } : view));
     },
     loseName,
-    /** A new objective, named in place; without a parent it is a root. */
+    /** Adds an objective that is named in place. Without a parent, it is a root. */
     async add(parentId: Id | "" = "") {
       if (parentId) await unfold(parentId);
       const key = newNodeUnder(parentId);
@@ -115,7 +116,7 @@ const areChildrenKnown =
     return !!childIds && (childIds.length > 0 || !count);
   };
 
-/** Not with all others, as after a sign-out. */
+/** Whether this objective was deleted, in contrast to a sign-out, which removes all of them. */
 const isDeleted =
   (id: Id): Thunk<boolean> =>
   (_, getState) =>

@@ -7,7 +7,7 @@ import { getObjectiveHealth } from "./objectiveHealth";
 const { gray, green, blue, red } = STATUS_COLORS;
 const late = "计划有滞后";
 
-/** From 0 to 100, judged at the given time. Each plan runs over ten. */
+/** Judges an objective that lasts from 0 to 100, at the given time. Each plan lasts 10. */
 const judge = (now: number, values: Partial<ObjectiveInfo>, planned: number[] = [], first = 0) =>
   getObjectiveHealth(
     { begin_at: 0, end_at: 100, plan_amount: 100, finished_amount: 0, ...values } as ObjectiveInfo,
@@ -23,22 +23,22 @@ it.each<[string, ReturnType<typeof judge>, ReturnType<typeof judge>]>([
   ["reached", judge(101, { finished_amount: 120 }), { color: green, percentage: 120, warnings: [] }],
   ["missed", judge(101, { finished_amount: 99 }), { color: red, percentage: 99, warnings: [late] }],
   [
-    "brought down as planned",
+    "lowered as planned",
     judge(101, { init_amount: 100, plan_amount: 40, finished_amount: 30 }),
     { color: green, percentage: 117, warnings: [] },
   ],
   [
-    "not brought down far enough",
+    "not lowered far enough",
     judge(101, { init_amount: 100, plan_amount: 40, finished_amount: 70 }),
     { color: red, percentage: 50, warnings: [late] },
   ],
   ["in its first month", judge(5, {}, [50, 100]), { color: blue, percentage: 0, warnings: [] }],
-  ["behind the month before", judge(15, {}, [50, 100]), { color: red, percentage: 0, warnings: [late] }],
+  ["behind last month's plan", judge(15, {}, [50, 100]), { color: red, percentage: 0, warnings: [late] }],
   [
-    "with plans from before its time",
+    "with plans that begin before it",
     judge(15, { finished_amount: 50 }, [50, 100], -40 * DAY),
     { color: blue, percentage: 50, warnings: ["计划不在日期范围"] },
   ],
-  ["without a way to go", judge(5, { plan_amount: 0 }), { color: blue, percentage: 0, warnings: [] }],
+  ["with nothing to reach", judge(5, { plan_amount: 0 }), { color: blue, percentage: 0, warnings: [] }],
   ["without amounts", judge(5, { plan_amount: undefined }), { percentage: 0, warnings: [] }],
-])("an objective %s", (_, health, expected) => expect(health).toEqual(expected));
+])("judges the progress of an objective: %s", (_, health, expected) => expect(health).toEqual(expected));

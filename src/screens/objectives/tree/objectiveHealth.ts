@@ -3,9 +3,9 @@ import { exceedsPeriod } from "@/domain/objectivePlans";
 import type { ObjectiveInfo, ObjectivePlan } from "@/records/objectives";
 
 interface ObjectiveHealth {
-  /** None without amounts. */
+  /** Undefined if the objective has no amounts. */
   color?: string;
-  /** How much of the way is done, in hundredths. */
+  /** The progress from the initial amount to the planned one. */
   percentage: number;
   warnings: string[];
 }
@@ -13,7 +13,7 @@ interface ObjectiveHealth {
 const { gray, green, blue, red } = STATUS_COLORS;
 const LATE = "计划有滞后";
 
-/** How an objective stands against its plan, whose rows hold what is to be reached by their end. */
+/** Compares an objective with its plans. The amount of a plan is to be reached by the end of that plan. */
 export function getObjectiveHealth(
   objective: ObjectiveInfo,
   plans: readonly ObjectivePlan[],
@@ -31,7 +31,7 @@ export function getObjectiveHealth(
 
   const [first, last] = [plans[0], plans.at(-1)];
   if (!first || !last) return judge(blue);
-  // What the months before the present one should have brought.
+  // The amount that was to be reached by the end of the previous month.
   const expected = plans[plans.findLastIndex((plan) => plan.begin_at <= now) - 1]?.plan_amount ?? 0;
   const planned = { begin_at: first.begin_at, end_at: last.end_at };
   const outside = exceedsPeriod(planned, objective) ? ["计划不在日期范围"] : [];

@@ -5,14 +5,14 @@ import type { Direction, TreeLayout } from "./treeLayout";
 import type { Viewport } from "./viewport";
 
 interface Shown {
-  /** Names the tree: another one opens anew. */
+  /** Identifies the tree. A different tree is shown from its start. */
   of: string;
   area: Size;
   layout: TreeLayout;
   direction: Direction;
 }
 
-/** Whatever changes in the tree or around it, the user goes on looking at the same objectives. */
+/** Keeps the same objectives in view when the tree or the area around it changes. */
 export function useStableView(viewport: Viewport, shown: Shown, selected: string, used: string) {
   const { area, layout } = shown;
   const last = useRef<Shown>(undefined);
@@ -23,12 +23,12 @@ export function useStableView(viewport: Viewport, shown: Shown, selected: string
     viewport.set(follow(viewport, before, shown));
   });
 
-  // The node that is being named, while the keyboard makes the view smaller, or the one whose bar has opened.
+  // Shows the node that is being named, also when the keyboard shrinks the view, or the node whose bar has opened.
   useLayoutEffect(
     () => viewport.set(locate(viewport.get(), area, layout.places.get(used))),
     [viewport, used, area, layout],
   );
-  // What was just created is selected before it is in the tree.
+  // A new objective is selected before it is in the tree.
   const seen = useRef("");
   useLayoutEffect(() => {
     const place = layout.places.get(selected);

@@ -17,7 +17,7 @@ import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 import { StaffNameCell } from "@/ui/kit/people/StaffNameCell";
 import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
 
-/** Who can change the company, its departments and its people. */
+/** Lists the administrators, who can change the company, its departments and its people. */
 export default function AdminList() {
   const dispatch = useDispatch();
   const adminIds = useSelector(getAdminIds);
@@ -32,7 +32,7 @@ export default function AdminList() {
 function Admins({ adminIds }: { adminIds: Id[] }) {
   const dispatch = useDispatch();
   const admins = useSelector(getAdmins);
-  // Those who have become one meanwhile are known by id alone.
+  // For people who have just become administrators, only the id is known.
   useEffect(() => void dispatch(loadStaffViewsIfNeed(adminIds)), [dispatch, adminIds]);
   const open = useGuardedPress((userId: Id) => showModal("StaffProfile", { userId }));
   return (

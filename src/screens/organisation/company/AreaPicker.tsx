@@ -7,16 +7,16 @@ import { OptionSetting } from "@/ui/kit/forms/OptionSetting";
 import { ValueRow } from "../ValueRow";
 
 interface Props {
-  /** From the province down. */
+  /** The areas from the province down. */
   value: readonly Area[];
   onChange: (value: Area[]) => void;
   title?: string;
   placeholder?: string;
-  /** A row of a list, in place of a field of a form. */
+  /** Shows a row for a list instead of a field for a form. */
   singleCol?: boolean;
 }
 
-/** Where a company is. */
+/** Lets the user choose the area where a company is. */
 export function AreaPicker({
   value,
   onChange,

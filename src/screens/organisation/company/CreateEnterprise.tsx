@@ -44,7 +44,7 @@ const empty: Values = {
   shortName: "",
   phone: "",
   domain: "",
-  // What the service gives a company without a logo of its own.
+  // The logo that the service gives to a company without its own.
   logo: { small: "images/formal/default/enterprise/small.png" },
   industry: null,
   area: [],
@@ -69,7 +69,7 @@ const toBody = (values: Values): Omit<EnterpriseBody, "name" | "nickname"> => ({
   address: values.address || null,
 });
 
-/** Founds a company, and gives its id. */
+/** Creates a company, and passes its id to the opener. */
 export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answer<Id> }>) {
   const dispatch = useDispatch();
   const view = useRef<ScrollViewInstance>(null);
@@ -102,7 +102,7 @@ export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answe
       right={
         <ClickableText
           text="保存"
-          // A press tells what is missing.
+          // Always clickable, because a press shows what is missing.
           clickable
           extraTextStyle={!form.isReady && styles.notReady}
           processing={form.isSending}
@@ -142,7 +142,7 @@ export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answe
   );
 }
 
-/** Under the name that the user has in the current company. */
+/** Creates a company. The user gets the same name there as in the current company. */
 const found =
   (body: Omit<EnterpriseBody, "name" | "nickname">): Thunk<Promise<Result<EnterpriseInfo>>> =>
   async (dispatch, getState) => {
@@ -152,11 +152,12 @@ const found =
     const result = await dispatch(createEnterprise({ ...body, name, nickname }));
     const isTaken = result.error?.server_error_id === "duplicate_full_name";
     if (result.data?.id || (result.error && isPermanentError(result.error) && !isTaken)) return result;
-    // The answer can have been lost on its way, perhaps the time before. His companies had none of that name.
+    // The service may have created the company although the response was lost, perhaps on an earlier attempt. The form
+    // accepts no name that one of the user's companies already has, so a company with this name is the new one.
     const { data: own } = await dispatch(getEnterprisesByUserId());
     const founded = own?.find(({ full_name }) => full_name === body.full_name);
     if (founded) return { data: founded };
-    return result.error ? result : { error: new Error("The service gave no company.") };
+    return result.error ? result : { error: new Error("The service returned no company.") };
   };
 
 const styles = StyleSheet.create({

@@ -20,7 +20,7 @@ import { ProfileFieldRow } from "../ProfileFieldRow";
 import { CompanyLogo } from "./CompanyLogo";
 import { useAreaPath } from "./useAreaPath";
 
-/** What there is to know of the current company. */
+/** Shows the profile of the current company. */
 export default function EnterpriseView() {
   const dispatch = useDispatch();
   const enterpriseId = useSelector(getCurrentEnterpriseId);
@@ -88,7 +88,7 @@ function Fields({ company }: { company: EnterpriseInfo }) {
   );
 }
 
-/** The rest does not wait for the record: the founder can have left long ago. */
+/** Loads the founder separately, so that the page does not wait for this record: the founder may have left long ago. */
 function useCreator(userId: string) {
   const dispatch = useDispatch();
   const creator = useSelector((state) => getStaffByUserId(state, userId));

@@ -17,7 +17,7 @@ import { PagedList } from "@/ui/kit/pages/PagedList";
 
 import { useIndustries } from "./useIndustries";
 
-/** Finds an industry of the third level, by those above it or by its name. */
+/** Lets the user choose an industry of the third level, through the levels above it or by its name. */
 export default function Industry({ answer }: ScreenProps<{ answer: Answer<IndustryRecord> }>) {
   const dispatch = useDispatch();
   const [chosenCode, setChosenCode] = useState<string>();

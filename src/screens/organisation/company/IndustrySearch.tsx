@@ -18,7 +18,7 @@ import { HighlightedText } from "@/ui/text/HighlightedText";
 import { useIndustries } from "./useIndustries";
 
 interface Props {
-  /** Of the screen below, which closes with this one. */
+  /** The answer of the screen below, which closes together with this one. */
   answer: Answer<Industry>;
 }
 

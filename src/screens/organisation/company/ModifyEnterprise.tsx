@@ -23,7 +23,7 @@ import { useAreaPath } from "./useAreaPath";
 /** Changes the current company, one value at a time. */
 export default function ModifyEnterprise({ componentId }: ScreenProps) {
   const company = useSelector(getCurrentEnterprise);
-  // The role can go while the screen is open.
+  // The user can lose the administrator role while the screen is open.
   const isAdmin = useSelector(isCurrentUserAdmin);
   return (
     <Page title="修改公司信息">
@@ -35,7 +35,7 @@ export default function ModifyEnterprise({ componentId }: ScreenProps) {
 
 interface TextRow {
   label: string;
-  /** Of its editor, where it is another. */
+  /** The title of the editor, if it differs from the label. */
   title?: string;
   key: "full_name" | "short_name" | "address" | "phone" | "domain";
   maxLength?: number;
@@ -55,7 +55,7 @@ const contacts: TextRow[] = [
 function Fields({ company, close }: { company: EnterpriseInfo; close: () => void }) {
   const dispatch = useDispatch();
   const area = useAreaPath(company);
-  /** Tells the result, wherever the user has gone meanwhile. */
+  /** Shows the result, even if the user has left the screen in the meantime. */
   const change = async (changes: Partial<EnterpriseBody>, done = "公司修改成功") => {
     const { error } = await dispatch(modifyEnterprise(changes, "single"));
     if (!error) alert(done);

@@ -25,24 +25,24 @@ import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
 
 import { CompanyLogo } from "./CompanyLogo";
 
-/** The companies of the user: where he is, where he can go, and the way to found another one. */
+/** Shows the user's companies. The user can switch to another one, or create one. */
 export default function MyEnterprises({ componentId }: ScreenProps) {
   const dispatch = useDispatch();
   const enterprises = useSelector(getMyEnterprises);
   const currentId = useSelector(getCurrentEnterpriseId);
   const [enteredId, setEnteredId] = useState<Id>();
-  // One that he has founded on another device is told by no event.
+  // The service sends no event for a company that the user has created on another device.
   useEffect(() => void dispatch(getEnterprisesByUserId()), [dispatch]);
 
   async function enter(id: Id) {
     setEnteredId(id);
-    // A form that he begins meanwhile would be lost.
+    // Covers the screen, because a form that the user opens during the switch would be lost.
     const { error } = await withLoadingOverlay(dispatch(checkoutEnterprise(id)));
     if (error) {
       if (!error.isOutdated) void showOperateResult(false, "请稍后重试");
       return leave(componentId);
     }
-    // Other tabs may have something of the last company open.
+    // Other tabs may still show something of the previous company.
     await resetToChannelList();
     gotoTargetTab(ME_TAB);
   }

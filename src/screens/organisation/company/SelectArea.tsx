@@ -7,13 +7,13 @@ import { WheelPicker } from "@/ui/kit/forms/WheelPicker";
 import { WheelSheet } from "@/ui/kit/forms/WheelSheet";
 
 interface Props {
-  /** The whole path, from the province down. */
+  /** Receives the whole path, from the province down. */
   answer: Answer<Area[]>;
-  /** Where the wheels stand at first. */
+  /** The code of the area that is selected at first. */
   code?: string;
 }
 
-/** A province, a city and an area of it. */
+/** Lets the user choose a province, a city and an area of the city. */
 export default function SelectArea({ componentId, answer, code }: ScreenProps<Props>) {
   const [chosen, setChosen] = useState(code);
   const { lists, path } = useMemo(() => getAreaChoice(chosen), [chosen]);
@@ -22,7 +22,7 @@ export default function SelectArea({ componentId, answer, code }: ScreenProps<Pr
     [lists],
   );
   const value = path.map((area) => area.code);
-  /** The lists after a wheel that was turned begin anew. */
+  /** Turning a wheel resets the wheels after it. */
   const turn = (next: string[]) => setChosen(next.find((one, i) => one !== value[i]) ?? chosen);
   return (
     <WheelSheet componentId={componentId} label="选择地区" onConfirm={() => void answer.submit(path)}>
@@ -31,5 +31,6 @@ export default function SelectArea({ componentId, answer, code }: ScreenProps<Pr
   );
 }
 
-// The table of areas is large. It comes with this screen alone: what two of them share is loaded at the start.
+// The table of areas is large. Exporting it from here keeps it in the bundle of this screen, because modules that two
+// screens share are loaded at the start of the app.
 export { getAreaPath } from "@/common/areas";

@@ -3,7 +3,10 @@ import { useEffect, useState } from "react";
 import type { Area } from "@/common/areas";
 import type { EnterpriseInfo } from "@/records/organisation";
 
-/** Where a company is, from the province down. Its code counts; the names may still be those of the last one. */
+/**
+ * Returns the area of a company, from the province down. `area_code` decides, because `area_list` may still contain the
+ * previous area.
+ */
 export function useAreaPath({
   area_code,
   area_list,

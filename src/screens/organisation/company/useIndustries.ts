@@ -4,7 +4,7 @@ import type { Result } from "@/common/result";
 import { alert } from "@/navigation/alert";
 import { usePages } from "@/ui/kit/pages/usePages";
 
-/** Industries that come in one answer; the user is told when none does. */
+/** Loads industries that arrive in a single response, and alerts the user if the request fails. */
 export function useIndustries<T>(
   question: string | null,
   load: (question: string) => Promise<Result<T[]>>,

@@ -12,13 +12,13 @@ import { chooseStaff } from "@/ui/pickers/choose";
 interface Props {
   answer: Answer<StaffView[]>;
   parentDepartment?: { id: number; name: string };
-  /** Who belongs to the department already. */
+  /** The people who already belong to the department. */
   selectedValue: ReadonlySet<Id>;
-  /** Looks at the choice while it is still on screen. */
+  /** Called with the chosen people while the picker is still open. The picker closes once they are accepted. */
   accept?: (people: StaffView[]) => Promise<boolean>;
 }
 
-/** Whom to add to a department: somebody of the company, or somebody new. */
+/** Adds people to a department: members of the company, or someone new. */
 export default function AddMember({ answer, parentDepartment, selectedValue, accept }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const choose = async () => {

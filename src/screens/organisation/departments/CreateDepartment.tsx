@@ -26,9 +26,9 @@ import { chooseDepartments, chooseStaff, type DepartmentChoice } from "@/ui/pick
 import { makeDepartment } from "./makeDepartment";
 
 interface Props {
-  /** What it stands below at first. */
+  /** The superior department that is selected at first. */
   parentDepartment?: DepartmentChoice;
-  /** The form has no members. */
+  /** Hides the members in the form. */
   withoutAddAny?: boolean;
 }
 
@@ -62,7 +62,7 @@ export default function CreateDepartment({
     "superior",
   ]);
   const { superior } = form.values;
-  // Somebody can leave the company while the form is open: the service would refuse the department.
+  // A chosen person can leave the company while the form is open, and the service would then refuse the department.
   const staffs = useSelector(getCurrentEnterpriseAllStaffs);
   const isPresent = (staff?: StaffView) => !!staff && !staffs[staff.user_id]?.delete_at;
   const manager = isPresent(form.values.manager) ? form.values.manager : undefined;
@@ -169,7 +169,7 @@ export default function CreateDepartment({
   );
 }
 
-/** The manager cannot be taken out. */
+/** A row for a member. Without `remove`, the member is the manager, who cannot be removed. */
 function Member({ staff, remove }: { staff: StaffView; remove?: () => void }) {
   return (
     <SelectableRow

@@ -22,16 +22,16 @@ import { DepartmentContent } from "./DepartmentContent";
 interface Props {
   departmentId: number;
   editStatus?: boolean;
-  /** In edit mode: whether the department was deleted. */
+  /** In edit mode, receives whether the department was deleted. */
   answer?: Answer<boolean>;
 }
 
-/** One department: to look around in, or to change. */
+/** Shows a department, or lets administrators edit it. */
 export default function Department({ departmentId, answer, componentId, ...given }: ScreenProps<Props>) {
   const page = useDepartment(departmentId);
   const { department, path } = page;
   const isAdmin = useSelector(isCurrentUserAdmin);
-  // The role can go while the screen is open.
+  // The user can lose the administrator role while the screen is open.
   const editStatus = given.editStatus && isAdmin;
   const open = useGuardedPress(({ id }: { id: number }) =>
     goToAssignScreen("Department", { departmentId: id }),

@@ -24,13 +24,13 @@ import { addMembers } from "./addMembers";
 
 interface Props {
   page: DepartmentPage;
-  /** People can be edited, and the departments below cannot be opened. */
+  /** Whether people can be edited. If so, the departments below cannot be opened. */
   editStatus?: boolean;
-  /** Above the first block. */
+  /** Shown above the first block. */
   header?: ReactElement;
 }
 
-/** What stands below a department, and its people. */
+/** Lists the departments below a department, and its people. */
 export function DepartmentContent({ page, editStatus = false, header }: Props) {
   const { department, children, members, manager, load } = page;
   const dispatch = useDispatch();

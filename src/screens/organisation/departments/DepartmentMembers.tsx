@@ -21,7 +21,7 @@ interface Props {
   operateMode: OperateMode;
 }
 
-/** The people of a department, to be moved or dismissed together. */
+/** Lets the user select people of a department, to move or dismiss them together. */
 export default function DepartmentMembers({ picker, departmentId, operateMode }: ScreenProps<Props>) {
   const { members, manager, load } = useDepartment(departmentId);
   const blocks = useMemo(() => [{ rows: getMemberRows(members, manager) }], [members, manager]);

@@ -23,12 +23,12 @@ import { choosePeople } from "@/ui/pickers/choose";
 import { dismissPeople } from "./dismissPeople";
 
 interface Props {
-  /** True when they have been dismissed. */
+  /** Receives true once the people have been dismissed. */
   answer: Answer<boolean>;
   userIds: Id[];
 }
 
-/** Ends the membership of people, after a last look at what becomes of their work. */
+/** Dismisses people from the company after a confirmation. The user can choose who takes over their work. */
 export default function DismissStaff({ answer, userIds }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const [getStaffs] = useState(makeGetStaffsByUserIds);

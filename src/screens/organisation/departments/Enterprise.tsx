@@ -23,7 +23,7 @@ import { useDepartment } from "@/ui/pickers/useDepartment";
 
 import { DepartmentContent } from "./DepartmentContent";
 
-/** The company from its root department down, and who is still to join. */
+/** Shows the company from its root department down, and the people who have not accepted their invitation yet. */
 export default function Enterprise() {
   const page = useDepartment();
   const { id, department } = page;
@@ -57,11 +57,11 @@ export default function Enterprise() {
   );
 }
 
-/** Those who have been invited and have not joined yet. */
+/** Shows the people who have been invited and have not joined yet. */
 function Invited() {
   const dispatch = useDispatch();
   const enterpriseId = useSelector(getCurrentEnterpriseId);
-  // Events keep these ids, not the invitations.
+  // Events update these ids, but not the invitations, which are therefore loaded again when the ids change.
   const openIds = useSelector(getOpenInviteIds).join();
   const [inviteList, setInviteList] = useState<Invite[]>();
   const { loader, status } = useLoad(async () => {

@@ -24,7 +24,7 @@ import { ValueRow } from "../ValueRow";
 import { isNameFree } from "./isNameFree";
 
 interface Props {
-  /** True when the department has been deleted. */
+  /** Receives true once the department has been deleted. */
   answer: Answer<boolean>;
   departmentId: number;
 }
@@ -45,7 +45,7 @@ export default function ModifyDepartment({ answer, departmentId }: ScreenProps<P
     setDeleting(false);
     showToast("删除部门失败");
   };
-  // The event can come before the answer: what the user deletes himself is not missed.
+  // The event can arrive before the response. A department that the user is deleting must not be loaded again.
   const isMissing = !department && !isDeleting;
   const request = useLoadMissing(isMissing, load);
   return (

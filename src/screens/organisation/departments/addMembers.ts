@@ -6,7 +6,7 @@ import { showModal } from "@/navigation/helpers";
 import type { DepartmentView, StaffView } from "@/records/organisation";
 import type { Thunk } from "@/store/types";
 
-/** Whoever is added at the root is new in the company. */
+/** Adds people to a department. At the root, this can only be someone new in the company. */
 export const addMembers =
   (department: DepartmentView): Thunk<Promise<void>> =>
   async (dispatch) => {

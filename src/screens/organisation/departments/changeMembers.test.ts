@@ -21,7 +21,7 @@ const topPicker = () => {
 };
 const soon = () => new Promise((resolve) => setTimeout(resolve, 20));
 
-test("moves those who are still there, and tells so after the picker was left", async () => {
+test("only members still in the department are moved, and the result is shown after cancelling", async () => {
   const screens = { Root: noScreen, DepartmentMembers: noScreen, SelectDepartment: noScreen };
   nav.provideScreens(
     screens,

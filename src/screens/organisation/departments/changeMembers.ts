@@ -12,19 +12,19 @@ import { openPicker } from "@/ui/pickers/openPicker";
 
 export type OperateMode = "move" | "dismiss";
 
-/** Those of the ticked people who have left neither the department nor the company since. */
+/** Returns the selected people who are still in the department and in the company. */
 export function getPresentIds(state: RootState, departmentId: number, ticked: SelectionOption[]): Id[] {
   const members = new Set(pickEffectiveMemberIdsFromDepartment(getDepartmentViewById(state, departmentId)));
   const ids = ticked.map(({ id }) => String(id));
   return ids.filter((id) => members.has(id) && !getStaffByUserId(state, id)?.delete_at);
 }
 
-/** Lets the user tick people of a department, to move them to another one or to end their membership. */
+/** Lets the user select people of a department, to move them to another one or to dismiss them. */
 export const changeMembers =
   (departmentId: number, operateMode: OperateMode): Thunk<Promise<unknown>> =>
   (dispatch, getState) => {
     const accept = async (ticked: SelectionOption[]) => {
-      /** Undefined, and the user knows, when there is nobody. */
+      /** Alerts the user and returns undefined if nobody is selected, or nobody of the selected people is left. */
       const getIds = () => {
         const ids = getPresentIds(getState(), departmentId, ticked);
         if (ids.length) return ids;
@@ -45,7 +45,10 @@ export const changeMembers =
     );
   };
 
-/** False when the user left without choosing where to. He is told the result wherever he has gone meanwhile. */
+/**
+ * Moves people to a department that the user chooses. Resolves to false if none is chosen. The result is shown even if
+ * the user has left the screen in the meantime.
+ */
 const moveMembers =
   (departmentId: number, getUserIds: () => Id[] | undefined): Thunk<Promise<boolean>> =>
   (dispatch) =>

@@ -12,7 +12,7 @@ let service: Awaited<ReturnType<typeof connectToService>>;
 beforeAll(async () => (service = await connectToService()));
 afterAll(() => service.close());
 
-test("people who have left already are in nobody's way", async () => {
+test("a dismissal skips members who have already left", async () => {
   const store = await service.signIn("13800000001");
   const [lisi, lilei] = ["lisi", "lilei"].map((name) => name.padEnd(26, "x")) as [string, string];
   await store.dispatch(loadStaffViewsIfNeed([lisi, lilei]));

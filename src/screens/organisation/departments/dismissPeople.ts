@@ -4,18 +4,19 @@ import type { Id } from "@/records/common";
 import { getStaffByUserId } from "@/store/staffs/selectors";
 import type { Thunk } from "@/store/types";
 
-/** Ends the membership of these people and tells the user how it went; false when somebody is still there. */
+/** Dismisses people from the company and shows the result. Resolves to false if one of them is still there. */
 export const dismissPeople =
   (userIds: Id[], successorId: Id | null): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
-    // Whoever has left since he was chosen would make the service refuse all of them.
+    // The service would refuse all of them if one has already left.
     const getPresent = () => userIds.filter((id) => !getStaffByUserId(getState(), id)?.delete_at);
     const user_ids = getPresent();
     if (user_ids.length) {
       const inheritor_ids = successorId ? user_ids.map(() => successorId) : null;
       const { data, error } = await dispatch(dismissStaffs({ user_ids, inheritor_ids }));
       if (error?.isOutdated || (data && data.status !== "OK")) return false;
-      // Only the answer may be lost, or somebody has just left: the service knows who is still there.
+      // The people may have left despite the error: the response may be lost, or one of them may have left just before.
+      // Their records show who is still there.
       if (error) await dispatch(reloadStaffViews(user_ids));
       if (error && getPresent().length) {
         const isLastAdmin = error.server_error_id === "invalid_final_admin";

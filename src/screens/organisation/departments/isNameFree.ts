@@ -4,8 +4,8 @@ import { getDepartmentViewById } from "@/store/departments/selectors";
 import type { Thunk } from "@/store/types";
 
 /**
- * Asks whether no department of that name stands below the superior yet, and tells the user if one does. The one to be
- * changed is not in its own way: the answer to a first try can have been lost.
+ * Checks that the superior department has no department with this name yet, and alerts the user if it has one. The
+ * department that is being changed does not count, because the response to an earlier attempt may have been lost.
  */
 export const isNameFree =
   (name: string, parentId: number, ownId = 0): Thunk<Promise<boolean>> =>

@@ -12,7 +12,7 @@ let service: Awaited<ReturnType<typeof connectToService>>;
 beforeAll(async () => (service = await connectToService()));
 afterAll(() => service.close());
 
-test("a department whose answer is lost is made once, and its name is taken then", async () => {
+test("a department whose creation got no answer is created only once", async () => {
   const store = await service.signIn("13800000001");
   const { data: root } = await store.dispatch(loadDepartmentTree(0));
   const enterprise_id = getCurrentEnterpriseId(store.getState());

@@ -5,14 +5,15 @@ import type { Thunk } from "@/store/types";
 
 import { isNameFree } from "./isNameFree";
 
-/** Tells the user how it went; false when there is no new department. */
+/** Creates a department and shows the result. Resolves to false if there is no new department. */
 export const makeDepartment =
   (department: DepartmentBody): Thunk<Promise<boolean>> =>
   async (dispatch) => {
     const { name, parent_id } = department;
     if (!(await dispatch(isNameFree(name, parent_id)))) return false;
     const { error } = await dispatch(addDepartment(department));
-    // Without a word of the service only its answer may be lost: then the name is taken by now.
+    // Without a status code, the service may have created the department and only the response is lost. The name exists
+    // then.
     const isMade =
       !error ||
       (!error.status_code && !!(await dispatch(checkDepartmentExisted(name, parent_id))).data?.existed);

@@ -24,7 +24,7 @@ interface Props {
   setLink: (link: InviteLink | undefined) => void;
 }
 
-/** A text with the company's link, to be sent by other ways. */
+/** Shows a text with the company's invitation link, to be copied and sent in another app. */
 export function InviteByLink({ link, setLink }: Props) {
   const dispatch = useDispatch();
   const enterpriseId = useSelector(getCurrentEnterpriseId);
@@ -55,7 +55,8 @@ function LinkCard({ link, setLink }: Props & { link: InviteLink }) {
     const { data, error } = await dispatch(getNewInviteLink(company?.id ?? "", link.id));
     setRenewing(false);
     if (error) void showOperateResult(false, "请稍后重试");
-    // A colleague may have renewed it meanwhile: then the one shown is dead, and is loaded again.
+    // After a failure, the link is loaded again. A colleague may have renewed it in the meantime, and the one shown is
+    // invalid then.
     setLink(data);
   };
   const askToRenew = useGuardedPress(() =>

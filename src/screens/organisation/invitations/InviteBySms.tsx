@@ -18,7 +18,7 @@ interface Props {
   add: () => void;
 }
 
-/** The people who are to get a text message. */
+/** A form for the people who are invited by text message. */
 export function InviteBySms({ rows, change, add }: Props) {
   const [activeId, setActiveId] = useState<string>();
   const press = useGuardedPress(add);
@@ -29,7 +29,7 @@ export function InviteBySms({ rows, change, add }: Props) {
           change((all) => all.map((one) => (one.id === row.id ? editRow(one, { [field]: text }) : one)));
         const remove = () => change((all) => all.filter(({ id }) => id !== row.id));
         return (
-          // A mouse touches nothing, but it puts the cursor into a field.
+          // A mouse causes no touch events, but a click focuses a field.
           <View key={row.id} onTouchStart={() => setActiveId(row.id)} onFocus={() => setActiveId(row.id)}>
             <SwipeableRow
               active={activeId === row.id}
@@ -51,7 +51,8 @@ export function InviteBySms({ rows, change, add }: Props) {
                   label="手机号码"
                   value={row.phone}
                   errorText={row.errors.phone}
-                  // A pasted number is longer before its blanks are taken out.
+                  // Cut here instead of with `maxLength`, because a pasted number is too long until its spaces are
+                  // removed.
                   onChange={(id, text) => edit(id, normalizeMobileNumber(text).slice(0, 11))}
                   placeholder="请填写手机号码(必填)"
                   keyboardType="number-pad"

@@ -17,11 +17,11 @@ import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 import { SelectableRow } from "@/ui/kit/rows/SelectableRow";
 
 interface Props {
-  /** Undefined when the page below does not have them yet. */
+  /** Undefined if the page below has not loaded the invitations yet. */
   inviteList?: Invite[];
 }
 
-/** Who was invited and has not joined yet. */
+/** Lists the people who have been invited and have not joined yet. */
 export default function InviteList({ inviteList }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const [invites, setInvites] = useState(inviteList);

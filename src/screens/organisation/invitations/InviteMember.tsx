@@ -25,7 +25,7 @@ const tabs: Tab<"link" | "sms">[] = [
 
 const newRow = (): InviteRow => ({ id: generateId(), username: "", phone: "", errors: {} });
 
-/** Brings colleagues into the company. */
+/** Invites colleagues to the company. */
 export default function InviteMember({ componentId }: ScreenProps) {
   const dispatch = useDispatch();
   const [tab, setTab] = useState(tabs[0]!.key);
@@ -73,5 +73,5 @@ export default function InviteMember({ componentId }: ScreenProps) {
   );
 }
 
-// What stands in the place of the link keeps to the middle.
+// Fills the height, so that the loading state of the link is centered.
 const styles = StyleSheet.create({ content: { flexGrow: 1 } });

@@ -18,11 +18,11 @@ test.each([
     [row("王五", "13800000001"), row("李四", "13800000001"), row("", ""), row("", "")],
     ["|", "|您输入的手机号重复，请确认后修改", "|", "|"],
   ],
-])("what is wrong with %s", (_, rows, expected) => {
+])("an invitation row shows its errors: %s", (_, rows, expected) => {
   expect(checkRows(rows).map(({ errors }) => `${errors.username}|${errors.phone}`)).toEqual(expected);
 });
 
-test("a double number is right again without the other row, and only then", () => {
+test("a duplicate number is accepted only once the other row is gone", () => {
   const rows = checkRows([row("王五", "13800000001"), row("李四", "13800000001"), row("王五", "1-3")]);
   expect(clearResolvedDuplicates(rows)).toEqual(rows);
   expect(clearResolvedDuplicates(rows.slice(1)).map(({ errors }) => errors.phone)).toEqual([
@@ -31,7 +31,7 @@ test("a double number is right again without the other row, and only then", () =
   ]);
 });
 
-test("an edit checks its own field; an empty one has nothing wrong any more", () => {
+test("an edit checks its own field and clears the errors of empty ones", () => {
   const wrong = row("王", "", { username: "short", phone: unpaired });
   expect(editRow(wrong, { username: "李" }).errors).toEqual({ username: "名称不能少于两个字", phone: "" });
   expect(editRow(wrong, { phone: "x" }).errors).toEqual({ username: "short", phone: "请输入正确手机号" });

@@ -13,7 +13,10 @@ const DUPLICATE_PHONE = "您输入的手机号重复，请确认后修改";
 const nameError = (name: string) => (!name || isValidStaffName(name) ? "" : "名称不能少于两个字");
 const phoneError = (phone: string) => (!phone || isValidPhone(phone) ? "" : "请输入正确手机号");
 
-/** The row after an edit. Only what was edited is checked; an empty box has nothing wrong until the rows are sent. */
+/**
+ * Returns the row after an edit. Only the edited field is checked, and an empty field has no error until the rows are
+ * sent.
+ */
 export function editRow(row: InviteRow, change: Partial<Pick<InviteRow, "username" | "phone">>): InviteRow {
   const next = { ...row, ...change };
   const errors = {
@@ -26,7 +29,7 @@ export function editRow(row: InviteRow, change: Partial<Pick<InviteRow, "usernam
   };
 }
 
-/** All rows as they stand before they are sent, each with what is wrong with it. Empty rows don't count. */
+/** Checks all rows before they are sent, and returns them with their errors. Empty rows have none. */
 export function checkRows(rows: InviteRow[]): InviteRow[] {
   const phones = new Set<string>();
   return rows.map((row) => {
@@ -43,7 +46,7 @@ export function checkRows(rows: InviteRow[]): InviteRow[] {
   });
 }
 
-/** A number is right again when the other row with it was changed or deleted. */
+/** Removes the error from a duplicate number after the other row with this number was changed or deleted. */
 export const clearResolvedDuplicates = (rows: InviteRow[]): InviteRow[] =>
   rows.map((row) =>
     row.errors.phone === DUPLICATE_PHONE && rows.filter(({ phone }) => phone === row.phone).length === 1

@@ -64,7 +64,7 @@ const sexes = [
   { value: "Female", text: "女" },
 ] as const;
 
-/** A field that may stay empty. */
+/** Makes a check for a field that may be empty. */
 const optional = (isValid: (text: string) => boolean, message: string) => (text: string) =>
   !text || isValid(text) ? "" : message;
 
@@ -73,7 +73,7 @@ const checks = {
   nickname: optional(isValidStaffName, "花名不能少于两个字"),
   sex: (sex: string) => (sex ? "" : "请选择性别"),
   phone: (text: string) => (!text ? "请输入联系方式" : isValidPhone(text) ? "" : "请输入正确联系方式"),
-  // Keyboards put a blank behind the word that they suggest.
+  // Keyboards add a space after a suggested word.
   email: optional((text) => isValidEmail(text.trim()), "请输入正确邮箱"),
   landLine: optional(isValidLandline, "请输入正确座机"),
 };
@@ -86,7 +86,7 @@ const profileErrorTexts: typeof fieldErrorTexts = {
 };
 const OTHER_REFUSAL = "员工添加失败";
 
-/** What is not filled in is not sent. */
+/** Empty fields are not sent. */
 const toBody = (values: Values): StaffBody => ({
   username: values.username,
   sex: values.sex as StaffView["sex"],
@@ -104,11 +104,11 @@ const toBody = (values: Values): StaffBody => ({
 });
 
 interface Props {
-  /** Chosen at the start. */
+  /** The department that is selected at first. */
   parentDepartment?: Partial<DepartmentChoice>;
 }
 
-/** Invites one person with all that his record is to hold. */
+/** Invites a person, with all the data for the person's record. */
 export default function CreateProfile({ componentId, parentDepartment = {} }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const { id, name = "" } = parentDepartment;
@@ -162,7 +162,7 @@ export default function CreateProfile({ componentId, parentDepartment = {} }: Sc
           label="手机号码"
           placeholder="请填写手机号码（必填）"
           {...form.field("phone")}
-          // A pasted number is longer before its blanks are taken out.
+          // Cut here instead of with `maxLength`, because a pasted number is too long until its spaces are removed.
           onChange={(_, text) => form.change("phone", normalizeMobileNumber(text).slice(0, 11))}
         />
         <TextSetting label="邮箱" optional placeholder="请填写工作邮箱" {...form.field("email")} />

@@ -30,7 +30,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test("a number is sent once the user pauses; one below the least waits until the box is left", async () => {
+test("a number is saved when typing pauses, but one below the minimum only when the field is left", async () => {
   type("2");
   await wait();
   type("25");
@@ -50,7 +50,7 @@ test("a number is sent once the user pauses; one below the least waits until the
   expect(onChange).toHaveBeenCalledTimes(4);
 });
 
-test("a refused number gives way to the stored one, and the screen may have closed before it is sent", async () => {
+test("a refused number returns to the stored one, and the last one is saved after the screen closes", async () => {
   onChange.mockResolvedValueOnce(false);
   type("30");
   await wait();
@@ -67,7 +67,7 @@ test.each([
   [undefined, "3.5", "35"],
   [2, "3.149", "3.14"],
   [2, ".5", "0.5"],
-])("with %s decimals %s becomes %s", (precision, typed, shown) => {
+])("a number field with %s decimals turns %s into %s", (precision, typed, shown) => {
   const withDecimals = { ...field, props: { precision } } as DataField;
   screen.rerender(
     <CustomFieldRow field={withDecimals} value={undefined} onChange={onChange} disabled={false} />,
@@ -76,7 +76,7 @@ test.each([
   expect(box().props.value).toBe(shown);
 });
 
-test("without a limit a long number stays as it is, and of one that is too long no part is saved", async () => {
+test("a number without a limit may be long, but no part of a too long one is saved", async () => {
   const unlimited = { ...field, value_rules: [] } as DataField;
   screen.rerender(
     <CustomFieldRow field={unlimited} value={undefined} onChange={onChange} disabled={false} />,

@@ -21,12 +21,12 @@ type Value = string | number | undefined;
 interface Props {
   field: DataField;
   value: Value;
-  /** Sends the new value; undefined takes it away. False: it was refused. */
+  /** Sends the new value; undefined removes the value. Resolves to false if the service refuses the change. */
   onChange: (value: Value) => Promise<boolean>;
   disabled: boolean;
 }
 
-/** A value that only this company keeps of its people. Files and dates have no row. */
+/** A row for a staff field that only this company has. Files and dates have no row. */
 export function CustomFieldRow(props: Props) {
   const [refusals, setRefusals] = useState(0);
   const { field, onChange } = props;
@@ -85,7 +85,7 @@ function EditorRow({ field, value, onChange, disabled }: Props) {
 
 const REPORT_MS = 300;
 
-/** The number is sent while the box is still in use: a screen can close before the box is left. */
+/** Sends the number while the field is still focused, because the screen can close before the field loses focus. */
 function NumberRow({ field, value, onChange, disabled }: Props) {
   const { name, value_rules, props } = field;
   const { min, max } = getRuleProps(value_rules);
@@ -95,7 +95,7 @@ function NumberRow({ field, value, onChange, disabled }: Props) {
 
   const send = (text: string) => {
     const number = text ? Number(text) : undefined;
-    // On the way to 25 stands a 2.
+    // A number below the minimum may be incomplete: 25 begins with a 2.
     if (Number.isNaN(number) || (number && min && number < min) || number === sent.current) return;
     sent.current = number;
     void onChange(number);
@@ -115,13 +115,13 @@ function NumberRow({ field, value, onChange, disabled }: Props) {
             aria-label={name}
             value={start}
             onEdit={edit}
-            // Phones offer no key for it.
+            // On phones, the keyboard of this field has no minus key.
             minusAllowed={Platform.OS === "web"}
             precision={props?.precision || undefined}
             cut={(text) => truncateDecimals(text, props?.precision)}
             minValue={min || undefined}
             maxValue={max || undefined}
-            // Twelve digits, as long as numbers of people's cards and contracts get.
+            // Twelve digits, the most that the numbers of cards and contracts have.
             limit={999999999999}
             disabled={disabled}
           />

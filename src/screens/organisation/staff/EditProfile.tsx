@@ -81,7 +81,7 @@ const nameRows: TextRow[] = [
   { label: "花名", key: "nickname", isValid: isValidNickname },
 ];
 
-/** A company can be older than the earliest date that the wheels show by themselves. */
+/** A company can be older than the default earliest date of the date picker. */
 const EARLIEST_JOIN = new Date(1970, 0, 1);
 
 const sexes = [
@@ -91,7 +91,7 @@ const sexes = [
 
 interface Props {
   userId: Id;
-  /** Offers at once what can be done with the avatar. */
+  /** With `handleOperateAvatar`, the menu of the avatar opens together with the screen. */
   additionalOperates?: { handleOperateAvatar?: unknown };
 }
 
@@ -121,7 +121,7 @@ export default function EditProfile({ componentId, userId, additionalOperates }:
 
 interface FieldsProps {
   staff: StaffView;
-  /** Whether to open the menu of the avatar now: once for as long as the screen is there. */
+  /** Returns whether to open the menu of the avatar now. This is true at most once per screen. */
   takeOffer: () => boolean;
   close: () => void;
 }
@@ -130,12 +130,12 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
   const dispatch = useDispatch();
   const isSelf = useSelector(getCurrentUserId) === staff.user_id;
   const isAdmin = useSelector(isCurrentUserAdmin);
-  // The role can go while the screen is open.
+  // The user can lose the administrator role while the screen is open.
   const mayEdit = isSelf || isAdmin;
   const departments = useStaffDepartments(staff.user_id);
   const customFields = useCustomFields();
 
-  /** Tells the result, wherever the user has gone meanwhile. */
+  /** Shows the result, even if the user has left the screen in the meantime. */
   const change = async (
     changes: Partial<StaffBody>,
     texts: typeof fieldErrorTexts = profileErrorTexts,
@@ -150,7 +150,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
 
   const drawText = ({ label, key, isValid, maxLength }: TextRow, isOpen = mayEdit) => {
     const value = key === "username" ? staff.name : staff[key];
-    // Keyboards put a blank behind the word that they suggest.
+    // Keyboards add a space after a suggested word.
     const check = (text: string) =>
       !isValid || isValid(text.trim()) ? "" : fieldErrorTexts[`invalid_${key}`]!;
     const ask = () =>
@@ -171,7 +171,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
     if (date) await change({ join_at: +date });
   };
   const askDepartments = async () => {
-    // What is chosen takes the place of all of them: none may be missing at the start.
+    // The choice replaces all departments of the member, so all of them must be selected at first.
     const isHere = makeSameScreenCheck();
     const { data, error } = await dispatch(loadStaffDepartmentFullPaths(staff.user_id));
     if (!isHere()) return;
@@ -236,7 +236,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
       <ValueRow
         label="手机号码"
         itemValue={staff.phone}
-        // The screen changes the number of whoever is signed in.
+        // `ModifyPhone` changes the number of the signed-in user.
         itemAction={isSelf ? () => showModal("ModifyPhone") : undefined}
       />
       {isSelf && <ValueRow label="密码设置" itemAction={() => showModal("PasswordSetting")} />}
@@ -249,7 +249,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
   );
 }
 
-/** What can be done with the avatar. Others can only be looked at. */
+/** Returns a callback that opens the menu of the avatar. The avatars of other members can only be viewed. */
 function useAvatarMenu({ avatar, id }: StaffView, isSelf: boolean, takeOffer: () => boolean) {
   const dispatch = useDispatch();
 

@@ -8,7 +8,7 @@ import type { Image } from "@/records/organisation";
 import { ChoiceDialog, dialogText } from "@/ui/kit/dialogs/ChoiceDialog";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 
-/** Shows the picture that the service has drawn before it takes the place of the user's own. */
+/** Shows the default avatar, which the service has drawn, and asks whether it should replace the user's own. */
 export default function RestoreAvatar({
   answer,
   avatar,

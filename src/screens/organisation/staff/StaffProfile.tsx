@@ -29,7 +29,7 @@ import { CardPage, HEAD_PICTURE } from "../CardPage";
 import { ContactAdminTip } from "../ContactAdminTip";
 import { StaffProfileInfo } from "./StaffProfileInfo";
 
-/** A member of the company: who that is, and how to reach him. */
+/** Shows a member of the company, with the contact details. */
 export default function StaffProfile({ userId }: ScreenProps<{ userId: Id }>) {
   const dispatch = useDispatch();
   const staff = useSelector((state) => getStaffByUserId(state, userId));

@@ -21,7 +21,7 @@ import { ProfileFieldRow } from "../ProfileFieldRow";
 import { getFieldTextValue } from "./staffFields";
 import { useCustomFields } from "./useCustomFields";
 
-/** All that the company keeps of a member; what is empty is left out. */
+/** Shows all data that the company has about a member. Empty fields are left out. */
 export function StaffProfileInfo({ staff }: { staff: StaffView }) {
   const departments = useStaffDepartments(staff.user_id);
   const mainId = useSelector((state) => getMainDepartmentId(state, staff.user_id));
@@ -82,7 +82,7 @@ export function StaffProfileInfo({ staff }: { staff: StaffView }) {
   );
 }
 
-/** What can be called or written to is blue. */
+/** A field of the profile. Values that can be called or written to are blue. */
 function Row(props: Omit<Parameters<typeof ProfileFieldRow>[0], "extraContainerStyle">) {
   return (
     <ProfileFieldRow

@@ -1,6 +1,6 @@
 import { makeCustomChanges } from "./customChanges";
 
-test("each request holds what those before it have changed, and nothing that was refused", async () => {
+test("a request contains all accepted changes and no refused ones", async () => {
   const answers: ((isSaved: boolean) => void)[] = [];
   const send = jest.fn(() => new Promise<boolean>((resolve) => answers.push(resolve)));
   const answer = async (isSaved: boolean) => {
@@ -22,7 +22,7 @@ test("each request holds what those before it have changed, and nothing that was
   await third;
   expect(send).toHaveBeenLastCalledWith({ a: 2, b: "x", c: 3 });
 
-  // Somebody else changes it after the record has shown ours.
+  // Another user changes the value after the record has contained the one sent here.
   changes.receive({ a: 2, b: "x" });
   changes.receive({ a: 5, b: "x" });
   void changes.change("b", "y");

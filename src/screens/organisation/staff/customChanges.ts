@@ -3,22 +3,22 @@ import type { StaffView } from "@/records/organisation";
 type Values = StaffView["props"];
 
 /**
- * Changes single custom values, though the service only takes all of them at once: one request after the other, each
- * with what those before it have sent, also while the stored record does not show that yet.
+ * Changes single custom values, although the service only accepts all of them together. The requests run one after
+ * another, and each includes the changes of the previous ones, even if the stored record does not contain them yet.
  */
 export function makeCustomChanges(send: (values: Values) => Promise<boolean>) {
   let stored: Values = {};
-  /** What was sent, until the record shows it. */
+  /** The values that were sent and that the record does not contain yet. */
   let sent: Record<string, Values[string] | undefined> = {};
   let last: Promise<unknown> = Promise.resolve();
 
   return {
-    /** Each record that comes; what it shows counts from then on, whoever changes it next. */
+    /** Takes each new record. Once the record contains a sent value, later changes by others count again. */
     receive(values: Values) {
       stored = values;
       sent = Object.fromEntries(Object.entries(sent).filter(([id, value]) => stored[id] !== value));
     },
-    /** Undefined takes the value away. */
+    /** Sends a new value; undefined removes the value. */
     change(fieldId: string, value: Values[string] | undefined): Promise<boolean> {
       const result = last.then(async () => {
         const wanted = Object.entries({ ...stored, ...sent, [fieldId]: value });

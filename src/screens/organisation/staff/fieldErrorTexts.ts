@@ -1,4 +1,4 @@
-/** What the service can have against a value of a staff record, by the id of its error. */
+/** Messages for values of a staff record that the service refuses, by the id of the error. */
 export const fieldErrorTexts: Record<string, string | undefined> = {
   invalid_username: "姓名长度不能超过32个字",
   invalid_nickname: "花名长度为2-32个字，请重新输入",
@@ -13,7 +13,7 @@ export const fieldErrorTexts: Record<string, string | undefined> = {
   invalid_duty: "部门职位设置失败，字数限制为2-32个字",
 };
 
-/** The same against inviting somebody. */
+/** Messages for invitations that the service refuses, by the id of the error. */
 export const inviteErrorTexts: typeof fieldErrorTexts = {
   invalid_authority: "你没有邀请成员的权限哦",
   existed_staff: "该员工已经存在",

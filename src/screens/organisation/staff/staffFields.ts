@@ -2,24 +2,24 @@ import { formatTime } from "@/common/dates";
 import type { DataField, DataMeta } from "@/records/definitions";
 import { getRuleProps, isCustomField } from "@/ui/kit/forms/dataFields";
 
-/** What a company keeps of its people besides the built-in fields; the values are in `StaffView.props`. */
+/** Returns the staff fields that the company has added to the built-in ones. Their values are in `StaffView.props`. */
 export const getCustomFields = (dataMeta: DataMeta | null): DataField[] =>
   dataMeta?.fields?.filter(isCustomField) ?? [];
 
-/** A value as it is shown; nothing for 0. */
+/** Returns a value as it is shown. 0 is shown as an empty text. */
 export function getFieldTextValue({ form_type, props }: DataField, value: string | number | undefined) {
   if (!value) return "";
   return form_type === "Date" ? formatTime(Number(value), props?.format) : String(value);
 }
 
-/** A typed number without the decimals that the field does not keep; where it keeps none, the dot alone falls away. */
+/** Removes the decimals that the field does not keep. If the field keeps none, only the decimal point is removed. */
 export function truncateDecimals(text: string, precision = 0) {
   const [whole, decimals] = text.trim().split(".");
   if (decimals === undefined) return whole!;
   return precision ? `${whole || 0}.${decimals.slice(0, precision)}` : whole + decimals;
 }
 
-/** What the field's rules say against a text. */
+/** Returns what is wrong with a text according to the rules of the field, or an empty text. */
 export function getTextProblem({ name, value_rules }: DataField, text: string): string {
   const { required, minLength = 0, maxLength = Infinity } = getRuleProps(value_rules);
   if (!text) return required ? `${name}必须填写!` : "";

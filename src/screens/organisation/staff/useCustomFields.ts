@@ -7,7 +7,7 @@ import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 
 import { getCustomFields } from "./staffFields";
 
-/** The company's own staff fields; none until they are loaded. */
+/** Returns the company's own staff fields. The list is empty until they are loaded. */
 export function useCustomFields() {
   const dispatch = useDispatch();
   const dataMeta = useSelector(getStaffDataMeta);

@@ -23,7 +23,7 @@ import { createTaskByForm } from "@/ui/tasks/createTaskByForm";
 import { weekdays } from "./month";
 import { useTasksByDay } from "./useTasksByDay";
 
-/** The sheet of one day of the calendar. */
+/** A sheet with the tasks of one day of the calendar. */
 export default function CalendarDay({ componentId, day }: ScreenProps<{ day: Ms }>) {
   const dispatch = useDispatch();
   const userId = useSelector(getCurrentUserId);
@@ -52,7 +52,7 @@ export default function CalendarDay({ componentId, day }: ScreenProps<{ day: Ms 
           <Loaded value={tasks} of={month} load={() => dispatch(loadCalendarTaskList(month))}>
             {(byDay) => (
               <LegendList
-                // The grid has them the other way round.
+                // The grid shows the tasks in the opposite order.
                 data={byDay.get(day)?.toReversed() ?? []}
                 keyExtractor={({ id }) => id}
                 renderItem={({ item }) => <DayTask task={item} />}

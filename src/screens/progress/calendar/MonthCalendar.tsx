@@ -19,7 +19,7 @@ import { MonthGrid } from "./MonthGrid";
 import { MonthPager } from "./MonthPager";
 import { MonthBar } from "../MonthBar";
 
-/** The tasks for which the user is responsible, month by month. */
+/** A calendar of the tasks for which the user is responsible. */
 export default function MonthCalendar() {
   const [month, setMonth] = useState(() => getMonthStart(Date.now()));
   const today = useToday();
@@ -56,7 +56,7 @@ export default function MonthCalendar() {
   );
 }
 
-/** Each month has its own: what comes late fills the month that it belongs to. */
+/** Loads the tasks of a month. Mounted separately for each month, because each has its own request and status. */
 function MonthLoader({ month }: { month: Ms }) {
   const dispatch = useDispatch();
   const isMissing = useSelector(

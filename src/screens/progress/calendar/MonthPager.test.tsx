@@ -15,14 +15,14 @@ function Calendar() {
   return <MonthPager month={month} onSwipe={onSwipe} renderMonth={(shown) => <Text>{shown}</Text>} />;
 }
 
-test("a swipe turns one month, though phones still tell of its last points when the next one is there", async () => {
+test("a swipe turns exactly one month, even if late scroll events follow", async () => {
   render(<Calendar />);
   const layout = { width: WIDTH, height: 500 };
   fireEvent(screen.root, "layout", { nativeEvent: { layout } });
   const scroll = (x: number) =>
     fireEvent.scroll(screen.getByTestId("months"), { nativeEvent: { contentOffset: { x, y: 0 } } });
   const turns = [];
-  // Between quick swipes no event tells of the middle page: they are throttled.
+  // Between quick swipes, no event reports the middle page, because scroll events are throttled.
   for (const places of [
     [1.5, 1.999, 2],
     [1.2, 2, 1],

@@ -20,7 +20,7 @@ const makeGetMonthTasks = () =>
     stableListOptions,
   );
 
-/** The tasks of a month for which the user is responsible; undefined until they are loaded. */
+/** Returns the tasks of a month for which the user is responsible, by day. Undefined until they are loaded. */
 export function useTasksByDay(month: Ms) {
   const [getTasks] = useState(makeGetMonthTasks);
   const tasks = useSelector((state) => getTasks(state, month));

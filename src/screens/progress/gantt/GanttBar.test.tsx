@@ -45,16 +45,19 @@ test.each([
   [49, 0.5, 245],
   [400, 1, 490],
   [-300, 0, 0],
-])("dragged by %d pixels it stays there until the stored progress follows", async (way, ratio, fill) => {
-  render(<GanttBar {...bar} />);
-  await drag(way);
-  expect(onDragged).toHaveBeenCalledWith("t1", ratio, true);
-  expect(getFill()).toBe(fill);
-  screen.rerender(<GanttBar {...bar} progress={70} />);
-  expect(getFill()).toBe(343);
-});
+])(
+  "a handle dragged by %d pixels stays there until the stored progress changes",
+  async (way, ratio, fill) => {
+    render(<GanttBar {...bar} />);
+    await drag(way);
+    expect(onDragged).toHaveBeenCalledWith("t1", ratio, true);
+    expect(getFill()).toBe(fill);
+    screen.rerender(<GanttBar {...bar} progress={70} />);
+    expect(getFill()).toBe(343);
+  },
+);
 
-test("a refused or lost drag goes back, and the next one knows what is still under way", async () => {
+test("a refused or interrupted drag returns the handle to the stored progress", async () => {
   render(<GanttBar {...bar} />);
   onDragged.mockResolvedValueOnce(false);
   await drag(49);
@@ -71,7 +74,7 @@ test("a refused or lost drag goes back, and the next one knows what is still und
   expect(onDragged).toHaveBeenLastCalledWith("t1", expect.closeTo(0.4), false);
 });
 
-test("the chart is free again when the task under the finger is finished by somebody else", async () => {
+test("a held chart is released when somebody else finishes the dragged task", async () => {
   render(<GanttBar {...bar} />);
   await touch("Grant");
   expect(onHold).toHaveBeenLastCalledWith(true);

@@ -39,7 +39,7 @@ const chart = (count: number, viewStart = 0) => (
   />
 );
 
-test("rows are drawn at once when a filter leaves fewer of them than one has scrolled past", () => {
+test("a filtered chart shows its rows even if it was scrolled past them", () => {
   const { rerender } = render(chart(200));
   const scroller = screen.getByTestId("gantt-y");
   fireEvent(scroller, "layout", { nativeEvent: { layout: { height: 400 } } });
@@ -50,7 +50,7 @@ test("rows are drawn at once when a filter leaves fewer of them than one has scr
   expect(screen.getByLabelText("任务29 0%")).toBeVisible();
 });
 
-test("a name stands at the edge of the view while its bar reaches into it", () => {
+test("a bar's name stays at the edge of the view while the bar is partly visible", () => {
   const { rerender } = render(chart(1));
   fireEvent(screen.getByTestId("gantt-y"), "layout", { nativeEvent: { layout: { height: 400 } } });
   const getLeft = () =>

@@ -10,7 +10,7 @@ function Child(props: MovedChildProps) {
   return null;
 }
 
-/** Whether the container takes the touch. */
+/** Moves a touch, and returns whether the container takes it over. */
 function move(way: number) {
   const at = (pageY: number) => ({ nativeEvent: { pageX: 0, pageY } });
   const { onStartShouldSetResponderCapture, onMoveShouldSetResponder } = screen.root.props;
@@ -27,7 +27,7 @@ test.each([
   [-60, [[false]]],
   [59, []],
   [60, [[true]]],
-])("a touch moved by %d pixels", (way, told) => {
+])("a vertical move is reported from 60 pixels on: %d", (way, told) => {
   render(
     <MoveResponderView onMove={onMove}>
       <Child />
@@ -37,7 +37,7 @@ test.each([
   expect(onMove.mock.calls).toEqual(told);
 });
 
-test("what hides on the way down comes back at the start of the content", () => {
+test("a hidden part returns when the content is scrolled back to its start", () => {
   render(
     <MoveResponderView onMove={onMove} moveEnabled={false}>
       <Child />

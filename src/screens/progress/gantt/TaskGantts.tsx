@@ -32,7 +32,7 @@ import { GanttChart } from "./GanttChart";
 import { MoveResponderView, type MovedChildProps } from "./MoveResponderView";
 import { makeRows } from "./rows";
 
-/** A task with all that lies below it, over a calendar. */
+/** Shows a task and all its subtasks on a calendar. */
 export default function TaskGantts({ taskId, componentId }: ScreenProps<{ taskId: Id }>) {
   useFullWindowWidth();
   const task = useSelector((state) => getTaskById(state, taskId));
@@ -86,7 +86,7 @@ function TaskGanttView({ task, conditions, scrollVertical }: ViewProps) {
   );
 }
 
-/** The first week shown: from today, or the nearest one that lies within the task. */
+/** Returns the first day shown: today if it is within the task, or else the start of its first or last seven days. */
 function getFirstDay({ begin_at, end_at }: Task) {
   const now = Date.now();
   if (end_at && now > end_at) return getDayStart(end_at, -6);

@@ -28,7 +28,7 @@ const show = (text: string) => {
   return field().props.value;
 };
 
-it("makes no other number of one that is too long and says so, and comes down from above the limit", () => {
+it("lowers a number above the maximum, and says so for one that is too long", () => {
   render(<Hours maxValue={8} maxLength={1} />);
   fireEvent(field(), "focus");
   fireEvent.press(screen.getByLabelText("工时减一"));
@@ -37,18 +37,18 @@ it("makes no other number of one that is too long and says so, and comes down fr
   expect(alert).toHaveBeenCalledWith("工时不能大于8");
 });
 
-it("takes half hours key by key", () => {
+it("accepts half hours typed key by key", () => {
   render(<Hours maxValue={48} />);
   expect(["", "07", "7.", "7.5", "7.5.", "75"].map(show)).toEqual(["0", "7", "7.", "7.5", "7.5", "48"]);
   show("7.");
   fireEvent(field(), "blur");
   expect(field().props.value).toBe("7");
   expect([".", ".5", "８。２", "0.33333"].map(show)).toEqual(["0.", "0.5", "8.2", "0.333"]);
-  // A sign over the whole number, and the digit behind it.
+  // A sign that replaces the whole number, and the digit after it.
   expect(["+", "05"].map(show)).toEqual(["0", "5"]);
 });
 
-it("keeps the decimals when an hour is taken away", () => {
+it("keeps the decimals when an hour is subtracted", () => {
   render(<Hours maxValue={48} />);
   show("8.2");
   fireEvent(field(), "focus");

@@ -6,8 +6,9 @@ export interface Limits {
 }
 
 /**
- * Hours as people type them: with the marks of a Chinese keyboard, ".5" for half an hour, and at most three decimals. A sign
- * over the whole number empties the field: the next digits must not stand behind the old ones.
+ * Normalizes typed hours: accepts the punctuation of Chinese keyboards and ".5" for half an hour, and keeps at most
+ * three decimals. A sign that replaces the whole number empties the field, because the next digits must not follow the
+ * old ones.
  */
 export const normalizeHours = (text: string) =>
   text
@@ -17,7 +18,7 @@ export const normalizeHours = (text: string) =>
     .replace(/^[+-]$/, "")
     .replace(/(\.\d{3})\d+$/, "$1");
 
-/** The number that a text stands for, within its bounds; undefined when it is none. */
+/** Returns the number in a text, within the limits, or undefined if the text is not a number. */
 export function clampNumber(text: string, { minValue = -Infinity, maxValue = Infinity }: Limits) {
   const number = Number(text);
   return Number.isFinite(number) ? Math.min(Math.max(number, minValue), maxValue) : undefined;

@@ -10,10 +10,10 @@ import type { NoticeSendingPair } from "@/store/notices/selectors";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { NoticeCard } from "@/ui/kit/rows/NoticeCard";
 
-/** A reminder with its open send-out, which can be ticked, or a send-out that is over. */
+/** Shows a reminder with its open sending, which can be checked off, or a finished sending. */
 export function NoticeItem({ notice, sending, isFinished }: NoticeSendingPair & { isFinished: boolean }) {
   const dispatch = useDispatch();
-  // By its id: a reminder that repeats brings the next send-out into the same card.
+  // Identified by id, because the next sending of a repeated reminder is shown in the same card.
   const [answeredId, setAnsweredId] = useState<number>();
   const open = !isFinished && sending && isUnconfirmedNoticeSending(sending.status) ? sending : undefined;
   const isAnswered = open?.id === answeredId;

@@ -16,25 +16,25 @@ import { Page } from "@/ui/kit/pages/Page";
 
 interface Props {
   title: string;
-  /** Which notice is set, that before the begin or that before the end; handed back as it is. */
+  /** Which notice is set: "begin_notice" or "end_notice". It is passed to the callbacks unchanged. */
   field: string;
   beginMil: Ms;
   endMil: Ms;
-  /** The chosen rows, by their places in `NoticeTime` and `NoticeMember`. */
+  /** The indexes of the chosen rows in `NoticeTime` and `NoticeMember`. */
   timeSelect: number;
   memberSelect: number;
   onChangeTime: (field: string, row: number) => void;
   onChangeMember: (field: string, row: number) => void;
 }
 
-/** How long before a task's begin or end a notice comes, and to whom. */
+/** Lets the user choose how long before the start or the end of a task a notice is sent, and to whom. */
 export default function SelectNoticeTimeAndMember(props: ScreenProps<Props>) {
   const { componentId, title, field, beginMil, endMil, onChangeTime, onChangeMember } = props;
   const [time, setTime] = useState(props.timeSelect);
   const [member, setMember] = useState(props.memberSelect);
 
   const distances: Record<string, Ms | undefined> = {
-    // eslint-disable-next-line react-hooks/purity -- as the clock stands at each drawing
+    // eslint-disable-next-line react-hooks/purity -- each render needs the current time
     begin_notice: Math.abs(beginMil - timeTruncateToMinute(Date.now())),
     end_notice: Math.abs(endMil - beginMil),
   };

@@ -6,7 +6,7 @@ import type { Notice } from "@/records/notices";
 import type { Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-/** What a receiver can do with a reminder. Others get an empty menu. */
+/** Shows what a receiver can do with a reminder. For all others, the menu is empty. */
 export const openNoticeMenu =
   (notice: Notice, channelId: Id): Thunk<void> =>
   (dispatch, getState) => {

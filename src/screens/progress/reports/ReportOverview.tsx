@@ -20,7 +20,7 @@ const dataTypes = [
   { value: "unread", title: "未读" },
 ] as const;
 
-/** The progress reports of the whole company, as a content of the first tab. */
+/** A page of the first tab with the progress reports of the whole company. */
 export default function ReportOverview({ componentId }: ScreenProps) {
   const [status, setStatus] = useState<ReportStatus>("all");
   return (
@@ -40,7 +40,9 @@ export default function ReportOverview({ componentId }: ScreenProps) {
   );
 }
 
-/** What is loading, has failed and was read belongs to one choice. */
+/**
+ * Mounted separately for each filter, because the loading state and the reports marked as read belong to one filter.
+ */
 function ReportList({ status, componentId }: ScreenProps<{ status: ReportStatus }>) {
   const { pages, keep } = useOverviewReports(status);
   const read = useMarkReportsRead(componentId, keep);

@@ -15,12 +15,12 @@ import { useToday } from "@/ui/lists/useToday";
 
 import { ReportTexts } from "./ReportTexts";
 
-/** A report with its task, to whose conversation it leads. */
+/** Shows a report with its task. A press opens the channel of the task. */
 export function ReportOverviewCard({ id }: { id: number }) {
   useToday();
   const report = useSelector((state) => getChannelReports(state)[id]);
   const author = useSelector((state) => report && getStaffByUserId(state, report.user_id));
-  // The report keeps the name that the task had when it was loaded.
+  // The channel has the current name of the task. The report has the name from when the report was loaded.
   const task = useSelector((state) => report && getChannel(state, report.channel_id));
   const open = useGuardedPress(() => report && goToScreenChannel({ channelId: report.channel_id }));
   if (!report) return null;

@@ -7,12 +7,12 @@ import type { ChannelReport } from "@/records/tasks";
 
 interface Props {
   report: ChannelReport;
-  /** What stands over the progress itself. */
+  /** The heading of the progress itself. */
   contentName?: string;
   colon: string;
 }
 
-/** What was written in a report, each text under its name. */
+/** Shows the texts of a report, each below its name. */
 export const ReportTexts = ({ report, contentName, colon }: Props) =>
   listReportTexts(report, contentName).map(({ name, text }) => (
     <View key={name} style={styles.section}>

@@ -23,7 +23,7 @@ const makeReports = (count: number) =>
     } as ChannelReport;
   });
 
-/** The cursors that were asked for. */
+/** Returns the cursors of the requests. */
 const asked = () => load.mock.calls.map(([, before]) => before);
 const load = jest.spyOn(Client1, "loadChannelReportList");
 const answer = (reports: ChannelReport[]) =>
@@ -40,7 +40,7 @@ const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test("reports are loaded to the end once, and an empty list at every opening", async () => {
+test("reports are loaded once, but an empty list again at every opening", async () => {
   jest.spyOn(StaffClient, "loadStaffViews").mockResolvedValue([]);
   for (const [count, first, second] of [
     [7, [0, 3], []],
@@ -58,7 +58,7 @@ test("reports are loaded to the end once, and an empty list at every opening", a
   }
 });
 
-test("a failure is told once, however often the request repeats itself", async () => {
+test("a repeated failure is reported only once", async () => {
   load.mockRejectedValue(new Error("no connection"));
   open();
   await wait(20_000);

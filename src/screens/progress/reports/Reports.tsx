@@ -82,7 +82,7 @@ function ReportItem({ report }: { report: ChannelReport }) {
   );
 }
 
-/** Members change and delete their own reports. */
+/** Opens the menu of a report. Members can edit and delete their own reports. */
 const openMenu =
   (report: ChannelReport): Thunk<void> =>
   (dispatch, getState) => {

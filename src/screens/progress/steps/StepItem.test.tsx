@@ -19,7 +19,7 @@ const step: Step = {
   update_at: 1,
 };
 
-it("keeps what is typed while the change before is under way", async () => {
+it("keeps text typed while the previous change is being saved", async () => {
   const sent: string[] = [];
   const answers: (() => void)[] = [];
   const answer = async () => {
@@ -51,7 +51,7 @@ it("keeps what is typed while the change before is under way", async () => {
   expect(screen.queryByLabelText("修改订会议室")).toBeNull();
 });
 
-it("gives back what was being written when a colleague deletes the step", async () => {
+it("shows the unsaved text when a colleague has deleted the step", async () => {
   const tell = jest.spyOn(Alert, "alert").mockReturnValue();
   const text = '{"status_code":404}';
   jest.mocked(sendRequest).mockResolvedValue({ ok: false, headers: {}, text, url: "" });

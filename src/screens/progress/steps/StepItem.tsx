@@ -20,12 +20,12 @@ import { StepInput } from "./StepInput";
 import { stepStyles as styles } from "./stepStyles";
 
 interface Edit {
-  /** What the text was: a colleague's change meanwhile must not be written over by an edit that changes nothing. */
+  /** The text before the edit. An edit that changes nothing must not overwrite a colleague's change. */
   start: string;
   text: string;
 }
 
-/** A step that is ticked off, and whose text is changed in its place. */
+/** A step that can be checked off, and whose text can be edited in place. */
 export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) {
   const { id, content, status } = step;
   const dispatch = useDispatch();
@@ -41,7 +41,7 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
 
   const send = (text: string) => dispatch(updateStepContent(id, text));
   const stay = (failure: string) => {
-    // The user may be at the next step already.
+    // The user may already be typing in another step.
     if (!isTyping()) input.current?.focus();
     void showOperateResult(false, failure);
   };
@@ -50,12 +50,14 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
     const text = edit.text.trim();
     if (!text) return stay("请输入内容");
     if (text !== edit.start && (await send(text)).error) return stay("更新清单失败");
-    // What was typed while the answer was on its way is the next change.
+    // Text that was typed during the request is the next change.
     setEdit((now) =>
       now && (now.text.trim() !== text || input.current?.isFocused()) ? { ...now, start: text } : null,
     );
   };
-  /** With the screen, or its step, the field goes before it has told that it lost the focus. */
+  /**
+   * Sends the text on unmount, because a field that is removed with its screen or its step reports no loss of focus.
+   */
   const leave = useEffectEvent(async () => {
     const text = edit?.text.trim();
     if (!text || text === edit?.start) return;

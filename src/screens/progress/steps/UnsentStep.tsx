@@ -15,7 +15,7 @@ import { SvgXmls } from "@/ui/kit/icons/svgXmls";
 import { RemoveStep } from "./RemoveStep";
 import { stepStyles as styles } from "./stepStyles";
 
-/** A step on its way looks like all others, which it will be in a moment. One that has failed can be sent again. */
+/** A step that is still being sent looks like all others. One that has failed can be sent again. */
 export function UnsentStep({ step: { id, channelId, content, hasFailed } }: { step: Unsent }) {
   const dispatch = useDispatch();
   const resend = useGuardedPress(async () => {

@@ -2,7 +2,7 @@ import { Platform, StyleSheet, type TextStyle } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 
-/** The rows of a checklist, those of the field for a new step included. */
+/** Styles for the rows of a checklist, including the field for a new step. */
 export const stepStyles = StyleSheet.create({
   row: { paddingHorizontal: 16, paddingVertical: 12, flexDirection: "row", gap: 12 },
   /** As high as the first line of the text. */
@@ -15,7 +15,7 @@ export const stepStyles = StyleSheet.create({
     textAlignVertical: "top",
     ...(Platform.OS === "web" && ({ wordBreak: "break-word" } as TextStyle)),
   },
-  /** Wraps where it will when the mark for its removal is there. */
+  /** Leaves space for the remove button, so that the text wraps in the same way before and after the button appears. */
   unsent: { marginRight: 28 },
   done: { color: Colors.textWeak, textDecorationLine: "line-through" },
 });

@@ -65,7 +65,7 @@ function start(template: TaskTemplate) {
 
 const checks = { name: (text: string) => (text.trim() ? "" : "请填写任务名称") };
 
-/** Whether what lies below the root follows its change. */
+/** Asks whether to apply a change of the root task to its subtasks too. */
 const askToAdjustSubtasks = (what: string) =>
   new Promise<boolean>((resolve) =>
     alert(`修改${what}后，所有子任务的${what}是否同比例调整？`, "", [
@@ -74,7 +74,7 @@ const askToAdjustSubtasks = (what: string) =>
     ]),
   );
 
-/** Who of these people has left the company; undefined when that can't be found out. */
+/** Returns the people who have left the company, or undefined when they cannot be loaded. */
 const findFormerStaff =
   (memberIds: Id[]): Thunk<Promise<Set<Id> | undefined>> =>
   async (dispatch) => {
@@ -87,7 +87,7 @@ interface Props {
   templateTask: TaskTemplate;
 }
 
-/** Makes a template's tasks. Only the root can be changed before. */
+/** Creates the tasks of a template. Only the root task can be edited beforehand. */
 export default function CreateTemplateTask({ componentId, templateTask }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const userId = useSelector(getCurrentUserId);
@@ -112,7 +112,7 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
     change("beginAt", beginAt);
   };
 
-  /** On phones a press on "确定" does not take the focus away: what stands in the box may not be told yet. */
+  /** The goal as typed. `values.goal` follows on blur, which a press on "确定" does not cause on phones. */
   const [typedGoal, setTypedGoal] = useState(values.goal);
   const goalError = goalField && typedGoal ? checkField(goalField, typedGoal) : undefined;
   const isAsking = useRef(false);
@@ -148,7 +148,7 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
       const { data, error } = await dispatch(createTree({ task }));
       if (error?.isOutdated) return;
       if (!data) return alert("创建失败");
-      // Whoever has left meanwhile is at something else.
+      // The user may have left the screen in the meantime.
       if (!isOpen(componentId)) return;
       await dismissAllModals();
       goToAssignScreen("TaskTreeDetail", { taskId: data.id });

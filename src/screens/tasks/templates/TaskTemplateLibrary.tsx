@@ -24,17 +24,17 @@ const OWN = { key: "EnterpriseTemplateKey", text: "企业模板" } as const;
 type Tab = typeof PUBLIC.key | typeof OWN.key;
 
 interface Props {
-  /** False inside another screen, which has its own edges and way back. */
+  /** Set to false inside another screen, which already has safe areas and a way back. */
   safeAreaViewOn?: boolean;
 }
 
-/** Templates for whole task trees, to be looked through and searched. */
+/** Lists templates for whole task trees, with a search. */
 export default function TaskTemplateLibrary({ safeAreaViewOn = true }: ScreenProps<Props>) {
   const mayUseOwn = useSelector((state) =>
     Boolean(getUserAuthorisedTokens(state)?.has("task-template-page-use")),
   );
   const [text, setText] = useState("");
-  // Another object for each search: what the one before finds late is dropped.
+  // A new object for each search, so that late results of the previous search are dropped.
   const search = useMemo(() => ({ term: text.trim() }), [text]);
 
   const [chosen, setChosen] = useState<Tab>();
@@ -43,7 +43,7 @@ export default function TaskTemplateLibrary({ safeAreaViewOn = true }: ScreenPro
   const publicPages = useTemplates(true, search, current !== OWN.key);
   const ownPages = useTemplates(false, search, current === OWN.key || (mayUseOwnAtFirst && !chosen));
 
-  // The company's own come first if there are any.
+  // The company's own templates are shown first, if there are any.
   const areFirstHere = [publicPages, ownPages].every(({ items, hasFailed }) => items || hasFailed);
   if (!chosen && (areFirstHere || !mayUseOwnAtFirst))
     setChosen(mayUseOwnAtFirst && ownPages.items?.length ? OWN.key : PUBLIC.key);
@@ -74,7 +74,7 @@ export default function TaskTemplateLibrary({ safeAreaViewOn = true }: ScreenPro
   );
 }
 
-/** The templates of one tab. A new search waits until the tab is shown. */
+/** Loads the templates of one tab. A new search waits until the tab is shown. */
 function useTemplates(isPublic: boolean, search: { term: string }, isShown: boolean) {
   const dispatch = useDispatch();
   const [asked, setAsked] = useState(isShown ? search : null);
@@ -91,7 +91,7 @@ function useTemplates(isPublic: boolean, search: { term: string }, isShown: bool
     return result;
   };
   const pages = usePages(asked, loadPage, 0, PAGE_SIZE);
-  // A failed first page has its own place on the screen.
+  // Only for further pages: when the first page fails, the error is shown in place of the list.
   const hasLostPage = pages.hasFailed && !!pages.items;
   useEffect(() => {
     if (hasLostPage) alert("系统繁忙，请稍后再试");
@@ -121,7 +121,7 @@ function TemplateGrid({ pages, isPublic }: { pages: ReturnType<typeof useTemplat
 
 const styles = StyleSheet.create({
   part: { flex: 1 },
-  // In the first tab the round button stands over the end of the list.
+  // Leaves room for the round button, which floats over the end of the list in the first tab.
   grid: { paddingHorizontal: MARGIN, paddingTop: 10, paddingBottom: 80 },
   row: { gap: GAP },
 });

@@ -8,7 +8,7 @@ import type { TaskTemplate, TemplateNode } from "@/records/tasks";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import { Page } from "@/ui/kit/pages/Page";
 
-/** Shows which tasks a template makes. */
+/** Shows which tasks a template creates. */
 export default function TaskTemplatePreview({ template }: ScreenProps<{ template: TaskTemplate }>) {
   return (
     <Page title="预览模板">

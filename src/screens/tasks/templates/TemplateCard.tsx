@@ -16,7 +16,7 @@ import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 interface Props {
   item: TaskTemplate;
   itemWidth: number;
-  /** Public templates tell what they are for, those of the company who made them. */
+  /** Whether the template is public. Public templates show their description, company templates show their creator. */
   isPublic: boolean;
 }
 

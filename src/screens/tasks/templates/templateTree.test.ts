@@ -14,7 +14,7 @@ const init = (node: TaskNode, goal = node.goal) => {
   return { tree: modifyTree(node, modifier), memberIds: [...modifier.memberIds] };
 };
 
-test("a template's nodes get the form of tasks, and the template stays as it is", () => {
+test("a template's nodes become tasks without changing the template", () => {
   const template: TaskNode = {
     name: "top",
     goal: 100,
@@ -57,25 +57,31 @@ test("a template's nodes get the form of tasks, and the template stays as it is"
 test.each<
   [string, root: number | undefined, child: number, (GoalRateModifier | GoalScaleModifier)[], unknown]
 >([
-  ["follows", 100, 30, [new GoalScaleModifier(50)], 15],
+  ["is scaled with it", 100, 30, [new GoalScaleModifier(50)], 15],
   [
-    "stays, then follows by its new part",
+    "stays, then is scaled by its new fraction",
     100,
     30,
     [new GoalRateModifier(50), new GoalScaleModifier(100)],
     60,
   ],
   ["is rounded", 3, 1, [new GoalScaleModifier(10)], 3.333],
-  ["has no part of nothing", undefined, 30, [new GoalScaleModifier(50)], 30],
-  ["follows an emptied one", 100, 30, [new GoalScaleModifier(undefined)], 0],
-  ["stays beside an emptied one", 100, 30, [new GoalRateModifier(undefined), new GoalScaleModifier(50)], 15],
-])("the goal of a subtask %s", (_, goal, childGoal, modifiers, expected) => {
+  ["stays if there was no main goal", undefined, 30, [new GoalScaleModifier(50)], 30],
+  ["becomes 0 with a cleared one", 100, 30, [new GoalScaleModifier(undefined)], 0],
+  [
+    "keeps its fraction of a cleared one",
+    100,
+    30,
+    [new GoalRateModifier(undefined), new GoalScaleModifier(50)],
+    15,
+  ],
+])("the goal of a subtask depends on the main goal: it %s", (_, goal, childGoal, modifiers, expected) => {
   const { tree } = init({ name: "", goal, children: [{ name: "", goal: childGoal }] });
   const changed = modifiers.reduce<TaskNode>(modifyTree, tree);
   expect(changed.children![0]!.props!.goal).toBe(expected);
 });
 
-test("who has left is taken out, and somebody is always responsible", () => {
+test("a submitted task has no members who have left, and always a responsible one", () => {
   const submit = (node: Partial<TaskNode>) =>
     new TaskSubmitModifier("me", new Set(["gone"])).modify({ name: "", goal_rate: 1, ...node });
   const hours = (user_id: string) => ({ user_id, est_work_hours: 1 });

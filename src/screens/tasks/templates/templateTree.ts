@@ -1,4 +1,4 @@
-/** What happens to a template's tree on its way to tasks. The template itself never changes. */
+/** Converts the tree of a template to tasks. The template itself is never changed. */
 import type { Id, Ms } from "@/records/common";
 import type { TemplateNode } from "@/records/tasks";
 
@@ -7,7 +7,7 @@ export interface TaskNode extends Omit<TemplateNode, "children"> {
   admin_ids?: Id[];
   participant_ids?: Id[];
   children?: TaskNode[];
-  /** Its goal as a part of the root's. */
+  /** The goal as a fraction of the root's goal. */
   goal_rate?: number;
   source_id?: string;
   source_type?: "Template";
@@ -17,7 +17,7 @@ interface TemplateNodeModifier {
   modify: (node: TaskNode) => TaskNode;
 }
 
-/** The node and all below it, changed one by one. */
+/** Returns a copy of the tree in which the modifier has changed every node. */
 export function modifyTree(node: TaskNode, modifier: TemplateNodeModifier): TaskNode {
   const modified = modifier.modify(node);
   const { children } = modified;
@@ -28,7 +28,7 @@ export function modifyTree(node: TaskNode, modifier: TemplateNodeModifier): Task
 
 export const getGoal = (node: TaskNode) => node.goal ?? node.props?.goal;
 
-/** Gives the nodes of a template the form of tasks, and gathers the people whom they name. */
+/** Converts the nodes of a template to tasks, and collects the people whom the nodes name. */
 export class TemplateInitModifier implements TemplateNodeModifier {
   readonly memberIds = new Set<Id>();
 
@@ -70,7 +70,7 @@ export class TimeShiftModifier implements TemplateNodeModifier {
   }
 }
 
-/** The goals stay, their parts are taken anew from another goal of the root. */
+/** Keeps the goals, and recalculates their fractions of the root's new goal. */
 export class GoalRateModifier implements TemplateNodeModifier {
   constructor(private readonly rootGoal: number | undefined) {}
 
@@ -82,7 +82,7 @@ export class GoalRateModifier implements TemplateNodeModifier {
 
 const round = (value: number) => Number(value.toFixed(3));
 
-/** The parts stay, the goals follow another goal of the root. */
+/** Keeps the fractions, and recalculates the goals from the root's new goal. */
 export class GoalScaleModifier implements TemplateNodeModifier {
   constructor(private readonly rootGoal = 0) {}
 
@@ -92,7 +92,7 @@ export class GoalScaleModifier implements TemplateNodeModifier {
   }
 }
 
-/** Takes out who has left the company; somebody is always responsible. */
+/** Removes people who have left the company. When no admin remains, the current user becomes the admin. */
 export class TaskSubmitModifier implements TemplateNodeModifier {
   constructor(
     private readonly currentUserId: Id,

@@ -10,7 +10,7 @@ import { passes } from "../../../../service/routes/work/taskFilter";
 
 const at = (text: string) => new Date(text).getTime();
 
-// A Sunday.
+// The tests run on a Sunday.
 beforeAll(() => {
   getTranslations("zh-CN");
   jest.useFakeTimers({ now: at("2026-05-17T10:00") });
@@ -33,7 +33,7 @@ const base: Partial<Task> = {
 const check = (condition: FilterCondition | undefined, changes: Partial<Task> = {}) => {
   const task = { ...base, ...changes } as Task;
   const answer = generateTaskCriteria(condition)?.meetCriteria(task) ?? true;
-  // A list would change at the first event if the service judged otherwise when it loads it.
+  // The service must give the same answer. Otherwise a loaded list would change at the first event.
   expect(passes(condition, task)).toBe(answer);
   return answer;
 };
@@ -44,13 +44,13 @@ const isOther: FilterCondition = { field: "admin_ids", operator: "EQ", value: ["
 
 test.each<[string, FilterCondition | undefined, boolean]>([
   ["no filter", undefined, true],
-  ["a field of the enterprise alone", own, true],
-  ["nothing but such fields, all of which must hold", { type: "And", conditions: [own] }, true],
-  ["nothing but such fields, one of which must hold", { type: "Or", conditions: [own] }, false],
-  ["all, one fails", { type: "And", conditions: [own, isAdmin, isOther] }, false],
-  ["one, one holds", { type: "Or", conditions: [own, isOther, isAdmin] }, true],
-  ["a nested one", { type: "And", conditions: [{ type: "Or", conditions: [isOther] }, isAdmin] }, false],
-])("joins conditions: %s", (_, condition, expected) => {
+  ["a custom field alone", own, true],
+  ["And with only a custom field", { type: "And", conditions: [own] }, true],
+  ["Or with only a custom field", { type: "Or", conditions: [own] }, false],
+  ["And with one that fails", { type: "And", conditions: [own, isAdmin, isOther] }, false],
+  ["Or with one that holds", { type: "Or", conditions: [own, isOther, isAdmin] }, true],
+  ["a nested Or", { type: "And", conditions: [{ type: "Or", conditions: [isOther] }, isAdmin] }, false],
+])("a filter combines its conditions: %s", (_, condition, expected) => {
   expect(check(condition)).toBe(expected);
 });
 
@@ -80,7 +80,7 @@ test.each<[keyof Task, Operator, unknown, boolean]>([
   ["module", "NEQ", "Tasks", true],
   ["type", "EQ", "Task", true],
   ["end_at", "EQ", "SOMETIME", true],
-])("%s %s %j: %s", (field, operator, value, expected) => {
+])("the condition %s %s %j holds: %s", (field, operator, value, expected) => {
   expect(check({ field, operator, value })).toBe(expected);
 });
 
@@ -96,7 +96,7 @@ test.each<[Operator, [before: boolean, first: boolean, last: boolean, after: boo
   ["Contains", [true, true, true, true, false]],
   ["IsNull", [false, false, false, false, true]],
   ["IsNotNull", [true, true, true, true, false]],
-])("compares a time with a period: %s", (operator, expected) => {
+])("a time is compared with a period: %s", (operator, expected) => {
   const times = [today[0] - 1, ...today, today[1] + 1, undefined];
   for (const value of ["TODAY", today])
     expect(times.map((end_at) => check({ field: "end_at", operator, value }, { end_at }))).toEqual(expected);
@@ -115,12 +115,12 @@ test.each<[RelativeTime, string, string]>([
   ["THIS_QUARTER", "2026-04-01", "2026-06-30"],
   ["LAST_QUARTER", "2026-01-01", "2026-03-31"],
   ["NEXT_QUARTER", "2026-07-01", "2026-09-30"],
-])("%s is %s to %s", (word, first, last) => {
+])("%s lasts from %s to %s", (word, first, last) => {
   const range = [dayjs(first).startOf("day").valueOf(), dayjs(last).endOf("day").valueOf()];
   expect(filteredTimeFormat(word)).toEqual(range);
 });
 
-it("finds the month before a long one, and the quarter before a long day", () => {
+it("the last month and the next quarter are found from the last day of a month", () => {
   const [from, to] = filteredTimeFormat("LAST_MONTH", at("2026-03-31T23:59")) ?? [];
   expect([from, to]).toEqual([at("2026-02-01T00:00"), at("2026-03-01T00:00") - 1]);
   expect(filteredTimeFormat("NEXT_QUARTER", at("2026-11-30T12:00"))?.[0]).toBe(at("2027-01-01T00:00"));

@@ -67,12 +67,12 @@ test.each<[field: string, operator: Operator | undefined, value: unknown, expect
   ["people", "EQ", ["p"], true],
   ["day", "GTE", [5, 9], true],
   ["text", "EQ", "else", true],
-])("%s %s %j: %s", (field, operator, value, expected) => {
+])("the condition %s %s %j holds: %s", (field, operator, value, expected) => {
   const condition = { field, operator: operator as Operator, value };
   expect(new TaskTreeFilter([condition], fieldTypeMap).filter(base)).toBe(expected);
 });
 
-test("of a group all conditions must hold, or one, and what says nothing does not count", () => {
+test("a group needs all or one of its conditions, and ignores unknown fields", () => {
   const is = (field: string, value: unknown) => ({ field, operator: "EQ" as Operator, value });
   const [yes, no, unknown] = [is("status", "Init"), is("status", "Finished"), is("else", 1)];
   const passes = (type: "And" | "Or", ...conditions: FilterCondition[]) =>
@@ -94,7 +94,7 @@ const relations = { top: ["mid", "gone", "other"], mid: ["wanted", "both"], othe
 const source = { taskIds: ["top"], tasks, relations };
 const filterParams = [{ field: "name", operator: "EQ" as Operator, value: "wanted" }];
 
-test("what stands above a task that passes stays, each place is a row, and a circle ends", () => {
+test("a filtered tree keeps the ancestors of matching tasks and stops at circles", () => {
   const { items, itemKeys, retainedTasks, retainedTaskRelations } = getTaskTree({
     ...source,
     filterParams,
@@ -118,7 +118,7 @@ test("what stands above a task that passes stays, each place is a row, and a cir
   expect(alone.itemKeys).toEqual(["top", "top-other"]);
 });
 
-test("a flat list names all places of a task", () => {
+test("a flat list names every parent path of a task", () => {
   const { items, itemKeys } = getTaskFlat({ ...source, filterParams });
   expect([...itemKeys]).toEqual(["wanted", "both"]);
   expect(items.both!.parentPaths).toBe("top/mid，top/other");

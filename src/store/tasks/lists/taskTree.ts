@@ -4,7 +4,7 @@ import type { Task } from "@/records/tasks";
 
 import { TaskTreeFilter, type FieldTypeMap } from "./taskTreeFilter";
 
-/** One row of a tree of tasks, or of the flat list of those that pass a filter. */
+/** A row of a task tree, or of the flat list of tasks that pass a filter. */
 export interface TaskTreeEntry {
   type: "Task";
   /** The ids from the root row down to this one, joined by "-": a task under two parents has two rows. */
@@ -12,7 +12,7 @@ export interface TaskTreeEntry {
   taskId: Id;
   depth: number;
   expanded: boolean;
-  /** Some row below it is kept. */
+  /** Whether the filter keeps any row below this one. */
   expandable: boolean;
   expandDrawable: boolean;
   watchedDrawable: boolean;
@@ -20,7 +20,7 @@ export interface TaskTreeEntry {
   draggable?: boolean;
   /** For the guide lines: whether each ancestor, from the top down, is the last of its siblings. */
   lastList?: boolean[];
-  /** Where the task stands: names from the top down joined by "/", several places by "，". */
+  /** The paths to the task: names from the top down joined by "/", several paths joined by "，". */
   parentPaths?: string;
 }
 
@@ -28,7 +28,7 @@ interface Source {
   taskIds?: readonly Id[];
   tasks?: ById<Task>;
   relations?: ById<Id[]>;
-  /** All must hold. */
+  /** A task must meet all conditions. */
   filterParams?: readonly FilterCondition[];
   fieldTypeMap?: FieldTypeMap;
 }
@@ -46,11 +46,11 @@ interface Level {
   depth: number;
   prefixKey: string;
   lastList: boolean[];
-  /** The tasks above, which end a walk in a circle. */
+  /** The ids of the ancestors, which stop the walk at a cycle. */
   above: readonly Id[];
 }
 
-/** The rows of trees of tasks: a task stays when it passes the filter or something below it does. */
+/** Returns the rows of task trees. A task is kept if it or any task below it passes the filter. */
 export function getTaskTree({
   taskIds = [],
   tasks = {},
@@ -69,7 +69,7 @@ export function getTaskTree({
   const retainedTasks: Record<Id, Task> = {};
   const retainedTaskRelations: Record<Id, Id[]> = {};
 
-  /** Adds what is visible to `keys`, which is missing below a closed row. Gives the tasks of this level that stay. */
+  /** Adds visible rows to `keys`, which is undefined below a collapsed row. Returns the tasks of this level to keep. */
   const walk = (ids: readonly Id[], { depth, prefixKey, lastList, above }: Level, keys?: string[]) =>
     ids.filter((taskId, i) => {
       const task = tasks[taskId];
@@ -116,7 +116,7 @@ export function getTaskTree({
   return { items, itemKeys, retainedTasks, retainedTaskRelations };
 }
 
-/** Each task of the trees that passes the filter, once, with the places where it stands. */
+/** Returns every task of the trees that passes the filter once, with all paths to it. */
 export function getTaskFlat({
   taskIds = [],
   tasks = {},

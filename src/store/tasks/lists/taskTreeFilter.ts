@@ -6,7 +6,7 @@ import { hasIntersection } from "@/store/dataHelpers";
 
 import { checkCriteriaFieldTimeAt } from "./timeCriteria";
 
-/** Judges one value of a task. */
+/** Tests one value of a task. */
 type Test = (value: unknown) => boolean;
 
 const pass: Test = () => true;
@@ -16,7 +16,7 @@ const isMissing = (value: unknown) => value === null || value === undefined;
 const isEmpty = (value: unknown) => isMissing(value) || value === "" || (value as unknown[]).length === 0;
 const toTexts = (value: unknown) => (typeof value === "string" ? [value] : toList(value).map(String));
 
-/** What no test knows fails, unlike in the lists, which must agree with the service. */
+/** An unknown operator fails the test, unlike in task lists, whose filters must agree with the service. */
 const byOperator = (operator: Operator, matches: Test): Test => {
   if (operator === "EQ" || operator === "Contains") return matches;
   return operator === "NEQ" || operator === "DoesNotContain" ? (value) => !matches(value) : fail;
@@ -107,7 +107,7 @@ export type FieldTypeMap = Record<string, DataFieldFormType | undefined>;
 
 function makeTest(condition: FilterCondition, fieldTypeMap: FieldTypeMap): (task: Task) => boolean {
   if ("conditions" in condition) {
-    // What says nothing must not let every task in where one condition is enough.
+    // Conditions without an effect are dropped, because they would let every task pass an "Or".
     const tests = condition.conditions.flatMap((part) => {
       const test = makeTest(part, fieldTypeMap);
       return test === pass ? [] : test;
@@ -134,8 +134,8 @@ function makeTest(condition: FilterCondition, fieldTypeMap: FieldTypeMap): (task
 }
 
 /**
- * What the tree and the Gantt view leave of a task's tree: all conditions must hold. `fieldTypeMap` names the fields
- * whose values lie in a task's `props`.
+ * Filters a task's tree in the tree view and the Gantt view. A task must meet all conditions. `fieldTypeMap` contains
+ * the fields whose values are in a task's `props`.
  */
 export class TaskTreeFilter {
   private readonly tests: ((task: Task) => boolean)[];

@@ -7,7 +7,7 @@ interface Props {
   barStyle?: typeof StatusDarkBar | typeof StatusLightBar;
 }
 
-/** Sets the phone's status bar while the screen that places it is shown. */
+/** Sets the style of the phone's status bar while the screen that renders this component is shown. */
 export function AppStatusBar({ barStyle = StatusDarkBar }: Props) {
   return <StatusBar barStyle={barStyle} />;
 }

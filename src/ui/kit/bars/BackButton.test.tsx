@@ -8,7 +8,7 @@ jest.mock("@/navigation/helpers", () => ({ dismissModal: jest.fn() }));
 
 beforeEach(() => jest.clearAllMocks());
 
-test("two quick taps go back once", () => {
+test("two quick taps go back only once", () => {
   const back = jest.fn();
   render(<BackButton backAction={back} />);
   fireEvent.press(screen.getByRole("button"));
@@ -17,7 +17,7 @@ test("two quick taps go back once", () => {
   expect(dismissModal).not.toHaveBeenCalled();
 });
 
-test("without an action it closes the modal, unless disabled", () => {
+test("a tap without a back action closes the modal, unless disabled", () => {
   const button = render(<BackButton needIcon={false} backText="取消" disabled />);
   fireEvent.press(screen.getByText("取消"));
   expect(dismissModal).not.toHaveBeenCalled();

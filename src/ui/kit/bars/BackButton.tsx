@@ -10,9 +10,9 @@ import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import type { GlyphName } from "@/ui/kit/icons/IconFont";
 
 interface Props {
-  /** What a press does; without it a press closes the modal on top. */
+  /** Called when the button is pressed. When omitted, a press closes the topmost modal. */
   backAction?: () => void;
-  /** False: the button is the text `backText`. */
+  /** Set to false to show `backText` instead of the icon. */
   needIcon?: boolean;
   backText?: string;
   iconName?: GlyphName;
@@ -59,7 +59,7 @@ export const BackButton = memo(function BackButton({
 });
 
 const styles = StyleSheet.create({
-  // The disc shows only while pressed: the arrow itself stands on the bar's margin.
+  // Aligns the arrow with the margin of the bar, because the circle around it is visible only while pressed.
   arrow: { marginLeft: -8 },
   text: { fontSize: TopBar.BackTextSize, fontWeight: "bold", color: Colors.primary },
 });

@@ -4,7 +4,7 @@ import { Marks } from "@/constants/theme";
 
 import { TabBar, type TabBarProps } from "./TabBar";
 
-/** The quiet tabs above lists, packed to the left. */
+/** A left-aligned tab bar in a less prominent style, for use above lists. */
 export function LeftTabBar<Key extends string>(props: TabBarProps<Key>) {
   return (
     <TabBar

@@ -8,7 +8,7 @@ interface Props {
   leftButtons?: ReactNode;
   titles?: ReactNode;
   rightButtons?: ReactNode;
-  /** Added to the bar and to its three slots. */
+  /** Extra styles for the bar and its three slots. */
   style?: {
     containerStyle?: StyleProp<ViewStyle>;
     leftButtonsStyle?: StyleProp<ViewStyle>;
@@ -17,7 +17,7 @@ interface Props {
   };
 }
 
-/** The top bar of a screen. The middle slot is the central half, so a title stays centred. */
+/** The top bar of a screen. The middle slot takes the central half of the width, so the title stays centered. */
 export const NavBarLayout = memo(function NavBarLayout({ leftButtons, titles, rightButtons, style }: Props) {
   return (
     <View style={[styles.bar, style?.containerStyle]}>
@@ -29,7 +29,7 @@ export const NavBarLayout = memo(function NavBarLayout({ leftButtons, titles, ri
 });
 
 const beside = { flex: 0, flexBasis: "auto", minWidth: 36 } as const;
-/** For long titles: they take what the buttons leave. */
+/** The `style` for long titles, which take all the width that the buttons leave. */
 export const wideTitle = { leftButtonsStyle: beside, rightButtonsStyle: beside };
 
 const styles = StyleSheet.create({

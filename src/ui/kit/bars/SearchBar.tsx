@@ -16,7 +16,7 @@ import { ClearButton } from "@/ui/kit/buttons/ClearButton";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
 export interface SearchBarHandle {
-  /** Both act on the field of the active bar. */
+  /** `focus` and `blur` have no effect while the bar is inactive, because it has no text field then. */
   focus(): void;
   blur(): void;
 }
@@ -30,13 +30,13 @@ interface Margins {
 
 interface Props extends Margins {
   ref?: Ref<SearchBarHandle>;
-  /** False: a pill that only waits to be pressed. */
+  /** Whether the bar has a text field. Otherwise it is a button that calls `onActive`. */
   active?: boolean;
-  /** The owner keeps the text; the bar only reports changes. */
+  /** The current text. The parent must update it in `onChangeText`. */
   value?: string;
   onActive?: () => void;
   onChangeText?: (text: string) => void;
-  /** The clear mark was pressed. */
+  /** Called when the clear button is pressed. */
   onDelete?: () => void;
   onSearch?: () => void;
   onBlur?: () => void;
@@ -57,7 +57,7 @@ interface Props extends Margins {
   extraCancelTextStyle?: StyleProp<TextStyle>;
 }
 
-/** The one search field of the app. */
+/** The search field that all screens share. */
 export const SearchBar = memo(function SearchBar({
   ref,
   active = false,

@@ -13,7 +13,7 @@ export interface Tab<Key extends string = string> {
 export interface TabBarProps<Key extends string> {
   tabList: readonly Tab<Key>[];
   currentTabKey: Key;
-  /** Also called for the current tab. */
+  /** Also called when the current tab is pressed. */
   onSelect: (key: Key) => void;
 }
 

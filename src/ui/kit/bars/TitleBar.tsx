@@ -22,7 +22,7 @@ export const TitleBar = memo(function TitleBar({ title, leftButtons, rightButton
 });
 
 /**
- * The room of a title between two sets of buttons.
+ * Returns the width of a title between the buttons on both sides of the bar.
  *
  * @public
  */

@@ -12,12 +12,12 @@ export interface CircleButtonProps {
   pressColor?: string;
   extraStyles?: StyleProp<ViewStyle>;
   disabled?: boolean;
-  /** How long a press holds off the next one, in ms. */
+  /** How long further presses are ignored after a press, in ms. */
   pause?: number;
   accessibilityLabel?: string;
 }
 
-/** The base of all round buttons; what it shows are its children. */
+/** The base of all round buttons. The children are its content. */
 export function CircleButton({
   onPress,
   diameter = 32,
@@ -48,14 +48,14 @@ export function CircleButton({
         extraStyles,
       ]}
     >
-      {/* Browsers know no slop. */}
+      {/* `hitSlop` has no effect in browsers, so this view enlarges the touch area. */}
       {Platform.OS === "web" && slop > 0 && <View style={[styles.slop, { inset: -slop }]} />}
       {children}
     </Pressable>
   );
 }
 
-/** What a thumb hits. */
+/** The smallest touch target that is easy to hit with a thumb. */
 const THUMB = 44;
 
 const styles = StyleSheet.create({

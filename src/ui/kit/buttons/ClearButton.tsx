@@ -4,7 +4,7 @@ import { Colors } from "@/constants/theme";
 import { keepFocus } from "@/platform/textEntry";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
-/** Empties what stands before it; a text field can be typed into at once. */
+/** A button that clears the field before it. A text field keeps its focus, so the user can type on at once. */
 export const ClearButton = ({ onPress }: { onPress?: () => void }) => (
   <Pressable
     accessibilityRole="button"

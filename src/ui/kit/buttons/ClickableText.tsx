@@ -21,7 +21,7 @@ export const getClickableTextStyle = (clickable: boolean): TextStyle => ({
   color: clickable ? Colors.primary : Colors.inactive,
 });
 
-/** The text button of a top bar; grey until there is something to do. */
+/** The text button of a top bar. It is gray unless it is `clickable`. */
 export function ClickableText({
   text = "确定",
   clickable = false,

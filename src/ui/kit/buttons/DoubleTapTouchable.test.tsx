@@ -4,7 +4,7 @@ import { Text } from "@/platform/text";
 
 import { DoubleTapTouchable } from "./DoubleTapTouchable";
 
-test("one tap waits for a second only where a double tap means something", () => {
+test("a tap waits for a second one only if a double tap has an action", () => {
   jest.useFakeTimers();
   const onPress = jest.fn();
   const onDoublePress = jest.fn();

@@ -5,18 +5,18 @@ import { useGuardedPress } from "./useGuardedPress";
 
 interface Props {
   ref?: Ref<ViewInstance>;
-  /** Within so many milliseconds a second tap makes a double tap. */
+  /** The longest time between the two taps of a double tap, in ms. */
   delay?: number;
   onPress?: () => void;
   onDoublePress?: () => void;
   onLongPress?: () => void;
   disabled?: boolean;
-  /** For content with links or buttons of its own: what screen readers call the whole. */
+  /** The name for screen readers, for content that has links or buttons of its own. */
   groupName?: string;
   children: ReactNode;
 }
 
-/** Tells a single tap from a double one. Without `onDoublePress` there is nothing to wait for. */
+/** Distinguishes single taps from double taps. Without `onDoublePress`, single taps are handled without delay. */
 export function DoubleTapTouchable({
   ref,
   delay,
@@ -59,6 +59,6 @@ export function DoubleTapTouchable({
   );
 }
 
-/** On phones one element would hide the links in it, and its name what it says. */
+/** On phones, an accessible parent would hide the links inside it, and its label would replace its text. */
 const asGroup = (name: string): PressableProps =>
   Platform.OS === "web" ? { role: "group", "aria-label": name } : { accessible: false };

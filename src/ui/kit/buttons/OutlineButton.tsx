@@ -12,15 +12,15 @@ import { useGuardedPress } from "./useGuardedPress";
 interface Props {
   text: string;
   onPress: () => void;
-  /** Of text and frame. */
+  /** The color of the text and the border. */
   color?: string;
   icon?: GlyphName;
-  /** As high as a line of text, for a place beside other content. */
+  /** Whether the button is only as high as a line of text, to fit beside other content. */
   small?: boolean;
-  /** Shows a spinner instead of the text and takes no press. */
+  /** Shows a spinner instead of the text and ignores presses. */
   processing?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** Stands after the text. */
+  /** Shown after the text. */
   children?: ReactNode;
 }
 

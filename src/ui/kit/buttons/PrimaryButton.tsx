@@ -11,12 +11,12 @@ interface Props {
   text: string;
   onPress: () => void;
   disabled?: boolean;
-  /** Shows a spinner instead of the text and takes no press. */
+  /** Shows a spinner instead of the text and ignores presses. */
   processing?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** The one button that a form or page is there for. */
+/** The button for the main action of a form or page. */
 export function PrimaryButton({ text, onPress, disabled = false, processing = false, style }: Props) {
   const press = useGuardedPress(onPress);
   const active = !disabled && !processing;

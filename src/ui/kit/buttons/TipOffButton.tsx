@@ -6,7 +6,7 @@ import { Text } from "@/platform/text";
 
 import { useGuardedPress } from "./useGuardedPress";
 
-/** The way to report what somebody has written, at the foot of a page. */
+/** A button at the bottom of a page that opens the form for reporting its content. */
 export function TipOffButton({ containerStyle }: { containerStyle?: StyleProp<ViewStyle> }) {
   const open = useGuardedPress(() => showModal("ProblemFeedback", { title: "举报", hiddenType: true }));
   return (

@@ -20,8 +20,8 @@ export const Toggle = ({ label, value, onChange }: Props) => (
   />
 );
 
-// Browsers colour the knob of a switch that is on by another name.
+// React Native for Web has a separate prop for the thumb color of a switch that is on.
 const webOnly = { activeThumbColor: Colors.onFill } as object;
 
-// React Native puts it at the top of its row on iPhones, whatever the row says.
+// On iOS, React Native places a switch at the top of its row, whatever `alignItems` the row has.
 const styles = StyleSheet.create({ toggle: { alignSelf: "center" } });

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { preventDoubleTap } from "@/common/preventDoubleTap";
 import { useStableCallback } from "@/common/useStableCallback";
 
-/** `preventDoubleTap` for a component: one function from mount to unmount, which calls the handler of the last render. */
+/** `preventDoubleTap` as a hook: the returned function never changes and calls the handler of the latest render. */
 export function useGuardedPress<A extends unknown[]>(
   handler: ((...args: A) => unknown) | undefined,
   delay?: number,

@@ -8,26 +8,26 @@ import { MOTION_MS, MotionView } from "@/navigation/MotionView";
 import { useBackOverride } from "@/navigation/useBackOverride";
 
 interface SheetActions {
-  /** Slides the sheet out, as a touch beside it does. */
+  /** Slides the sheet out, like a tap outside of it. */
   leave: () => void;
-  /** Takes the sheet away at once, for what comes next. */
+  /** Calls `run` and closes the sheet without an animation. */
   finish: (run: () => void) => void;
 }
 
 interface Props {
   componentId: string;
-  /** What the sheet is for, for screen readers. */
+  /** The name of the sheet for screen readers. */
   label: string;
   onLeave?: () => void;
-  /** The sheet has slid out. */
+  /** Called when the sheet has slid out. */
   onLeft?: () => void;
   style?: StyleProp<ViewStyle>;
-  /** Over what lies below. */
+  /** The color that covers the screen below. */
   backdropColor?: string;
   children: (ways: SheetActions) => ReactNode;
 }
 
-/** The screen of a sheet that slides in from the bottom over what lies below. */
+/** A screen with a sheet that slides in from the bottom, over the previous screen. */
 export function BottomSheet({
   componentId,
   label,
@@ -70,7 +70,7 @@ export function BottomSheet({
           aria-label={label}
           style={[styles.panel, { paddingBottom: 12 + insets.bottom }, style]}
         >
-          {/* eslint-disable-next-line react-hooks/refs -- they are read at a touch, never while drawing */}
+          {/* eslint-disable-next-line react-hooks/refs -- the refs are read on a press, never during a render */}
           {children({ leave, finish })}
         </View>
       </MotionView>

@@ -10,21 +10,21 @@ import { Loading } from "@/ui/kit/pages/Loading";
 interface Choice {
   text: string;
   onPress: () => void;
-  /** What was chosen is under way. */
+  /** Whether the chosen action is in progress. */
   processing?: boolean;
 }
 
 interface Props {
   title?: string;
   children?: ReactNode;
-  /** At the left; the quieter one. */
+  /** The less prominent button, on the left. */
   no: Choice;
   yes: Choice;
-  /** Without it only a choice closes the dialog. */
+  /** Called on a press outside of the dialog. When omitted, the dialog closes only by a choice. */
   onPressOutside?: () => void;
 }
 
-/** A question whose content plain text cannot give. It fills the screen that shows it. */
+/** A dialog for questions that need more than plain text. Its backdrop fills the screen that renders it. */
 export function ChoiceDialog({ title, children, no, yes, onPressOutside }: Props) {
   const disabled = no.processing || yes.processing;
   return (
@@ -76,7 +76,7 @@ function ChoiceButton({ text, onPress, processing, disabled, color, bold }: Butt
   );
 }
 
-/** Of the text in it. */
+/** The style for text inside the dialog. */
 export const dialogText = { ...Type.note, lineHeight: 22 };
 
 const BORDER = Colors.line;

@@ -26,13 +26,13 @@ interface Props<Value extends string> {
   handleFilter: (value: Value) => void;
   icon?: ReactNode;
   iconShowAtRight?: boolean;
-  /** A longer title of the current option is cut. */
+  /** The maximum number of characters that the button shows of the current option's title. */
   maxlength?: number;
   triggerStyle?: StyleProp<ViewStyle>;
   triggerTitleStyle?: StyleProp<TextStyle>;
 }
 
-/** A small button with the current option; a press lets the user choose another one beside it. */
+/** A small button that shows the current option. A press opens a popover with all options. */
 export function FilterPopover<Value extends string>({
   filterOptions,
   filterValue,

@@ -9,11 +9,11 @@ import { Text } from "@/platform/text";
 import { Loading } from "@/ui/kit/pages/Loading";
 
 interface Props extends ScreenProps {
-  /** Nothing below may be touched until the opener takes the cover away. */
+  /** Whether the overlay blocks touches and stays until the caller dismisses it. */
   isCover?: boolean;
 }
 
-/** A sign of waiting. While missed events are caught up with it shows for 5 seconds at most. */
+/** A loading indicator over all screens. While missed events are loaded, it is shown for 5 seconds at most. */
 export default function FourBallsLoading({ componentId, isCover = false }: Props) {
   useEffect(() => {
     if (isCover) return;

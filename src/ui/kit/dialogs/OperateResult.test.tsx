@@ -10,7 +10,7 @@ jest.mock("@/navigation/helpers", () => ({ dismissOverlay: jest.fn() }));
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test("the notice stands above the middle and closes after three seconds", () => {
+test("the result message appears above the middle and closes after three seconds", () => {
   render(<OperateResult componentId="notice" success={false} result="请稍后重试" />);
   expect(screen.queryByText("请稍后重试")).toBeNull();
   const layout = { x: 0, y: 0, width: 400, height: 800 };

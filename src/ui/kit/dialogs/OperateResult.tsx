@@ -10,7 +10,7 @@ import { IconFont } from "@/ui/kit/icons/IconFont";
 
 type Props = ScreenProps<{ success: boolean; result: string; size?: number }>;
 
-/** The short answer to a finished action. It closes after 3 seconds or on a tap. */
+/** Shows whether an action succeeded, with a short text. It closes after 3 seconds or on a tap. */
 export default function OperateResult({ componentId, success, result, size = 120 }: Props) {
   const [area, setArea] = useState<{ width: number; height: number }>();
   useAlert(result);

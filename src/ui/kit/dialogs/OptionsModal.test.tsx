@@ -39,7 +39,7 @@ function open() {
 
 const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
 
-test("only the first of two quick choices runs, once the sheet has gone", () => {
+test("only the first of two quick choices runs, after the sheet has closed", () => {
   Platform.OS = "android";
   open();
   fireEvent.press(screen.getByText("删除"));
@@ -57,7 +57,7 @@ test("on iOS a choice dismisses the sheet at once and does not report the close"
   expect(log).toEqual(["dismissed", "copy"]);
 });
 
-test("the cancel entry tells of itself first, and a second tap on it hits no entry on its way out", () => {
+test("the cancel entry runs at once, and no other entry can be chosen while the sheet closes", () => {
   open();
   fireEvent.press(screen.getByText("忽略"));
   wait(110);

@@ -25,33 +25,33 @@ import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";
 import { FormattedText } from "@/ui/text/FormattedText";
 
 export interface OptionItem {
-  /** A text as it is, or a message of the tables. */
+  /** The literal text, or a message to translate. */
   text: string | (MessageDescriptor & { values?: MessageValues });
-  /** Once the sheet has gone. */
+  /** Called once the sheet has closed. */
   action?: () => void;
-  /** At the tap: for who waits until the sheet has gone. */
+  /** Called at the tap, before the sheet closes. For callers such as `askOption` that await the closing themselves. */
   onChoose?: () => void;
   textStyle?: StyleProp<TextStyle>;
   icon?: GlyphName;
-  /** Takes the place of the icon's own style. */
+  /** Replaces the default style of the icon. */
   iconStyle?: StyleProp<TextStyle>;
 }
 
 export interface OptionsModalProps {
   items: OptionItem[];
   cancelText?: string;
-  /** By the cancel entry or a tap outside. */
+  /** Called when the sheet is canceled by the cancel entry, a tap outside or the back button. */
   onCancelPress?: () => void;
-  /** By the cancel entry itself, before `onCancelPress`. */
+  /** Called when the cancel entry is pressed, before `onCancelPress`. */
   onCancelBtnPress?: () => void;
-  /** The sheet has slid out and asked to be dismissed. */
+  /** Called when the sheet has slid out and its dismissal has started. */
   handleClose?: () => void;
 }
 
 const SLIDE_MS = 200;
 const ACTION_DELAY_MS = 250;
 
-/** The menu of actions for a press, in the middle of the screen. */
+/** A menu of actions in the middle of the screen. */
 export default function OptionsModal({
   componentId,
   items,
@@ -70,7 +70,7 @@ export default function OptionsModal({
     if (closing.current) return;
     closing.current = true;
     slide(shown, 0);
-    // Not the end of the animation: it never comes while the app is in the background.
+    // A timer instead of the animation's callback, which is never called while the app is in the background.
     setTimeout(() => {
       void dismissSpecifiedModal(componentId);
       handleClose?.();
@@ -90,7 +90,7 @@ export default function OptionsModal({
     else close();
     if (item.action) setTimeout(item.action, ACTION_DELAY_MS);
   };
-  // One for all: the card slides away under the finger, and the second of two quick taps hits something else.
+  // One guard for all entries: the card slides away under the finger, so the second of two quick taps may hit another.
   const press = useGuardedPress((react: () => void) => react());
 
   const onCloseEvent = useEffectEvent(close);

@@ -16,7 +16,7 @@ jest.mock(
   () => jest.requireActual("react-native-safe-area-context/jest/mock").default,
 );
 
-test("what is chosen comes once, when the menu has gone", async () => {
+test("a choice is reported once, after the menu has closed", async () => {
   const Page = () => <Text>页面</Text>;
   provideScreens(
     { Popover: async () => ({ default: Popover }), Page: async () => ({ default: Page }) },

@@ -18,17 +18,17 @@ import type { ScreenProps } from "@/navigation/nav";
 import { placePopover, POPOVER_GAP, type Box, type Size } from "./placePopover";
 
 export interface PopoverProps {
-  /** The box stands beside it. */
+  /** The view beside which the box is placed. */
   anchor: ViewInstance;
   children: ReactNode;
   close: () => void;
   color?: string;
   style?: StyleProp<ViewStyle>;
-  /** Everything else is shaded. */
+  /** Whether to shade everything except the anchor. */
   anchorStandsOut?: boolean;
 }
 
-/** A small box beside what it belongs to; a tap outside closes it. Opened by `askBeside`. */
+/** A small box beside its anchor. A tap outside closes it. Opened by `askInPopover`. */
 export default function Popover({
   anchor,
   children,
@@ -48,7 +48,7 @@ export default function Popover({
     const { x, y, width, height } = anchor.getBoundingClientRect();
     setAround({ screen, anchor: { x: x - screen.x, y: y - screen.y, width, height } });
   });
-  /** The phone was turned or its keyboard closes: what lies below needs a moment to find its place. */
+  /** Measures twice: after the phone is rotated or the keyboard closes, the screen below needs a moment to adapt. */
   const remeasure = () => {
     look();
     afterPaint(look);
@@ -95,7 +95,7 @@ export default function Popover({
   );
 }
 
-/** Borders as wide as what lies around the anchor. */
+/** Returns borders that cover everything around the anchor. */
 const frame = ({ screen, anchor }: { screen: Size; anchor: Box }): ViewStyle => ({
   borderTopWidth: Math.max(0, anchor.y),
   borderLeftWidth: Math.max(0, anchor.x),

@@ -21,7 +21,7 @@ export default function Toast({ componentId, text }: ScreenProps<{ text: string 
 }
 
 const styles = StyleSheet.create({
-  // Below the middle, where dialogs are.
+  // Below the middle of the screen, because dialogs are shown in the middle.
   screen: {
     flex: 1,
     alignItems: "center",

@@ -5,13 +5,13 @@ import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 
 interface Props {
-  /** Places itself on the screen. */
+  /** The element to show. It sets its own position on the screen. */
   Component: ReactNode;
-  /** Called once the modal has gone. */
+  /** Called once the modal has closed. */
   close?: () => void;
 }
 
-/** An element over the screen; a tap beside it closes it. */
+/** Shows an element over the previous screen. A tap outside of the element closes the modal. */
 export default function TooltipModal({ Component, close, componentId }: ScreenProps<Props>) {
   const leave = async () => {
     await dismissSpecifiedModal(componentId);

@@ -9,7 +9,7 @@ import { useBackOverride } from "@/navigation/useBackOverride";
 import { useAlert } from "@/platform/announce";
 import { Text } from "@/platform/text";
 
-/** Warnings to read; a tap anywhere closes them. */
+/** Shows a list of warnings. A tap anywhere closes it. */
 export default function WarningList({
   warningList = [],
   componentId,

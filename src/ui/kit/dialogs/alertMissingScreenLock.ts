@@ -12,8 +12,8 @@ async function getMessageId(): Promise<MessageId> {
 }
 
 /**
- * Says that a managed phone needs a screen lock. Resolves when the user chooses to leave; the way to the phone's settings
- * leaves the alert's caller waiting.
+ * Tells the user that a managed phone needs a screen lock. Resolves when the user chooses to exit the app. If the user
+ * opens the phone's settings instead, the promise stays pending.
  */
 export async function alertMissingScreenLock(getText: (id: MessageId) => string): Promise<void> {
   const message = getText(await getMessageId());

@@ -2,16 +2,16 @@ import type { Result } from "@/common/result";
 import type { Formatter, MessageDescriptor, MessageValues } from "@/i18n/formatter";
 import { alert, type AlertButton } from "@/navigation/alert";
 
-/** The one alert for failures that the service names; a failure without an id shows nothing. */
+/** Shows the same alert for every error id of the service. Without an id, it shows nothing. */
 export function alertError(serverErrorId: string | undefined) {
   if (serverErrorId) alert("不可预见错误", "", [{ text: "确定" }]);
 }
 
-/** Something to know, and nothing to choose. */
+/** Shows an alert with a single button that closes it. */
 export const alertPrompt = (title: string, message?: string) => alert(title, message, [{ text: "我知道了" }]);
 
 /**
- * What the error says, or the given text when it says nothing of use.
+ * Shows the message of the error, or `fallback` if the error has no useful message.
  *
  * @public
  */
@@ -27,7 +27,7 @@ export function alertErrorWithFallback(
 }
 
 /**
- * Tells the first of these answers that the user had no right to.
+ * Shows the message of the first result that failed because the user lacks a permission (status 403).
  *
  * @public
  */

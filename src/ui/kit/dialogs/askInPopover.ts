@@ -7,10 +7,10 @@ import { transparentModalOptions } from "@/navigation/helpers";
 import type { PopoverProps } from "./Popover";
 
 /**
- * Opens a box beside `anchor` and waits for what is chosen in it; undefined when the user left. It has gone by then, so
- * that the next screen opens over nothing:
+ * Opens a popover beside `anchor` and returns the value that the user chooses, or undefined if the user closes it. The
+ * popover has closed before the promise resolves, so the next screen does not open on top of it:
  *
- *     const entry = await askBeside(button.current, (choose) => entries.map(…));
+ *     const entry = await askInPopover(button.current, (choose) => entries.map(…));
  *     entry?.open();
  */
 export async function askInPopover<T>(

@@ -5,20 +5,20 @@ import { ManagedConfigModule } from "@/platform/managedConfig";
 
 import { showBottomSheetWithOptions } from "./showBottomSheetWithOptions";
 
-/** Copies a text and tells how it went. It fails without one. */
+/** Copies a text and shows whether that succeeded. An undefined text counts as a failure. */
 export async function copyAndShowResult(text: string | undefined, done = "拷贝成功", failed = "拷贝失败") {
   const isCopied = text !== undefined && (await copyText(text));
   return showOperateResult(isCopied, isCopied ? done : failed);
 }
 
-/** What the user has written has lost its place. He can take it along. */
+/** Tells the user that the entered text could not be saved, and offers to copy it. */
 export const alertUnsavedText = (reason: string, text: string) =>
   alert(reason, `您输入的内容未能保存：${text}`, [
     { text: "知道了", style: "cancel" },
     { text: "拷贝", onPress: () => void copyAndShowResult(text) },
   ]);
 
-/** What a long press on a part of a message offers, unless the phone's administrator has turned that off. */
+/** Offers to copy a part of a message after a long press, unless the phone's administrator has disabled copying. */
 export async function showCopyMenu(label: string, text: string) {
   const { copyAndPasteProtection } = await ManagedConfigModule.getConfig();
   if (copyAndPasteProtection === "true") return;

@@ -3,13 +3,13 @@ import { showModalOverCurrentContext } from "@/navigation/helpers";
 import type { OptionsModalProps } from "./OptionsModal";
 
 interface Config {
-  /** Translated already. */
+  /** The translated texts. */
   options: string[];
-  /** The options before it are shown; the sheet has a cancel entry of its own. */
+  /** The index of the cancel option. Only the options before it are shown: the sheet adds its own cancel entry. */
   cancelButtonIndex: number;
 }
 
-/** Opens the options sheet; `callback` gets the index of the chosen option and is not called on a cancel. */
+/** Opens the options sheet. `callback` gets the index of the chosen option, and is not called on cancel. */
 export function showBottomSheetWithOptions(
   { options, cancelButtonIndex }: Config,
   callback: (index: number) => void,

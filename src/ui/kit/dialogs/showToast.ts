@@ -1,4 +1,4 @@
 import { showOverlay } from "@/navigation/helpers";
 
-/** A short message that goes by itself and blocks nothing. */
+/** Shows a short message that disappears by itself and does not block touches. */
 export const showToast = (text: string) => void showOverlay("Toast", { text });

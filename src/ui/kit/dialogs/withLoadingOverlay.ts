@@ -1,7 +1,7 @@
 import { SECOND } from "@/constants/general";
 import { dismissOverlay, showOverlay } from "@/navigation/helpers";
 
-/** Covers the screen with a sign of waiting, unless the answer comes at once. */
+/** Covers the screen with a loading indicator if the promise takes longer than half a second. */
 export async function withLoadingOverlay<T>(pending: Promise<T>): Promise<T> {
   let cover: Promise<string> | undefined;
   const timer = setTimeout(() => (cover = showOverlay("FourBallsLoading", { isCover: true })), SECOND / 2);

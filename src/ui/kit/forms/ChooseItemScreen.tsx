@@ -19,14 +19,14 @@ interface Props {
   answer: Answer<ChooseItem>;
   title: string;
   selectList: readonly ChooseItem[];
-  /** It is marked, and a press on it does nothing. */
+  /** The key of the current item, which is marked and cannot be pressed. */
   currentKey?: ChooseItem["key"];
-  /** The marks of the current row and of the others. */
+  /** The marks of the current row (`customIcon`) and of the other rows (`unCustomIcon`). */
   customIcon?: ReactNode;
   unCustomIcon?: ReactNode;
 }
 
-/** One choice out of a short list. */
+/** Lets the user choose one item from a short list. */
 export default function ChooseItemScreen({
   answer,
   title,

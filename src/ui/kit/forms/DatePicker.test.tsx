@@ -28,14 +28,14 @@ function open(props: DatePickerProps) {
 }
 
 const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
-/** Moves a wheel past each of the rows. */
+/** Scrolls a wheel to each of the given rows, one after the other. */
 function turn(wheel: number, ...rows: number[]) {
   const scroller = () => screen.getAllByRole("adjustable")[wheel]!;
   for (const row of rows) fireEvent.scroll(scroller(), { nativeEvent: { contentOffset: { y: row * 40 } } });
 }
 const shown = () => screen.getAllByRole("adjustable").map((wheel) => wheel.props.accessibilityValue.text);
 
-test("turning past February keeps the 31st, and seconds are dropped", () => {
+test("the 31st is restored after a turn past February, and seconds are dropped", () => {
   open({ mode: "date", minuteStep: 1, defaultValue: new Date(2026, 0, 31, 9, 5, 45) });
   turn(1, 1);
   expect(shown()).toEqual(["2026年", "2月", "28日"]);
@@ -47,7 +47,7 @@ test("turning past February keeps the 31st, and seconds are dropped", () => {
   expect(log).toEqual(["dismissed", new Date(2026, 2, 31, 9, 5)]);
 });
 
-test("cancelling slides the sheet out before it is dismissed", () => {
+test("the sheet slides out before it is dismissed on cancel", () => {
   open({});
   const confirm = screen.getByText("确定");
   fireEvent.press(screen.getByText("取消"));

@@ -8,19 +8,19 @@ import { WheelSheet } from "./WheelSheet";
 
 export interface DatePickerProps extends DateBounds {
   mode?: DateMode;
-  /** Where the wheels stand at first; now, unless given. */
+  /** The date that is selected at first. Defaults to the current time. */
   defaultValue?: Date;
   onCancelPress?: () => void;
   onConfirmPress?: (date: Date) => void;
-  /** At the tap: for who waits until the sheet has gone. */
+  /** Called at the tap, before the sheet closes. For callers such as `askDate` that await the closing themselves. */
   onChoose?: (date: Date) => void;
-  /** The sheet has slid out after a cancel. */
+  /** Called when the sheet has slid out after a cancel. */
   handleClose?: () => void;
 }
 
 const CONFIRM_DELAY_MS = 100;
 
-/** A sheet from the bottom in which a date or a time is picked. */
+/** A bottom sheet for choosing a date or a time. */
 export default function DatePicker({
   componentId,
   mode = "datetime",

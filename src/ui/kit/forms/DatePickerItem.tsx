@@ -18,7 +18,7 @@ interface Props {
   dateFormat?: string;
   minDate?: Date;
   maxDate?: Date;
-  /** To be read only. */
+  /** Whether the date is read-only. */
   disabled?: boolean;
   valueLayout?: "left" | "center" | "right";
   labelStyle?: StyleProp<TextStyle>;
@@ -27,7 +27,7 @@ interface Props {
 
 const EARLIEST = new Date(2012, 0, 1, 9);
 
-/** A row of the detail pages whose press opens the date picker. */
+/** A row of a detail page that opens the date picker when pressed. */
 export function DatePickerItem({
   label,
   itemValue,

@@ -17,7 +17,7 @@ const field = (props: object) => (
   />
 );
 
-test("a press opens the picker where the field stands and hands the date on under the field's id", () => {
+test("a field opens the picker at its own date and reports the new one under its id", () => {
   render(field({ settingMode: "time", defaultValue: new Date(2026, 0, 31, 9, 5) }));
   fireEvent.press(screen.getByText("09:05"));
   const [picker] = jest.mocked(showDatePicker).mock.lastCall!;

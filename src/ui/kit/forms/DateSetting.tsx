@@ -14,7 +14,7 @@ interface Props extends SettingFieldProps {
   settingMode?: DateMode;
   dateFormat?: string;
   placeholder?: string;
-  /** Shown, and where the picker starts, while there is no value. */
+  /** The date that is shown, and that the picker starts with, while there is no value. */
   defaultValue?: Date;
   minDate?: Date;
   maxDate?: Date;

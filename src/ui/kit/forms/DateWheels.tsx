@@ -17,7 +17,7 @@ interface Props extends DateBounds {
 }
 
 const units = ["年", "月", "日", "时", "分"];
-/** The first wheel of each mode and the one after its last. */
+/** The index of the first wheel of each mode, and the index after its last wheel. */
 const spans: Record<DateMode, [number, number]> = {
   year: [0, 1],
   month: [0, 2],
@@ -27,7 +27,7 @@ const spans: Record<DateMode, [number, number]> = {
 };
 const widths = [1.4, 1, 1, 1, 1];
 
-// One list for equal wheels, so that those that stand still are not drawn again.
+// Equal wheels get the same cached array, so that wheels with unchanged options are not rendered again.
 const getOptions = lruMemoize(
   (from: number, to: number, step: number, unit: string) =>
     Array.from({ length: Math.floor((to - from) / step) + 1 }, (_, i) => {
@@ -37,9 +37,10 @@ const getOptions = lruMemoize(
   { maxSize: 12 },
 );
 
-/** Wheels for a date, from 2012 to the end of the tenth year from now unless the bounds say otherwise. */
+/** The wheels of a date picker. By default they range from 2012 to the end of the tenth year from now. */
 export function DateWheels({ mode = "datetime", value, onChange, ...bounds }: Props) {
-  // Turning past February must not cost the 31st: the wish stays until the date is changed from outside.
+  // Keeps the chosen day while the month wheel passes February, so that the 31st comes back in March. A date that is
+  // changed from outside replaces it.
   const [turned, setTurned] = useState<{ wanted: DateParts; date: Date }>();
   const wanted = turned && +turned.date === +value ? turned.wanted : getParts(value);
   const { parts, wheels } = resolveDateWheels(wanted, bounds);

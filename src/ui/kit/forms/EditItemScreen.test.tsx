@@ -19,11 +19,11 @@ const save = () => act(async () => fireEvent.press(screen.getByText("保存")));
 const check = (text: string) => (text.length < 2 ? "太短" : "");
 
 test.each([
-  ["the text it opened with", "小李", ["小王", "小李"], false],
-  ["a new one", "小李", ["小王"], true],
-  ["one that is wrong", "小李", ["王"], false],
-  ["one that was emptied again, where there was none", undefined, ["小王", ""], false],
-])("%s", async (_, value, texts, isSent) => {
+  ["the original text", "小李", ["小王", "小李"], false],
+  ["a new text", "小李", ["小王"], true],
+  ["an invalid text", "小李", ["王"], false],
+  ["an invalid empty text", undefined, ["小王", ""], false],
+])("a text is saved only if it is new and valid: %s", async (_, value, texts, isSent) => {
   open({ value, check });
   texts.forEach(type);
   await save();
@@ -31,7 +31,7 @@ test.each([
   expect(alert).not.toHaveBeenCalled();
 });
 
-test("an empty text is new where there was none", async () => {
+test("a cleared text is saved as empty even if there was none before", async () => {
   open({ value: undefined });
   type("小王");
   await act(async () => fireEvent.press(screen.getByLabelText("清除")));
@@ -39,7 +39,7 @@ test("an empty text is new where there was none", async () => {
   expect(submit).toHaveBeenCalledWith("");
 });
 
-test("an editor that explains tells what is wrong, and sends an unchanged text", async () => {
+test("an editor that explains shows the error, and saves an unchanged text", async () => {
   open({ value: "王", check, explains: true });
   await save();
   expect(alert).toHaveBeenCalledWith("太短");

@@ -16,17 +16,17 @@ import { Page } from "@/ui/kit/pages/Page";
 interface Props extends Pick<TextInputProps, "maxLength" | "keyboardType"> {
   answer: Answer<string>;
   title: string;
-  /** An absent one counts as different from an empty text. */
+  /** The current text. If it is undefined, an empty text counts as a change. */
   value?: string;
-  /** What is wrong with a text, or nothing. */
+  /** Returns what is wrong with a text, or an empty string. */
   check?: (text: string) => string;
-  /** "保存" can always be pressed and then tells what is wrong. Else it waits for a new text that is right. */
+  /** Whether "保存" is always enabled and shows what is wrong. Otherwise, it is enabled only for a new, valid text. */
   explains?: boolean;
-  /** Makes the box that many lines high. */
+  /** The minimum height of the text field, in lines. */
   numberOfLines?: number;
 }
 
-/** Edits one text. */
+/** A screen for editing a single text. */
 export default function EditItemScreen({
   answer,
   title,
@@ -96,13 +96,13 @@ const styles = StyleSheet.create({
     backgroundColor: Colors.panel,
   },
   input: { ...Type.row, flex: 1, minWidth: 0, height: "100%", padding: 0 },
-  // A description can have 1200 characters, and this is where it is read. What clears it stays at the top.
+  // Grows with its text: a description can have 1200 characters and is read here. The clear button stays at the top.
   longBox: { height: "auto", paddingVertical: 8, alignItems: "flex-start" },
   long: {
     height: "auto",
     alignSelf: "stretch",
     textAlignVertical: "top",
-    // Phones give their own lines the right height.
+    // On phones, the default line height is right.
     lineHeight: Platform.OS === "web" ? 24 : undefined,
   },
 });

@@ -7,7 +7,7 @@ import { IconFont } from "@/ui/kit/icons/IconFont";
 
 export const PLACEHOLDER_COLOR = Colors.inactive;
 
-/** The content of a field that is set by a press: what is chosen, and a mark at the right end. */
+/** The content of a field that opens a choice when pressed: the chosen value, and an icon at the right end. */
 export function FieldChoice({ icon = <Chevron />, children }: { icon?: ReactNode; children: ReactNode }) {
   return (
     <View style={styles.row}>
@@ -38,6 +38,6 @@ const styles = StyleSheet.create({
   row: { minHeight: 24, marginBottom: 8, flexDirection: "row", alignItems: "center", gap: 4 },
   text: { flex: 1, fontSize: 16, lineHeight: 24, color: Colors.text },
   placeholder: { color: PLACEHOLDER_COLOR },
-  // The glyph has room on both sides; its stroke ends where the underline does.
+  // Compensates for the space around the glyph, so that the arrow ends where the underline does.
   chevron: { marginRight: -5 },
 });

@@ -12,14 +12,14 @@ const callback = jest.fn();
 const box = () => screen.getByLabelText("数值");
 const input = (props: Props) => <NumberInput aria-label="数值" callback={callback} {...props} />;
 
-/** Key by key, each after what the box shows then. */
+/** Types key by key, each time appending to the text that the box shows. */
 function type(keys: string) {
   for (const key of keys) fireEvent.changeText(box(), `${box().props.value}${key}`);
 }
 
 beforeEach(() => callback.mockReset());
 
-test("a number is told when the box is left, one that is too long is not", () => {
+test("a number is reported when the field is left, unless it is too long", () => {
   render(input({ value: "12" }));
   type("5");
   expect(callback).not.toHaveBeenCalled();
@@ -31,7 +31,7 @@ test("a number is told when the box is left, one that is too long is not", () =>
   expect(alert).toHaveBeenCalledWith("数值不能大于999999999");
 });
 
-test("a new value does not get between the digits that the user is typing", () => {
+test("a new value does not disturb the digits being typed", () => {
   render(input({ value: "12" }));
   fireEvent(box(), "focus");
   screen.rerender(input({ value: "3" }));
@@ -46,7 +46,7 @@ test("a new value does not get between the digits that the user is typing", () =
   expect(callback.mock.calls).toEqual([[true, 350]]);
 });
 
-test("a box that goes with its screen tells its number, too", () => {
+test("a number is reported when the screen closes", () => {
   render(input({ value: "25" }));
   fireEvent(box(), "focus");
   fireEvent.changeText(box(), "40");
@@ -54,7 +54,7 @@ test("a box that goes with its screen tells its number, too", () => {
   expect(callback.mock.calls).toEqual([[true, 40]]);
 });
 
-test("a number that is refused gives way to the value, but not under the user's fingers", async () => {
+test("a refused number is replaced by the stored one, unless the user is typing again", async () => {
   callback.mockResolvedValue(false);
   render(input({ value: "25" }));
   fireEvent.changeText(box(), "40");

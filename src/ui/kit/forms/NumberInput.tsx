@@ -20,21 +20,21 @@ import { useFieldBlur } from "./useFieldBlur";
 import { useReloadGuard } from "./useReloadGuard";
 
 interface Props extends NumberRules {
-  /** What is counted. */
+  /** The name of the number, which is also part of the error messages. */
   "aria-label": string;
   value?: string;
   /**
-   * When the box is left: with true and the number if it is a new one, with false and -1 if the box is empty. Answers
-   * false when that is not taken: the box shows its value again.
+   * Called when the box loses focus: with true and the number if the number is new, with false and -1 if the box is
+   * empty. Return false to reject the change: the box then shows its `value` again.
    */
   callback?: (changed: boolean, number: number) => void | boolean | Promise<boolean>;
-  /** Hears of every text that the user brings into the box; of the former one, as long as the number is too great. */
+  /** Called with the text on every edit, or with the last reported number while the new one exceeds the limit. */
   onEdit?: (text: string) => void;
   disabled?: boolean;
   style?: StyleProp<TextStyle>;
 }
 
-/** A box for one number. What it makes of what is typed, pasted or brought from outside stands in `numberBox`. */
+/** A text field for one number. `numberBox` has the rules for typed and pasted text and for new values. */
 export function NumberInput({
   "aria-label": name,
   value = "",
@@ -55,18 +55,18 @@ export function NumberInput({
   };
   const tell = async (isNumber: boolean, number: number) => {
     const isTaken = await callback?.(isNumber, number);
-    // Who is typing in the box again will leave it with another number.
+    // If the user is typing in the box again, the text stays: the next blur reports a new number.
     if (isTaken === false) setBox((now) => (now.isFocused ? now : makeNumberBox(now.value)));
   };
   const leave = () => {
     const { box: left, news, passedLimit } = commitNumber(box, rules);
-    // A browser's window gives the focus back when the user returns, who then types on.
+    // If the whole browser window loses focus, the box still counts as focused: the user returns to it and types on.
     put({ ...left, isFocused: Platform.OS === "web" && !document.hasFocus() });
     if (news) void tell(...news);
     if (passedLimit) alert((passedLimit > 0 ? formatMaxMessage : formatMinMessage)(name, passedLimit));
   };
   const blur = useFieldBlur(field, leave, false);
-  // Phones take the box away with its screen before it can tell that it lost the focus.
+  // On phones, the box is unmounted with its screen before it can report the blur.
   const go = useEffectEvent(() => {
     if (box.isFocused) leave();
   });
@@ -80,7 +80,7 @@ export function NumberInput({
       onChangeText={(entered) => put(changeNumberText(box, entered, rules))}
       onFocus={() => setBox((now) => ({ ...now, isFocused: true }))}
       onBlur={blur}
-      // Not what is half-written, when the focus comes back after a reminder.
+      // A half-written text is not selected when the focus comes back after a reminder.
       selectTextOnFocus={!box.isFocused}
       placeholder={disabled ? undefined : "请填写"}
       placeholderTextColor={PLACEHOLDER_COLOR}
@@ -101,12 +101,12 @@ function getKeyboard(rules: NumberRules): TextInputProps["keyboardType"] {
 const styles = StyleSheet.create({
   input: {
     ...Type.row,
-    // Millions with their decimals on an iPhone, whose digits are the widest. A long unit takes its room first.
+    // Fits millions with decimals on an iPhone, whose digits are the widest. The box shrinks beside a long unit.
     width: 136,
     minWidth: 0,
     flexShrink: 1,
     marginRight: 4,
-    // Easier to hit than one line of digits.
+    // Enlarges the touch area, because a single line of digits is hard to hit.
     marginVertical: -8,
     paddingVertical: 8,
     paddingHorizontal: 0,

@@ -9,19 +9,19 @@ import { useImageSource } from "@/ui/kit/icons/imageSource";
 type Choice =
   | { optionTypes?: "text"; value: { value?: string | null } }
   | { optionTypes: "node"; value: { value?: ReactNode } }
-  /** A picture by its path in a record of the service. */
+  /** An image, given by its path in a record of the service. */
   | { optionTypes: "image"; value: { small?: string } };
 
 type Props = SettingFieldProps &
   Choice & {
-    /** Runs for a disabled field too: its owner decides. */
+    /** Called when the field is pressed, even if it is disabled: the parent decides what happens then. */
     optionAction?: () => void;
     placeholder?: string;
-    /** In place of the chevron. */
+    /** Replaces the chevron. */
     icon?: ReactNode;
   };
 
-/** A field whose press opens a choice. */
+/** A field that opens a choice when pressed. */
 export const OptionSetting = memo(function OptionSetting(props: Props) {
   const { optionTypes, value, optionAction, placeholder, icon, ...field } = props;
   return (

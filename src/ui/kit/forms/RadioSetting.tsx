@@ -12,7 +12,7 @@ interface Props<V extends string> extends SettingFieldProps {
   onChange: (id: string, value: V) => void;
 }
 
-/** A field that shows all it can be set to. */
+/** A field that shows all of its options as radio buttons. */
 export function RadioSetting<V extends string>({ id, options, value, onChange, ...field }: Props<V>) {
   return (
     <SettingFieldBase {...field}>

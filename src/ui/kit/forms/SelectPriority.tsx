@@ -18,7 +18,7 @@ interface Props {
 
 const priorities = [3, 2, 1] as const;
 
-/** The priority of a task. */
+/** Lets the user choose the priority of a task. */
 export default function SelectPriority({ answer, title, value }: ScreenProps<Props>) {
   const choose = useGuardedPress((priority: number) =>
     priority === value ? answer.cancel() : answer.submit(priority),

@@ -6,29 +6,29 @@ import { TopBar } from "@/constants/general";
 import { Colors, Type } from "@/constants/theme";
 import { AlertText, Text } from "@/platform/text";
 
-/** What every field of a stacked form takes. */
+/** The props that all fields with a label above their content share. */
 export interface SettingFieldProps {
   label: string;
-  /** At the right end of the label's line. */
+  /** Shown at the right end of the label's line. */
   extraLabel?: ReactNode;
-  /** False: the label carries the mark of a required field. */
+  /** Whether the field can stay empty. Otherwise its label is marked with an asterisk. */
   optional?: boolean;
   errorText?: string;
-  /** Tints the field. */
+  /** Shows the field on a gray background. */
   disabled?: boolean;
   extraContentStyle?: StyleProp<ViewStyle>;
   style?: StyleProp<ViewStyle>;
 }
 
 interface Props extends SettingFieldProps {
-  /** Makes the whole field a touch target. */
+  /** Called when any part of the field is pressed. */
   onPress?: () => void;
-  /** "button" unless the field holds controls of its own. */
+  /** "button", or undefined if the field contains controls of its own. */
   role?: Role;
   children?: ReactNode;
 }
 
-/** A label above, the field's content on an underline, an error below. The height is the same without an error. */
+/** A field with a label above, underlined content, and an error below. Its height is the same without an error. */
 export function SettingFieldBase({
   label,
   extraLabel,
@@ -78,7 +78,7 @@ const styles = StyleSheet.create({
   label: { ...Type.body, flexShrink: 1, lineHeight: 22 },
   content: { marginTop: 12, borderBottomWidth: 1, borderBottomColor: Colors.line },
   wrong: { borderBottomColor: Colors.danger },
-  // The tint reaches beyond the text on all sides; the text stays in line with the other fields.
+  // The background extends beyond the text on all sides, while the text stays aligned with the other fields.
   disabled: {
     marginTop: 4,
     paddingTop: 8,

@@ -17,19 +17,19 @@ type Props = ItemContent & {
   label: string;
   labelDecoration?: ReactNode;
   afterLabelElement?: ReactNode;
-  /** Where the value sits in the room that the label leaves. */
+  /** The alignment of the value in the space beside the label. */
   valueLayout?: keyof typeof layouts;
-  /** Makes the row pressable and gives it a chevron. */
+  /** Called when the row is pressed. When omitted, the row has no chevron. */
   itemAction?: () => void;
-  /** In place of `itemAction` when the chevron itself is pressed. */
+  /** Called instead of `itemAction` when the chevron itself is pressed. */
   iconAction?: () => void;
-  /** Without chevron and press feedback. A row that is only to be read gets no `itemAction`. */
+  /** Hides the chevron and the press feedback, but a press still calls `itemAction`. Omit that for a read-only row. */
   disabled?: boolean;
   itemContentStyle?: StyleProp<ViewStyle>;
   labelStyle?: StyleProp<TextStyle>;
 };
 
-/** The one-line row of the detail pages, with room for controls in place of its value. */
+/** A one-line row of a detail page. Controls can take the place of its value. */
 export function SettingItem(props: Props) {
   const { label, valueLayout = "right", itemAction, iconAction, disabled = false } = props;
   const chevron = <IconFont name="choice" size={20} color={Colors.icon} />;

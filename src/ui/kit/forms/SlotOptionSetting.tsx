@@ -7,15 +7,15 @@ interface Props extends SettingFieldProps {
   value?: { value?: string | null };
   optionAction?: () => void;
   placeholder?: string;
-  /** At which end of its block the text stands. */
+  /** The alignment of the text. */
   position?: "left" | "right";
   /** Controls before the text. */
   renderLeft?: ReactNode;
-  /** Controls after the text, in place of the chevron. */
+  /** Controls after the text, which replace the chevron. */
   renderRight?: ReactNode;
 }
 
-/** A field whose press opens a choice, with room for other controls beside the value. */
+/** A field that opens a choice when pressed, with space for other controls beside the value. */
 export const SlotOptionSetting = memo(function SlotOptionSetting({
   value,
   optionAction,

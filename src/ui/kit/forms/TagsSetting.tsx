@@ -10,7 +10,7 @@ import { IconFont } from "@/ui/kit/icons/IconFont";
 export interface Tag {
   id: string;
   name: string;
-  /** True: the tag has no delete mark. */
+  /** Set to true to hide the delete button of the tag. */
   closeable?: boolean;
   extraComponent?: ReactNode;
 }
@@ -22,7 +22,7 @@ interface Props extends SettingFieldProps {
   placeholder?: string;
 }
 
-/** A field that holds several things, each as a chip. */
+/** A field with several values, each shown as a chip. */
 export const TagsSetting = memo(function TagsSetting({
   value: { tags },
   optionAction,
@@ -74,7 +74,7 @@ export const TagsSetting = memo(function TagsSetting({
 const styles = StyleSheet.create({
   empty: { marginTop: 17 },
   filled: { marginTop: 2 },
-  // As high as the empty field with its larger gap.
+  // Together with the margin, as high as the empty field.
   tags: { height: 39, alignItems: "center", gap: 8 },
   tag: {
     height: 30,

@@ -12,11 +12,11 @@ interface Props
     Pick<TextInputProps, "placeholder" | "maxLength" | "multiline" | "keyboardType" | "secureTextEntry"> {
   id: string;
   value: string;
-  /** Hears of every change. */
+  /** Called on every change of the text. */
   onChange: (id: string, text: string) => void;
-  /** The input itself. */
+  /** The ref of the text input. */
   ref?: Ref<TextInputRef>;
-  /** Of the lines of a multiline field. */
+  /** Only applies to a multiline field. */
   lineHeight?: number;
 }
 
@@ -46,7 +46,7 @@ export const TextSetting = memo(function TextSetting({
         maxLength={maxLength}
         multiline={multiline}
         grows={multiline}
-        // Android has no keyboard for addresses that also writes Chinese.
+        // On Android, the keyboard for URLs cannot enter Chinese.
         keyboardType={keyboardType === "url" && Platform.OS === "android" ? "default" : keyboardType}
         secureTextEntry={secureTextEntry}
         autoCapitalize="none"
@@ -63,7 +63,7 @@ const styles = StyleSheet.create({
   input: {
     minHeight: 24,
     marginBottom: 8,
-    // Phones centre the line by themselves.
+    // On phones, the line is centered vertically by default.
     lineHeight: Platform.OS === "web" ? 24 : undefined,
     padding: 0,
     outlineWidth: 0,

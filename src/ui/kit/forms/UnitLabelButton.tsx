@@ -11,14 +11,14 @@ interface Props {
   unit?: string;
   type: Label["type"];
   modifyUnit?: (name: string) => void;
-  /** Plain text. */
+  /** Shows the unit as plain text that cannot be pressed. */
   disabled?: boolean;
-  /** Grey, but it can still be pressed. */
+  /** Shows the unit in gray, but it can still be pressed. */
   inoperable?: boolean;
   showArrowIcon?: boolean;
 }
 
-/** The unit of a goal; a press lets the user pick another one. */
+/** The unit of a goal. A press lets the user choose another unit. */
 export function UnitLabelButton({
   unit,
   type,

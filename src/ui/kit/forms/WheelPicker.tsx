@@ -13,24 +13,24 @@ export interface WheelOption<V = string | number> {
 }
 
 interface Props<V> {
-  /** One wheel for each list; a list that stays the same object is not drawn again. */
+  /** The options of each wheel. Pass the same array while they are unchanged, so that they are not rendered again. */
   columns: readonly (readonly WheelOption<V>[])[];
   /** The chosen value of each wheel. */
   value: readonly V[];
-  /** Hears of every option that comes to the middle, also while the wheel still turns. */
+  /** Called for every option that reaches the middle, even while the wheel is still turning. */
   onChange: (value: V[]) => void;
-  /** What each wheel chooses, for screen readers. */
+  /** The names of the wheels for screen readers. */
   labels?: readonly string[];
-  /** How the wheels share the width. */
+  /** The relative widths of the wheels. */
   widths?: readonly number[];
 }
 
 const ROW = 40;
 const ROWS_BESIDE = 2;
-/** Longer than a wheel turns by itself. */
+/** Longer than the scroll animation of a wheel. */
 const TURN_MS = 800;
 
-/** Wheels side by side, turned by finger, mouse or keys; what stands in the middle is chosen. */
+/** Wheels side by side, turned by touch, mouse or keyboard. The option in the middle of each wheel is chosen. */
 export function WheelPicker<V extends string | number>({
   columns,
   value,
@@ -71,10 +71,10 @@ interface WheelProps {
 function Wheel({ name, options, index, width, onTurn }: WheelProps) {
   const scroller = useRef<ScrollViewInstance>(null);
   const [start] = useState({ x: 0, y: index * ROW });
-  // The option in the middle. Browsers know no starting offset.
+  // The index of the option in the middle. Browsers ignore `contentOffset` and start at the first option.
   const middle = useRef(Platform.OS === "web" ? 0 : index);
 
-  // Only where the choice was changed from outside: a wheel under the finger is left alone.
+  // Scrolls only if the value was changed from outside, so that a wheel does not jump under the user's finger.
   useLayoutEffect(() => {
     if (middle.current === index) return;
     middle.current = index;
@@ -83,14 +83,14 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
 
   useEffect(() => enableMouseAndKeys(scroller.current!, ROW), []);
 
-  // Browsers tell of the last scrolling late: by then other wheels can stand here.
+  // Browsers report the last scroll event late. By then, other wheels may have replaced this one.
   const isGone = useRef(false);
   useEffect(() => {
     isGone.current = false;
     return () => void (isGone.current = true);
   }, []);
 
-  // A tapped option is chosen at once: whoever confirms while the wheel still turns gets no option on its way.
+  // A tapped option is chosen at once. Otherwise, confirming while the wheel turns would choose an option on the way.
   const tapped = useRef<number | null>(null);
   const seen = useRef(index);
   const choose = useStableCallback((next: number) => {
@@ -102,7 +102,7 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
     scroller.current?.scrollTo({ y: next * ROW, animated: true });
     tapped.current = next;
     choose(next);
-    // Keys or the mouse wheel may have led it elsewhere.
+    // Keys or the mouse wheel may have turned the wheel to another option in the meantime.
     setTimeout(() => {
       if (tapped.current !== next) return;
       tapped.current = null;

@@ -8,17 +8,17 @@ import { BottomSheet } from "@/ui/kit/dialogs/BottomSheet";
 
 interface Props {
   componentId: string;
-  /** What is chosen here, for screen readers. */
+  /** The name of the sheet for screen readers. */
   label: string;
   onConfirm: () => void;
   onCancel?: () => void;
-  /** The sheet has slid out after a cancel. */
+  /** Called when the sheet has slid out after a cancel. */
   onCancelled?: () => void;
   /** The wheels. */
   children: ReactNode;
 }
 
-/** The screen of a picker with wheels: it slides in from the bottom, and closes itself either way. */
+/** A bottom sheet for a picker with wheels. It closes itself on both confirm and cancel. */
 export function WheelSheet({ onConfirm, onCancel, onCancelled, children, ...sheet }: Props) {
   return (
     <BottomSheet {...sheet} onLeave={onCancel} onLeft={onCancelled}>

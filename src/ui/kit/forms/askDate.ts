@@ -3,7 +3,7 @@ import { transparentModalOptions } from "@/navigation/helpers";
 
 import type { DatePickerProps } from "./DatePicker";
 
-/** The date picker as a question: gives the date once the sheet has gone, or nothing when the user left. */
+/** Opens the date picker. Returns the date once the sheet has closed, or undefined if the user canceled. */
 export async function askDate(
   choice: Pick<DatePickerProps, "mode" | "defaultValue" | "minDate" | "maxDate">,
 ): Promise<Date | undefined> {

@@ -1,7 +1,7 @@
 import type { DataField, DataMeta } from "@/records/definitions";
 import type { Task } from "@/records/tasks";
 
-/** Formats a date field may carry; they also decide which wheels its picker has. */
+/** The formats that a date field can have. The format also determines the wheels of the field's picker. */
 export const CUSTOM_FIELD_DATE = {
   YEAR: "YYYY",
   MONTH: "YYYY/MM",
@@ -18,7 +18,7 @@ export const isCustomField = (field: Pick<DataField, "systemic" | "basic">) =>
 
 export const isBasicField = ({ basic }: Pick<DataField, "basic">) => !!basic;
 
-/** By id, in the order of the definition. */
+/** Returns the fields by id, in the order of the definition. */
 export const getFieldsMap = (dataMeta: Pick<DataMeta, "fields"> | null | undefined) =>
   new Map(dataMeta?.fields.map((field) => [field.id, field]));
 
@@ -27,11 +27,11 @@ export const getTaskFieldValue = (task: Task, field: DataField): unknown =>
 
 type Rules = Pick<DataField["value_rules"][number], "type" | "value">[];
 
-/** The limits that a field's rules set; a limit without a rule is undefined. */
+/** Returns the limits that a field's rules set. A limit without a rule is undefined. */
 export function getRuleProps(rules: Rules = []) {
   const valueOf = (type: Rules[number]["type"]) => rules.find((rule) => rule.type === type)?.value;
   return {
-    // Optional fields may carry the rule too, with the value false.
+    // Optional fields can have this rule, too, with the value false.
     required: valueOf("required") === true,
     minLength: valueOf("minLength") as number | undefined,
     maxLength: valueOf("maxLength") as number | undefined,

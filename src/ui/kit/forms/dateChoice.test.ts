@@ -6,7 +6,7 @@ const at = (...[year, month, day, hour = 0, minute = 0, second = 0]: number[]) =
 test.each<[string, DateParts, DateBounds, DateParts]>([
   ["a day that the month lacks", [2026, 2, 31, 9, 5], {}, [2026, 2, 28, 9, 5]],
   ["29 February", [2028, 2, 29, 9, 5], {}, [2028, 2, 29, 9, 5]],
-  ["before the earliest of all", [2011, 6, 15, 9, 5], {}, [2012, 6, 15, 9, 5]],
+  ["a year before the earliest one", [2011, 6, 15, 9, 5], {}, [2012, 6, 15, 9, 5]],
   [
     "an earlier hour of the first day",
     [2026, 5, 4, 8, 50],
@@ -14,7 +14,7 @@ test.each<[string, DateParts, DateBounds, DateParts]>([
     [2026, 5, 4, 10, 50],
   ],
   [
-    "the minute that has begun already",
+    "a minute that has already begun",
     [2026, 5, 4, 10, 30],
     { minDate: at(2026, 5, 4, 10, 30, 1) },
     [2026, 5, 4, 10, 31],
@@ -25,7 +25,7 @@ test.each<[string, DateParts, DateBounds, DateParts]>([
     { maxDate: at(2026, 5, 4, 10, 30) },
     [2026, 5, 4, 10, 0],
   ],
-  ["between two steps", [2026, 5, 4, 10, 44], { minuteStep: 15 }, [2026, 5, 4, 10, 30]],
+  ["a minute between two steps", [2026, 5, 4, 10, 44], { minuteStep: 15 }, [2026, 5, 4, 10, 30]],
   [
     "an hour without a step left",
     [2026, 5, 4, 10, 50],
@@ -38,13 +38,13 @@ test.each<[string, DateParts, DateBounds, DateParts]>([
     { minDate: at(2026, 1, 1), maxDate: at(2020, 1, 1) },
     [2020, 1, 1, 0, 0],
   ],
-])("%s", (_, wanted, bounds, parts) => {
+])("a chosen date is adjusted to the possible ones: %s", (_, wanted, bounds, parts) => {
   const choice = resolveDateWheels(wanted, bounds);
   expect(choice.parts).toEqual(parts);
   expect(choice.date).toEqual(at(...parts));
 });
 
-test("the wheels end with the tenth year from now", () => {
+test("the year wheel ends ten years from now", () => {
   const lastYear = new Date().getFullYear() + 10;
   const { date, wheels } = resolveDateWheels([9999, 12, 31, 23, 59], {});
   expect(date).toEqual(at(lastYear, 12, 31, 23, 59));

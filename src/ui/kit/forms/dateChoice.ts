@@ -3,11 +3,11 @@ export type DateMode = "year" | "month" | "date" | "time" | "datetime";
 export interface DateBounds {
   minDate?: Date;
   maxDate?: Date;
-  /** Minutes from one choice to the next. */
+  /** The minutes between two options of the minute wheel. */
   minuteStep?: number;
 }
 
-/** Year, month, day, hour and minute as people write them. */
+/** Year, month (from 1), day, hour and minute. */
 export type DateParts = number[];
 
 interface Wheel {
@@ -33,8 +33,8 @@ const getEarliest = () => new Date(2012, 0, 1);
 const getLatest = () => new Date(new Date().getFullYear() + 10, 11, 31, 23, 59);
 
 /**
- * The date nearest to the wanted parts that the bounds allow, and what each wheel offers while the wheels before
- * it stand there: a month has its own number of days, and the first and last day their own hours.
+ * Returns the date within the bounds that is nearest to the wanted parts, and the range of each wheel. A range depends
+ * on the wheels before it: months differ in their number of days, and the first and the last day in their hours.
  */
 export function resolveDateWheels(
   wanted: DateParts,

@@ -1,6 +1,6 @@
 import type { ScrollViewInstance } from "react-native";
 
-/** Phones turn their wheels by touch. */
+/** Does nothing on phones, where wheels are turned by touch. */
 export function enableMouseAndKeys(_wheel: ScrollViewInstance, _row: number): (() => void) | undefined {
   return undefined;
 }

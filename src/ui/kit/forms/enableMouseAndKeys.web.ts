@@ -7,7 +7,10 @@ const SETTLE_MS = 300;
 const FOCUS_COLOR = changeOpacity(Colors.primary, 0.12);
 const keys: Record<string, number | undefined> = { ArrowUp: -1, ArrowDown: 1, PageUp: -5, PageDown: 5 };
 
-/** Browsers drag by touch only, and a notch of the mouse wheel or a quick series of keys misses the row meant. */
+/**
+ * Turns a wheel by mouse and keyboard. Browsers drag scroll views by touch only, and a notch of the mouse wheel or a
+ * quick series of keys misses the intended row.
+ */
 export function enableMouseAndKeys(wheel: ScrollViewInstance, row: number): () => void {
   const node = wheel.getScrollableNode() as unknown as HTMLElement;
   const listening = new AbortController();
@@ -39,7 +42,7 @@ export function enableMouseAndKeys(wheel: ScrollViewInstance, row: number): () =
         isDragged = true;
         node.setPointerCapture(pointerId);
         clearTimeout(settling);
-        // Snapping would fight with the hand.
+        // Scroll snapping would work against the drag.
         node.style.scrollSnapType = "none";
       }
       node.scrollTop = start + way;
@@ -52,12 +55,12 @@ export function enableMouseAndKeys(wheel: ScrollViewInstance, row: number): () =
     node.addEventListener("pointermove", move, { signal: held.signal });
     node.ownerDocument.addEventListener("pointerup", release, { signal: held.signal });
   };
-  // Safari gives it to the row that came along with the mouse.
+  // After a drag, Safari sends the click to the row that moved along with the mouse.
   const dropClick = (event: MouseEvent) => {
     if (isDragged) event.stopPropagation();
   };
   const notch = (event: WheelEvent) => {
-    // Touchpads send small steps, which scroll well by themselves.
+    // Touchpads send small steps, which browsers scroll well without help.
     if (Math.abs(event.deltaY) < row) return;
     event.preventDefault();
     turnTo(getIndex() + Math.sign(event.deltaY));
@@ -69,7 +72,7 @@ export function enableMouseAndKeys(wheel: ScrollViewInstance, row: number): () =
     turnTo(getIndex() + rows);
   };
 
-  // In place of a frame, which the fading ends of the wheels would cut.
+  // Marks the focus with a background color, because the faded ends of the wheel would cut off an outline.
   const mark = () => {
     node.style.backgroundColor = node.matches(":focus-visible") ? FOCUS_COLOR : "";
   };

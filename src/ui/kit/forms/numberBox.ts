@@ -1,63 +1,63 @@
 import { HAS_DECIMAL_COMMA } from "@/platform/deviceInfo";
 
-/** What a box takes. */
+/** The rules for the numbers that a box accepts. */
 export interface NumberRules {
-  /** These two offer the keys and let the sign stand alone while the rest is typed. */
+  /** This and `minusAllowed` add "." or "-" to the keyboard, and accept it alone until digits are typed. */
   decimalAllowed?: boolean;
   minusAllowed?: boolean;
-  /** The most decimals that are kept. */
+  /** The maximum number of decimals. Further decimals are rounded. */
   precision?: number;
-  /** What is kept of the text that is typed, in place of rounding it. */
+  /** Returns the part of the typed text that is kept, for cutting a number instead of rounding it. */
   cut?: (text: string) => string;
-  /** Less becomes it when the box is left: on the way to 25 stands a 2. */
+  /** A smaller number is raised to this when the box loses focus, not while typing: 25 begins with a 2. */
   minValue?: number;
-  /** More becomes it at once. */
+  /** A greater number is lowered to this at once. */
   maxValue?: number;
-  /** Where these two set no bound: what lies beyond it, above or below 0, is not taken at all. */
+  /** Applies where `minValue` or `maxValue` is not set. Numbers above `limit` or below `-limit` are rejected. */
   limit?: number;
 }
 
-/** What a box holds. */
+/** The state of a box. */
 export interface NumberBox {
-  /** What it shows. */
+  /** The text that the box shows. */
   text: string;
-  /** The same with the digits that were rounded off: the next one must not round what was rounded before. */
+  /** The text with the digits that were rounded off, so that the next digit does not round a rounded number again. */
   typed: string;
-  /** What came last from outside. */
+  /** The latest value from outside. */
   value: string;
-  /** The number that was told last, until a new value comes: taking it back is a change too. */
+  /** The last reported number, until a new `value` arrives. Changing it back to `value` is reported, too. */
   told: string;
   isFocused: boolean;
   /**
-   * The whole number was selected, and a new one has come, or the same one back after a sign alone: what is typed next still
-   * takes its place. Else "+5" over 300 would make 3005.
+   * Whether the next typed text replaces the whole number: it was selected, but then a new value arrived, or the user
+   * typed only a sign, which brings the number back. Without this, "+5" over 300 would make 3005.
    */
   isReplaced: boolean;
 }
 
-/** The greatest number that is taken where nothing else is said. */
+/** The default of `limit`. */
 export const MAX_NUMBER = 999999999;
 const MAX_DECIMALS = 3;
 
 const isNumber = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text);
 const countDecimals = (text: string) => text.split(".")[1]?.length ?? 0;
 
-/** What the text of a box stands for; nothing when it is empty or a sign alone. */
+/** Returns the number in the text of a box, or undefined if the text is empty or only a sign. */
 export const toNumber = (text: string) => (/\d/.test(text) ? Number(text) : undefined);
 
-/** Numbers as input methods type them and as tables show them: "７。５", "¥1,200.00 ", "+5". */
+/** Normalizes numbers as input methods type them and as tables show them: "７。５", "¥1,200.00 ", "+5". */
 export function normalizeNumber(text: string) {
   const plain = text
     .normalize("NFKC")
     .replaceAll("。", ".")
     .replace(/\s/g, "")
     .replace(/^[+¥](?=[\d.])/, "");
-  // Where "1,5" is written, an iPhone's keys have a comma and no point. A pasted "1,200" stays a thousand.
+  // In regions that write "1,5", an iPhone's number keyboard has a comma and no point. A pasted "1,200" is still 1200.
   const isPoint = HAS_DECIMAL_COMMA && /^-?\d*,\d{0,2}$/.test(plain);
   return plain.replaceAll(",", isPoint ? "." : "");
 }
 
-/** By the digits as they stand: as a binary number 1.005 is a little less. */
+/** Rounds by the decimal digits, because the binary number for 1.005 is slightly less than that. */
 function round(text: string, decimals: number) {
   const size = Math.round(Number(`${text.replace("-", "")}e${decimals}`));
   const rounded = Number(`${size}e-${decimals}`).toFixed(decimals);
@@ -81,7 +81,7 @@ export const makeNumberBox = (value: string): NumberBox => ({
 
 const show = (box: NumberBox, text: string): NumberBox => ({ ...box, text, typed: text, isReplaced: false });
 
-/** After a key or a paste: `entered` is all that stands in the field then. What can be no number is refused. */
+/** Updates the box after a key or a paste. `entered` is the whole text, rejected if it cannot become a number. */
 export function changeNumberText(box: NumberBox, entered: string, rules: NumberRules): NumberBox {
   const { precision, cut, maxValue = Infinity } = rules;
   const { text } = box;
@@ -96,32 +96,32 @@ export function changeNumberText(box: NumberBox, entered: string, rules: NumberR
   return { ...show(box, isRounded ? round(typed, precision) : next), typed };
 }
 
-/** A new value takes the place of what was typed, but not while the user is typing. */
+/** Updates the box with a new value from outside. The value replaces the text, unless the user is typing. */
 export function applyNewValue(box: NumberBox, value: string): NumberBox {
   const { text, isFocused } = box;
   const isTyping = isFocused && text !== box.value;
-  // "2." stays as it is while the rest is typed.
+  // "2." is not replaced by an equal value, so that the user can type the decimals.
   const isShown = text !== "" && value !== "" && Number(text) === Number(value);
   if (isTyping || isShown) return { ...box, value, told: value };
   return { ...makeNumberBox(value), isFocused, isReplaced: isFocused };
 }
 
-/** The limit that the number in the box lies beyond. */
+/** Returns the limit that the number in the box exceeds, if any. */
 function getPassedLimit({ text }: NumberBox, { minValue, maxValue, limit = MAX_NUMBER }: NumberRules) {
   if (maxValue === undefined && Number(text) > limit) return limit;
   if (minValue === undefined && Number(text) < -limit) return -limit;
   return undefined;
 }
 
-/** What counts while the box is in use: nothing new, where its number is too great. */
+/** Returns the text to use while the user is typing. If the number exceeds the limit, that is the last reported one. */
 export const getEditedValue = (box: NumberBox, rules: NumberRules) =>
   getPassedLimit(box, rules) === undefined ? box.text : box.told;
 
 interface Left {
   box: NumberBox;
-  /** A new number, or false and -1 when the box is empty. */
+  /** What to report: true and the new number, or false and -1 if the box is empty. */
   news?: [isNumber: boolean, number: number];
-  /** The number is too great: the box shows the former one. */
+  /** The limit that the number exceeds. The box then shows the last reported number again. */
   passedLimit?: number;
 }
 

@@ -1,7 +1,7 @@
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import type { DatePickerProps } from "@/ui/kit/forms/DatePicker";
 
-/** Picks a date or a time to the minute, in a sheet over the current screen. */
+/** Opens the date picker in a sheet over the current screen. By default, every minute can be chosen. */
 export function showDatePicker(props: DatePickerProps) {
   showModalOverCurrentContext("DatePicker", { minuteStep: 1, ...props });
 }

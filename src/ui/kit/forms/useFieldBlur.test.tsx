@@ -7,8 +7,8 @@ import { NumberInput } from "./NumberInput";
 
 test.each([
   ["a reminder", { staysOnTop: true }, 0],
-  ["what the user opens", {}, 1],
-])("%s above a field, for which phones hide the keyboard", (_, options, told) => {
+  ["a page that the user opened", {}, 1],
+])("a field counts as left only under a screen that the user opened: %s", (_, options, told) => {
   provideScreens({ Page: async () => ({ default: () => null }) }, Fragment, () => {});
   void setRoot("root", [{ id: "root", entries: [makeEntry("Page")] }]);
   const callback = jest.fn();

@@ -6,9 +6,9 @@ import { getTree, makeSameScreenCheck, onNavigation } from "@/navigation/nav";
 import type { TextInputRef } from "@/platform/text";
 
 /**
- * For the `onBlur` of a field that sends its text when the user leaves it. A reminder that opens, or another window than
- * the browser's, takes the focus only for a while: the field gets it back, and what is half-written stays in it. Without
- * `waitsForWindow` the text is sent when the window is left: whoever closes it from there would lose it.
+ * Returns the `onBlur` handler of a field that sends its text when the user leaves it. `onLeave` is not called when a
+ * reminder opens or the browser window loses focus: the field gets the focus back and keeps its half-written text. Set
+ * `waitsForWindow` to false to call `onLeave` when the window loses focus, so that closing the window loses no text.
  */
 export function useFieldBlur(
   input: RefObject<TextInputRef | null>,
@@ -28,7 +28,7 @@ export function useFieldBlur(
     [input, depth],
   );
   return () => {
-    // Phones hide the keyboard also for what the user opens himself, and with that he has left the field.
+    // Phones also hide the keyboard when the user opens another screen. Then the user has left the field.
     isCovered.current = getTree().layers.length > depth && isHere();
     const isWindowLeft = waitsForWindow && Platform.OS === "web" && !document.hasFocus();
     if (!isCovered.current && !isWindowLeft) onLeave();

@@ -4,14 +4,14 @@ import type { ScrollViewInstance } from "react-native";
 import { DISCARD_INPUT_QUESTION } from "@/navigation/useLeaveQuestion";
 
 type Errors<V> = { [K in keyof V]?: string };
-/** The message for a wrong value; empty when it is right. */
+/** Functions that return the message for a wrong value, or an empty string. */
 type Checks<V> = { [K in keyof V]?: (value: V[K]) => string };
 
 /**
- * The state of a form that is sent as a whole. A field is checked when it changes; sending checks `needed` in this order
- * and stops at the first wrong one, so that the user is led through the form. A long one has these fields at the top of
- * `view`, which then scrolls there. A wrong field outside `needed` doesn't keep the form from being sent: where it must,
- * the button waits for `isReady`.
+ * Holds the state of a form that is sent as a whole. A field is checked when it changes. `submit` checks the fields in
+ * `needed` in order and stops at the first wrong one, so that the user is led through the form. In a long form, these
+ * fields are at the top of `view`, which then scrolls there. Wrong fields outside `needed` do not prevent sending; if
+ * they must, disable the button until `isReady`.
  *
  *     const form = useForm({ name: "", phone: "" }, { name: (text) => (text ? "" : "请输入姓名") }, ["name"]);
  *     <TextSetting label="姓名" {...form.field("name")} />
@@ -34,7 +34,7 @@ export function useForm<V extends object>(
     return !message;
   };
   const change = <K extends keyof V>(id: K, value: V[K]) => {
-    // It would be lost: the form closes when it has arrived.
+    // A change while the form is being sent would be lost, because the form closes afterwards.
     if (sending.current) return;
     setValues((known) => ({ ...known, [id]: value }));
     check(id, value);
@@ -43,23 +43,23 @@ export function useForm<V extends object>(
     values,
     errors,
     isSending,
-    /** For the form's `Page`, unless that has a question of its own. */
+    /** The `leaveQuestion` for the form's `Page`, unless the page has a question of its own. */
     leaveQuestion: values !== start && DISCARD_INPUT_QUESTION,
     isReady: needed.every((id) => !checks[id]?.(values[id])) && !Object.values(errors).some(Boolean),
     change,
-    /** Puts in what needs no check, built on what the field holds by now, such as an answer that came late. */
+    /** Sets a value that needs no check, based on the field's current value, for example after a late response. */
     set<K extends keyof V>(id: K, value: (known: V[K]) => V[K]) {
       setValues((known) => ({ ...known, [id]: value(known[id]) }));
       setErrors((shown) => ({ ...shown, [id]: "" }));
     },
-    /** All that a field of the kit needs besides its looks. */
+    /** Returns the props that connect a field component to the form. */
     field: <K extends keyof V & string>(id: K) => ({
       id,
       value: values[id],
       errorText: errors[id],
       onChange: (_: string, value: V[K]) => change(id, value),
     }),
-    /** Whatever `send` does with the answer, the form can be sent again afterwards. */
+    /** Checks the form and calls `send`. The form can be submitted again once `send` has finished or failed. */
     async submit(send: (values: V) => Promise<unknown>) {
       if (sending.current) return;
       if (!needed.every((id) => check(id, values[id]))) return view?.current?.scrollTo({ y: 0 });

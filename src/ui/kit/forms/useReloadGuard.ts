@@ -2,7 +2,7 @@ import { useEffect } from "react";
 
 import { preventReload } from "@/platform/preventReload";
 
-/** Keeps input from a new start of the app, such as a reload hit by mistake, also where the way back asks nothing. */
+/** Protects input from a restart of the app, such as an accidental reload, even where going back asks no question. */
 export function useReloadGuard(hasInput: boolean) {
   useEffect(() => (hasInput ? preventReload() : undefined), [hasInput]);
 }

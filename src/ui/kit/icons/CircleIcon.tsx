@@ -4,14 +4,14 @@ import { IconFont, type GlyphName } from "./IconFont";
 
 interface Props {
   diameter: number;
-  /** Of the disc. */
+  /** The color of the circle. */
   color: string;
   iconName: GlyphName;
   iconSize: number;
   iconColor: string;
 }
 
-/** A glyph in the middle of a disc. */
+/** An icon in the middle of a colored circle. */
 export function CircleIcon({ diameter, color, iconName, iconSize, iconColor }: Props) {
   const disc = { width: diameter, height: diameter, borderRadius: diameter / 2, backgroundColor: color };
   return (

@@ -8,11 +8,11 @@ interface Props {
   iconName: GlyphName;
   iconSize?: number;
   iconColor?: string;
-  /** Gives the square its colour. */
+  /** Sets the color of the square. */
   extraStyle?: StyleProp<ViewStyle>;
 }
 
-/** A glyph on a small coloured square, the leading picture of a row. */
+/** An icon on a small colored square, for the start of a row. */
 export function IconBadge({ iconName, iconSize = 16, iconColor = Colors.onFill, extraStyle }: Props) {
   return (
     <View style={[styles.square, extraStyle]}>

@@ -12,7 +12,7 @@ export interface IconFontProps extends Omit<TextProps, "children"> {
   color?: string;
 }
 
-/** A glyph of the app's icon font; a size or colour in `style` wins over `size` and `color`. */
+/** An icon of the app's icon font. A size or color in `style` overrides `size` and `color`. */
 export function IconFont({ name, size, color, style, ...text }: IconFontProps) {
   return (
     <Text

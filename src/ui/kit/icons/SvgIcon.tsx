@@ -2,7 +2,7 @@ import { memo } from "react";
 import { SvgXml } from "react-native-svg";
 
 interface Props {
-  /** The text of an SVG document; it is stretched to the box. */
+  /** The text of an SVG document, which is stretched to the given size. */
   xml: string;
   size?: number;
   width?: number;

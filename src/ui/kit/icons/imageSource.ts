@@ -9,10 +9,10 @@ import { getServerUrl } from "@/store/views/selectors";
 const getImageRoot = (state: RootState) =>
   `${getServerUrl(state).replace(/\/$/, "")}${getConfig(state).ImagePrefix ?? ""}/`;
 
-/** A picture by its address; those of our own service are only given to signed-in users. */
+/** Returns the source of an image by its URL. Images of the app's own service require an authorization header. */
 export const imageSource = (uri: string) => ({ uri, headers: Client1.getAuthHeaders(uri) });
 
-/** A picture by its path in a record of the service, such as `avatar.small`; nothing without a path. */
+/** Returns the source of an image by its path in a record, such as `avatar.small`. Undefined without a path. */
 export function useImageSource(path: string | undefined) {
   const root = useSelector(getImageRoot);
   return useMemo(() => (path ? imageSource(root + path) : undefined), [root, path]);

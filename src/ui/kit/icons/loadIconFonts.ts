@@ -6,7 +6,7 @@ import taskTypeIcon from "@assets/fonts/taskTypeIcon.ttf";
 
 const LONGEST_WAIT = 2 * SECOND;
 
-/** Awaited before the first screen shows. The app is of use without icons too: it never fails, and takes no longer. */
+/** The first screen waits for this, but for `LONGEST_WAIT` at most. Never rejects: the app works without icons. */
 export function loadIconFonts(): Promise<void> {
   return new Promise((resolve) => {
     const timer = setTimeout(resolve, LONGEST_WAIT);

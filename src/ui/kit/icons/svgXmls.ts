@@ -19,7 +19,7 @@ const red = "#F25642";
 const green = "#2FC25B";
 const frame = lines("#4E5969", box(120, 120, 784, 784));
 
-/** A page with a folded corner in the colour of its kind. */
+/** A page with a folded corner, in the color of the file type. */
 const file = (color: string, mark: string) =>
   document(
     `<path fill="${color}" d="M232 64h400l224 224v608a64 64 0 0 1-64 64H232a64 64 0 0 1-64-64V128a64 64 0 0 1 64-64z"/>` +

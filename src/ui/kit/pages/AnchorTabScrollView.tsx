@@ -26,20 +26,20 @@ import { LeftTabBar } from "@/ui/kit/bars/LeftTabBar";
 export interface AnchorSection {
   key: string;
   text: string;
-  /** Keep it the same between renders. */
+  /** The content of the section. Pass the same component on every render. */
   component: ComponentType<{ scrollViewHeight: number }>;
 }
 
 interface Props {
   tabList: readonly AnchorSection[];
-  /** The section, or the `Anchor` in one, at which the page opens; later changes don't count. */
+  /** The key of the section, or the name of the `Anchor`, at which the page opens. Later changes are ignored. */
   anchor?: string;
 }
 
 type Places = Map<string, ViewInstance>;
 const Anchors = createContext<(name: string, view: ViewInstance) => () => void>(() => () => {});
 
-/** A place in one of the sections that the page can open at. */
+/** A place inside a section at which the page can open. */
 export function Anchor({
   name,
   style,
@@ -61,7 +61,7 @@ export function Anchor({
 
 const HEADING = 43;
 
-/** One long page of sections, with a tab for each: the current tab follows the page, and a tap scrolls to its section. */
+/** A long page with a tab for each section. A tap scrolls to the section, and scrolling changes the current tab. */
 export function AnchorTabScrollView({ tabList, anchor }: Props) {
   const scroll = useRef<ScrollViewInstance>(null);
   const content = useRef<ViewInstance>(null);
@@ -69,7 +69,7 @@ export function AnchorTabScrollView({ tabList, anchor }: Props) {
   const [current, setCurrent] = useState(0);
   const [height, setHeight] = useState(0);
 
-  /** Measured when needed: content that loads late moves all that is below it. */
+  /** Measures each time, because content that loads late moves everything below it. */
   const getTop = (name: string) => {
     const view = places.get(name);
     if (!view || !content.current) return undefined;
@@ -104,7 +104,7 @@ export function AnchorTabScrollView({ tabList, anchor }: Props) {
         scrollEventThrottle={8}
         onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
         onScroll={({ nativeEvent }) => follow(nativeEvent.contentOffset.y)}
-        // Nobody is taken away from where he has begun to read.
+        // Once the user has scrolled, the page must not jump to `anchor`.
         onScrollBeginDrag={() => void (wanted.current = undefined)}
         style={styles.page}
       >

@@ -6,11 +6,11 @@ import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 
 interface Props {
   text?: string;
-  /** Left out where asking again would change nothing. */
+  /** Called when "重试" is pressed. Omit this where a retry would not help. */
   onRetry?: () => void;
 }
 
-/** In place of a list or page that could not be loaded. */
+/** Shown instead of a list or page that could not be loaded. */
 export function LoadFailed({ text = "加载失败", onRetry }: Props) {
   return (
     <View style={styles.container}>

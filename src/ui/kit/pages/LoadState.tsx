@@ -5,11 +5,11 @@ import type { Load } from "./useLoad";
 
 interface Props {
   load: Pick<Load, "status" | "retry">;
-  /** What there is none of when nothing has come. */
+  /** Names the data in the placeholder for an empty response. */
   emptyText?: string;
 }
 
-/** In place of what a request is to bring. */
+/** Shown instead of the data of a request: a spinner, a failure with "重试", or a placeholder if there is no data. */
 export function LoadState({ load: { status, retry }, emptyText }: Props) {
   if (status === "failed") return <LoadFailed onRetry={retry} />;
   return status === "loaded" ? <NoDataPlaceholder value={emptyText} /> : <CenteredLoading />;

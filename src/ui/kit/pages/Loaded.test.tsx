@@ -8,7 +8,7 @@ jest.mock("./useReconnected", () => ({ useReconnected: () => {} }));
 beforeEach(() => jest.useFakeTimers());
 const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
-test("a value is asked for once, and again when it has gone", async () => {
+test("a value is loaded once, and again after it has been removed", async () => {
   let setValue: (value: string | undefined) => void;
   const load = jest.fn(async () => {
     setValue("here");

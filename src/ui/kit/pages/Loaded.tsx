@@ -7,21 +7,21 @@ import { useLoad } from "./useLoad";
 
 interface Props<T> {
   value: T | null | undefined;
-  /** Runs when the screen opens, and whenever the value has gone. */
+  /** Called when the screen opens, and whenever the value disappears. */
   load: () => Promise<Result<unknown>>;
-  /** What the request depends on: it runs again when that changes. */
+  /** A value that the request depends on. When it changes, `load` is called again. */
   of?: unknown;
-  /** What there is none of when nothing has come. */
+  /** Names the data in the placeholder for an empty response. */
   emptyText?: string;
   children: (value: T) => ReactNode;
 }
 
-/** What needs a record or a whole list. Until that is there: a spinner, or a failure with "重试". */
+/** Renders content that needs a record or a whole list. Until that is loaded, shows a spinner, or "重试" on failure. */
 export function Loaded<T>({ value, load, of, emptyText, children }: Props<T>) {
   const request = useLoad(load);
   const { loader } = request;
   const isMissing = value === null || value === undefined;
-  // That the value has come is no reason to ask again.
+  // Only the loss of the value triggers a new request, not its arrival.
   const [{ wasMissing, losses }, setKnown] = useState({ wasMissing: isMissing, losses: 0 });
   if (wasMissing !== isMissing) setKnown({ wasMissing: isMissing, losses: isMissing ? losses + 1 : losses });
   useEffect(() => loader.start(), [losses, of, loader]);

@@ -7,7 +7,7 @@ interface Props {
   styleOfContainer?: StyleProp<ViewStyle>;
 }
 
-/** A spinner in the middle of its parent. */
+/** A spinner that is centered in its parent. */
 export function Loading({ size = "large", color = "grey", style, styleOfContainer }: Props) {
   return (
     <View style={[styles.container, styleOfContainer]}>

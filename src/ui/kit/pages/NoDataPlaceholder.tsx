@@ -6,7 +6,7 @@ import { Text } from "@/platform/text";
 import picture from "@assets/pictures/no_data.png";
 
 interface Props {
-  /** What there is none of. */
+  /** The name of the missing data, shown after "暂无". */
   value?: string;
   additionalContainerStyle?: StyleProp<ViewStyle>;
 }

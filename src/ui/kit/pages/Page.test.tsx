@@ -21,7 +21,7 @@ import { Page } from "./Page";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
 
-test("input is lost only after a question, whichever way the user goes back", async () => {
+test("a page with input asks before it closes, whichever way the user leaves", async () => {
   const load = async () => ({ default: () => null });
   provideScreens({ Root: load, Form: load }, Fragment, () => {});
   await setRoot("root", [{ id: "root", entries: [makeEntry("Root")] }]);
@@ -43,7 +43,7 @@ test("input is lost only after a question, whichever way the user goes back", as
   ]);
   expect(isOpen(form.id)).toBe(true);
 
-  // Somebody who is led elsewhere, as by a notification, is asked too, and only once when he taps a second one.
+  // A notification that opens another screen asks, too. A second notification does not ask again.
   for (const [button, mayLeave] of [true, false].entries()) {
     jest.mocked(alert).mockClear();
     const asked = Promise.all([confirmLeavingAll(), confirmLeavingAll()]);
@@ -55,17 +55,17 @@ test("input is lost only after a question, whichever way the user goes back", as
   back();
   act(() => jest.mocked(alert).mock.lastCall![2]![0]!.onPress!());
   expect(isOpen(form.id)).toBe(false);
-  // A late second press must not close what is under it.
+  // A late second press must not close the screen below.
   leave(form.id);
   expect(back()).toBe(false);
 
-  // A form that closes by itself under the question has nothing to lose any more.
+  // If the form closes by itself while the question is open, there is no input left to lose.
   showModal(form);
   const asked = confirmLeavingAll();
   screen.unmount();
   expect(await asked).toBe(true);
 
-  // "取消" gives up the input at once, but a notification must not.
+  // "取消" discards the input without a question, but a notification must ask.
   showModal(form);
   render(draw(DISCARD_INPUT_QUESTION));
   void confirmLeavingAll();
@@ -74,7 +74,7 @@ test("input is lost only after a question, whichever way the user goes back", as
   expect(isOpen(form.id)).toBe(false);
 });
 
-test("a record that is refused, asked for again, and taken away later", async () => {
+test("a refused record can be loaded again, and a removed one is reloaded", async () => {
   const error = Object.assign(new Error("no"), { status_code: 403 });
   const load = jest.fn(async () => ({ error }) as { error: Error } | { data: true });
   const draw = (name: string | null) => (

@@ -11,18 +11,18 @@ import { ScreenContainer } from "./ScreenContainer";
 
 interface Props {
   title?: ReactNode;
-  /** In place of the arrow, such as "取消". */
+  /** A text that replaces the back arrow, such as "取消". */
   backText?: string;
-  /** At the right end of the bar. */
+  /** Shown at the right end of the title bar. */
   right?: ReactNode;
-  /** Stays under the content, above the keyboard. */
+  /** Shown below the content, and above the keyboard. */
   foot?: ReactNode;
-  /** Asked on every way out, as long as there is one. */
+  /** The question to ask before the user leaves the page, or false if there is nothing to lose. */
   leaveQuestion?: LeaveQuestion | false;
   children: ReactNode;
 }
 
-/** An ordinary screen. Its way back pops or closes it, whichever is right. */
+/** A normal screen with a title bar. Its back button pops the screen or closes its modal, whichever applies. */
 export function Page({ title, backText, right, foot, leaveQuestion, children }: Props) {
   const screenId = useContext(ScreenId);
   useLeaveQuestion(leaveQuestion);

@@ -16,12 +16,12 @@ import { CenteredLoading } from "./Loading";
 import { NoDataPlaceholder } from "./NoDataPlaceholder";
 import { RowBoundary } from "../rows/RowBoundary";
 
-/** What `useStoredPages` and `usePages` tell of a list that comes page by page. */
+/** The state of a list that is loaded page by page, as returned by `useStoredPages` and `usePages`. */
 export interface PagesView<T> {
-  /** Null until the first page has come. */
+  /** Null until the first page has loaded. */
   items: readonly T[] | null;
   hasFailed: boolean;
-  /** A later page has failed and is not repeated by itself. */
+  /** Whether a later page has failed and is not retried automatically. */
   isStuck?: boolean;
   more: () => void;
   retry: () => void;
@@ -33,17 +33,17 @@ interface Props<T> extends Omit<
 > {
   pages: PagesView<T>;
   renderItem: ListRenderItem<T>;
-  /** What there is none of in an empty list. */
+  /** Names the data in the placeholder for an empty list. */
   emptyText?: string;
-  /** Hears what is in view, whenever that changes. */
+  /** Called with the visible items whenever they change. */
   onVisible?: (items: T[]) => void;
 }
 
-/** A list that loads as it is scrolled. */
+/** A list that loads more pages as the user scrolls. */
 export function PagedList<T>(props: Props<T>) {
   const { pages, renderItem, emptyText, onVisible, contentContainerStyle, ...list } = props;
   const { items, hasFailed, retry } = pages;
-  // The list takes one function for good.
+  // `FlatList` does not allow `onViewableItemsChanged` to change between renders.
   const report = useStableCallback(({ viewableItems }: { viewableItems: ListViewToken[] }) =>
     onVisible?.(viewableItems.map(({ item }) => item as T)),
   );
@@ -73,7 +73,7 @@ export function PagedList<T>(props: Props<T>) {
   );
 }
 
-/** Drawn inside its boundary, so that a row function that throws breaks its own row only. */
+/** Calls `renderItem` inside the error boundary, so that an error breaks only its own row. */
 const Row = <T,>({ row, render }: { row: ListRenderItemInfo<T>; render: ListRenderItem<T> }) => render(row);
 
 const styles = StyleSheet.create({ empty: { flexGrow: 1 } });

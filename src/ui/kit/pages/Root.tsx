@@ -1,6 +1,6 @@
 import { Loading } from "./Loading";
 
-/** Holds the place of a screen that is still to come. */
+/** A placeholder that shows a spinner until the actual screen is ready. */
 export default function Root() {
   return <Loading />;
 }

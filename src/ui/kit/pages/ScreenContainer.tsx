@@ -7,7 +7,7 @@ import { Colors } from "@/constants/theme";
 interface Props extends Partial<GestureResponderHandlers> {
   children?: ReactNode;
   backgroundColor?: string;
-  /** Sides on which the content keeps clear of the device's edge; all unless given. */
+  /** The sides on which the content stays inside the safe area. Defaults to all sides. */
   edges?: readonly Edge[];
   extraStyle?: StyleProp<ViewStyle>;
   style?: StyleProp<ViewStyle>;

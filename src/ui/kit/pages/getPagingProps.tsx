@@ -4,15 +4,16 @@ import { LoadFailed } from "./LoadFailed";
 import type { PagesView } from "./PagedList";
 
 /**
- * What a list that loads as it is scrolled does at its end. A page that has failed and is not repeated by itself is
- * offered there: a list reports its end once for each length, so nobody else would ask for it again.
+ * Returns the props for the end of a list that loads more pages as the user scrolls. If a page has failed and is not
+ * retried automatically, a retry button is shown: a list reports its end only once for each length, so nothing else
+ * would request the page again.
  */
 export const getPagingProps = ({
   isStuck,
   more,
   retry,
 }: Pick<PagesView<unknown>, "isStuck" | "more" | "retry">) => ({
-  // The notice of a failure makes the list longer, and its end is reached anew: that would ask for ever.
+  // The failure notice makes the list longer, so its end is reached again: that would cause endless requests.
   onEndReached: isStuck ? undefined : more,
   ListFooterComponent: isStuck ? <LoadFailed onRetry={retry} /> : undefined,
   ListFooterComponentStyle: styles.footer,

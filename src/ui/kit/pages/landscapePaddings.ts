@@ -3,7 +3,7 @@ import type { ViewStyle } from "react-native";
 import { ViewTypes } from "@/constants/views";
 import { IS_IPHONE_WITH_INSETS } from "@/platform/deviceInfo";
 
-/** Keeps content clear of the notch and the round corners of an iPhone that is held sideways. */
+/** Keeps content clear of the notch and the rounded corners of an iPhone in landscape orientation. */
 const clearing =
   (side: "paddingHorizontal" | "paddingLeft" | "paddingRight" | "marginHorizontal") =>
   (isLandscape: boolean, extra = 0): ViewStyle | undefined =>

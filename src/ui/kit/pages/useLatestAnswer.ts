@@ -2,7 +2,7 @@ import type { Result } from "@/common/result";
 
 import { usePages } from "./usePages";
 
-/** The one answer to a question that changes, under the rules of `usePages`. */
+/** Like `usePages`, but for a question with a single answer instead of pages. */
 export function useLatestAnswer<Q, T>(question: Q | null, load: (question: Q) => Promise<Result<T>>) {
   const { items, hasFailed, retry } = usePages<Q, T>(
     question,

@@ -6,7 +6,7 @@ import { useLoader } from "./useLoader";
 
 export type Load = ReturnType<typeof useLoad>;
 
-/** A request that the screen waits for, with what there is to show of it. */
+/** Wraps a request that the screen waits for. Returns its status to show, its loader and a function to retry it. */
 export function useLoad(load: () => Promise<Result<unknown>>) {
   const [status, setStatus] = useState<"waiting" | "loaded" | "failed">("waiting");
   const loader = useLoader(async () => {

@@ -2,7 +2,7 @@ import { useEffect } from "react";
 
 import { useLoad } from "./useLoad";
 
-/** Asks for something whenever it is missing, and again when `of`, on which the request depends, is another. */
+/** Calls `load` whenever data is missing, and again if `of`, on which the request depends, changes in the meantime. */
 export function useLoadMissing(isMissing: boolean, load: Parameters<typeof useLoad>[0], of?: unknown) {
   const request = useLoad(load);
   const { loader } = request;

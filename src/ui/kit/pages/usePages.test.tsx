@@ -10,7 +10,7 @@ jest.mock("./useReconnected", () => ({ useReconnected: () => {} }));
 beforeEach(() => jest.useFakeTimers());
 const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
-test("a question asked while typing, and one that is left", async () => {
+test("a search waits for a pause in typing and is dropped when it is left", async () => {
   const load = jest.fn(async (term: string) => ({ data: [term] }));
   const hook = renderHook(({ term }: { term: string | null }) => usePages(term, load, 300).items, {
     initialProps: { term: "a" as string | null },
@@ -25,7 +25,7 @@ test("a question asked while typing, and one that is left", async () => {
   expect(load).toHaveBeenCalledTimes(1);
 });
 
-test("a page that fails can be asked for again", async () => {
+test("a page that fails can be loaded again", async () => {
   let answer: Result<string[]> = { error: new Error("offline") };
   const load = async () => answer;
   const List = () => (

@@ -7,12 +7,12 @@ import type { PagesView } from "./PagedList";
 import { useReconnected } from "./useReconnected";
 
 /**
- * The pages that answer `question`, kept by the screen. Another question (by identity) starts over `wait` ms later, null
- * asks nothing; a waiting or running request ends with its question and with the screen.
+ * Loads the pages that answer `question` and keeps them in the component. When `question` changes (by identity),
+ * loading starts over after `wait` ms; null loads nothing. A change or an unmount drops the pending request.
  *
  *     const staffs = usePages(term || null, loadStaffPage, 300);
  *
- * `load` and `size`, the length of a full page, are those of the first drawing.
+ * `load` and `size`, the length of a full page, are taken from the first render.
  */
 export function usePages<Q, T>(
   question: Q | null,
@@ -31,7 +31,7 @@ export function usePages<Q, T>(
     };
   }, [question, wait, pages]);
 
-  // What the question before has found is gone with the same drawing.
+  // The results of the previous question are hidden in the same render.
   const now: Pages<Q, T> = shown.question === question ? shown : NO_PAGES;
   const { items, error, isLoading } = now;
   const retry = () => {

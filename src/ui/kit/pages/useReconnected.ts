@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef } from "react";
 
 import { useSelector } from "@/store/hooks";
 
-/** Calls back whenever the connection to the service is open again: the moment to repeat what has failed without it. */
+/** Calls `callback` whenever the connection to the service is restored, for example to retry failed requests. */
 export function useReconnected(callback: () => void) {
   const connectedAt = useSelector((state) => state.websocket.lastConnectAt);
   const known = useRef(connectedAt);

@@ -8,7 +8,7 @@ import { useLoad } from "./useLoad";
 const PAGE_SIZE = 20;
 
 /**
- * The pages of a list that the store keeps. Where the store does not know the end, an empty page is the end.
+ * Loads the pages of a list that is kept in the store. Without `isComplete`, an empty page marks the end of the list.
  *
  *     const pages = useStoredPages(reportIds, () => dispatch(loadNextReports(channelId)));
  */
@@ -28,13 +28,13 @@ export function useStoredPages<T>(
   const isMissing = !count && !hasEnded;
   const [wasMissing] = useState(isMissing);
 
-  // The list itself asks for more only when it is scrolled, which a short one cannot be.
+  // A list requests more pages only when it is scrolled, which a short list cannot be.
   const isShort = !hasEnded && count < PAGE_SIZE;
   useEffect(() => {
     if (isShort) loader.start();
   }, [isShort, count, loader]);
 
-  // A first page shows when all that its request loads is there.
+  // The first page is shown only when its request has finished, because that may load further data for the page.
   const isWaiting = isMissing || (wasMissing && status === "waiting");
   return {
     items: isWaiting ? null : (items ?? []),

@@ -32,10 +32,10 @@ const badgeSizes: Record<number, number | undefined> = { 28: 14, 40: 16, 48: 20 
 interface Props {
   size: number;
   avatar?: Pick<Image, "small"> | null;
-  /** A press opens the profile of `userId`, unless `pressFunc` is given. */
+  /** Whether a press opens the profile of `userId`, unless `pressFunc` is given. */
   clickable?: boolean;
   userId?: Id;
-  /** For screen readers, where no text beside it tells who it is. */
+  /** The member's name for screen readers, where no text beside the avatar shows it. */
   name?: string | null;
   pressFunc?: () => void;
   iChannelMemberRole?: ChannelMemberRole | null;
@@ -100,9 +100,9 @@ const styles = StyleSheet.create({
   picture: { backgroundColor: Colors.panel },
   badge: { position: "absolute", left: 0, borderRadius: 10, backgroundColor: Colors.surface },
   bottom: { bottom: 0 },
-  // The label of the department takes the place below.
+  // At the top, because the label of the department role takes the bottom.
   top: { top: 0 },
-  // Wider than the avatar, so that the label can stand out on both sides.
+  // Wider than the avatar, so that the label can extend beyond it on both sides.
   department: { position: "absolute", left: -20, right: -20, bottom: -2, alignItems: "center" },
   label: {
     paddingHorizontal: 8,

@@ -28,7 +28,7 @@ export function StaffNameCell({ staff }: Props) {
 
 const styles = StyleSheet.create({
   cell: { flex: 1, justifyContent: "center" },
-  // Two lines and the duty fit a row.
+  // With this line height, two lines of the name and the duty fit into a row.
   name: { ...Type.row, lineHeight: 22 },
   duty: { marginTop: 8, fontSize: 14, lineHeight: 16, color: Colors.hint },
 });

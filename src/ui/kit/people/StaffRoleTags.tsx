@@ -16,12 +16,12 @@ import { useStaffDepartments } from "./useStaffDepartments";
 
 interface Props {
   userId: Id;
-  /** Into further lines, where there is room; else the line scrolls. */
+  /** Whether the tags wrap into several lines. Otherwise, they are in a single line that scrolls. */
   wraps?: boolean;
   containerStyle?: StyleProp<ViewStyle>;
 }
 
-/** What a member is in the current company. */
+/** The roles of a member in the current company. */
 export function StaffRoleTags(props: Props) {
   const { userId } = props;
   const staff = useSelector((state) => getStaffByUserId(state, userId));

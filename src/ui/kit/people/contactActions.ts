@@ -2,7 +2,7 @@ import { alert } from "@/navigation/alert";
 import { openNewContactForm, type NewContact } from "@/platform/contacts";
 import { openLink } from "@/platform/links";
 
-/** Percent-encodes what would end the address or add to it; "@" and "+" mean themselves. */
+/** Percent-encodes characters that would end the address or add to it. "@" and "+" stay as they are. */
 const encode = (value: string) => encodeURIComponent(value).replace(/%40|%2B/g, decodeURIComponent);
 
 function confirm(title: string, message: string, action: () => void) {
@@ -12,7 +12,7 @@ function confirm(title: string, message: string, action: () => void) {
   ]);
 }
 
-/** Asks first, then hands the number to the dialler. */
+/** Asks for confirmation, then opens the phone's dialer with the number. */
 export function callPhone(number: string) {
   confirm("拨打电话", number, async () => {
     const opened = await openLink(`tel:${encode(number)}`);
@@ -20,7 +20,7 @@ export function callPhone(number: string) {
   });
 }
 
-/** Asks first, then opens a new mail to the address. */
+/** Asks for confirmation, then opens a new mail to the address. */
 export function sendEmail(address: string) {
   confirm("发送邮件", address, () => void openLink(`mailto:${encode(address)}`));
 }

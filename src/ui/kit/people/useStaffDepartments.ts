@@ -9,7 +9,7 @@ import { useLoad } from "@/ui/kit/pages/useLoad";
 
 const none: DepartmentView[] = [];
 
-/** The departments of a member. Those that the store lacks come with all above them. */
+/** Returns the departments of a member. Missing departments are loaded together with all of their parents. */
 export function useStaffDepartments(userId: Id): DepartmentView[] {
   const dispatch = useDispatch();
   const [getDepartments] = useState(makeGetDepartmentsByUserId);

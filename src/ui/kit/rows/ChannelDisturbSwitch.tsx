@@ -14,7 +14,7 @@ import { getCurrentUserId } from "@/store/users/selectors";
 import { Toggle } from "@/ui/kit/buttons/Toggle";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
-/** The settings row by which a member mutes a channel. */
+/** A settings row for muting a channel, shown only to its members. */
 export function ChannelDisturbSwitch({ channelId }: { channelId: Id }) {
   const channel = useSelector((state) => getChannel(state, channelId));
   const isMember = checkIfChannelMember(channel, useSelector(getCurrentUserId));
@@ -23,13 +23,13 @@ export function ChannelDisturbSwitch({ channelId }: { channelId: Id }) {
 
 function MuteRow({ channel }: { channel: Channel }) {
   const dispatch = useDispatch();
-  // The switch answers at once; the channel's record follows with the service's event.
+  // The switch changes at once, while the channel's record is updated later by an event from the service.
   const [chosen, setChosen] = useState<boolean>();
   const toggle = useGuardedPress(async (mute: boolean) => {
     setChosen(mute);
     const value = mute ? "no_disturbing" : "disturbing";
     const { error } = await dispatch(updateChannelDisturbing(channel.id, value));
-    // It may be done all the same: the record tells.
+    // The change may have succeeded despite the error, so the switch shows the channel's record again.
     if (error) setChosen(undefined);
     void showOperateResult(!error, error ? "设置失败" : "设置成功");
   });

@@ -8,16 +8,16 @@ interface Props {
   text: string;
   isCurrent: boolean;
   onPress: () => void;
-  /** Before the text. */
+  /** Shown before the text. */
   icon?: ReactNode;
-  /** At the right end. */
+  /** Shown at the right end. */
   mark?: ReactNode;
-  /** A longer text is cut. */
+  /** The maximum number of lines of the text. */
   lines?: number;
   disabled?: boolean;
 }
 
-/** One of a few things to choose from, on a page of their own. */
+/** An option in a short list of choices. */
 export function ChoiceRow({ text, isCurrent, onPress, icon, mark, lines = 2, disabled }: Props) {
   return (
     <Pressable

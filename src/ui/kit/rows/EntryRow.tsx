@@ -11,14 +11,14 @@ import { SelectableRow } from "./SelectableRow";
 interface Props {
   text: string;
   icon?: GlyphName;
-  /** Behind the glyph. */
+  /** The background color of the icon. */
   color?: string;
   onPress: () => void;
   drawBottomBorder?: boolean;
   height?: number;
 }
 
-/** A row in a list of people or departments that leads elsewhere. */
+/** A row in a list of people or departments that opens another page. */
 export function EntryRow({ text, icon, color, onPress, drawBottomBorder, height }: Props) {
   return (
     <SelectableRow

@@ -3,11 +3,11 @@ import { StyleSheet, View } from "react-native";
 import { Colors, Marks, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
-/** What surely fits beside a label. */
+/** The length of a text that always fits beside a label. */
 const SHORT = 10;
 export const isLongText = (text: string) => text.length > SHORT || text.includes("\n");
 
-/** In place of a row that cuts its text, for those who cannot open its editor: there is no other place to read it. */
+/** Replaces a row that truncates its text, for users who cannot open the editor to read the whole text. */
 export const FullTextRow = ({ label, text }: { label: string; text: string }) => (
   <View style={styles.row}>
     <Text style={Type.row}>{label}</Text>

@@ -23,16 +23,16 @@ import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 
 interface Props {
   notice: Notice;
-  /** The delivery that is shown; without it the reminder itself with its next time. */
+  /** The delivery to show. When omitted, the reminder itself is shown with its next time. */
   sending?: NoticeSendingItem;
   look?: "message" | "popUp" | "list";
-  /** Faded, as what is over. */
+  /** Whether the reminder is over. In a list, its text is then gray. */
   isOver?: boolean;
-  /** Stands beside the name, left of the card. */
+  /** Shown beside the name, to the left of the card. */
   box?: ReactNode;
 }
 
-/** What a reminder says, when it comes and to whom. */
+/** Shows the text of a reminder, its times and its receivers. */
 export function NoticeCard({ notice, sending, look = "message", isOver = false, box }: Props) {
   const { name, comment, enterprise_id, channel_id, user_ids, repeat_rule, expire_at } = notice;
   const open = look === "popUp";
@@ -75,7 +75,7 @@ export function NoticeCard({ notice, sending, look = "message", isOver = false, 
   );
 }
 
-/** The task that the reminder belongs to, behind those directly above it. */
+/** Shows the task that the reminder belongs to, after the names of its direct parents. */
 function TaskLine({ notice: { channel_id, channel_name } }: Pick<Props, "notice">) {
   const parents = useSelector((state) => getParentNames(state, channel_id));
   if (!channel_name) return null;
@@ -102,7 +102,7 @@ interface ReceiversProps extends Pick<Props, "look"> {
 function Receivers({ userIds, enterpriseId, look }: ReceiversProps) {
   const dispatch = useDispatch();
   const isHere = useSelector((state) => getCurrentEnterpriseId(state) === enterpriseId);
-  // The store keeps the people of the current company alone.
+  // The store has only the staff of the current company.
   const [others, setOthers] = useState<Record<Id, StaffView>>({});
   const [latest] = useState(latestOnly);
   useEffect(() => {
@@ -141,7 +141,7 @@ const styles = StyleSheet.create({
   name: { fontSize: 17, lineHeight: 24, fontWeight: "bold" },
   comment: { marginTop: 2, fontSize: 13, lineHeight: 18, color: Colors.hint },
   far: { marginTop: 12 },
-  // The bar before the first part of each line lies outside and is cut off.
+  // Cuts off the bar before the first part of each line.
   times: { marginTop: 2, overflow: "hidden" },
   parts: { marginLeft: -18, flexDirection: "row", flexWrap: "wrap" },
   part: { maxWidth: "100%", flexDirection: "row", alignItems: "center" },

@@ -9,7 +9,7 @@ interface Props {
   selectedColor?: string;
 }
 
-/** The selection mark of a row that can be picked; the row itself reacts to taps. */
+/** Shows whether a row is selected. The row itself handles presses. */
 export function RadioIcon({
   selected,
   disabled = false,

@@ -3,9 +3,9 @@ import { Component, type ReactNode } from "react";
 import { reportScreenError } from "@/navigation/nav";
 
 interface Props {
-  /** What the row shows: another one gets its own attempt, for lists reuse their rows. */
+  /** The record in the row. A new record resets the error, because lists reuse their rows. */
   record: unknown;
-  /** Stands in the row's place when it breaks. */
+  /** Shown instead of the row after an error. */
   fallback?: ReactNode;
   children: ReactNode;
 }
@@ -15,7 +15,7 @@ interface State {
   failed: boolean;
 }
 
-/** Keeps a row with broken content from taking its list with it. */
+/** Prevents an error in one row from breaking the whole list. */
 export class RowBoundary extends Component<Props, State> {
   override state: State = { record: this.props.record, failed: false };
 

@@ -7,18 +7,18 @@ import { IconFont } from "@/ui/kit/icons/IconFont";
 import { RowPressable } from "./SwipeableRow";
 
 interface Props {
-  /** The leading picture. */
+  /** Shown at the start of the row. */
   avatar?: ReactNode;
   description?: ReactNode;
-  /** The trailing element; `operation` shows without it, the chevron without either. */
+  /** Shown at the end of the row. When omitted, `operation` is shown instead, or else the chevron. */
   sternIcon?: ReactNode;
   operation?: ReactNode;
   renderDefaultIcon?: boolean;
-  /** A button of its own at the end of the row. */
+  /** A separate button at the end of the row. */
   beside?: ReactNode;
   holdLineAction?: () => void;
   onPressIn?: () => void;
-  /** Draws the selection circle. */
+  /** Whether to show the selection circle. */
   canSelect?: boolean;
   isSelected?: boolean;
   selectAction?: () => void;
@@ -32,7 +32,7 @@ interface Props {
   extraDescriptionBlockStyle?: StyleProp<ViewStyle>;
 }
 
-/** The row of people and department lists. */
+/** A row in a list of people or departments. */
 export function SelectableRow({
   avatar,
   description,
@@ -55,7 +55,7 @@ export function SelectableRow({
   extraDescriptionBlockStyle,
 }: Props) {
   const chevron = renderDefaultIcon && <IconFont name="choice" size={17} color={Colors.inactive} />;
-  // Where the whole row ticks, it is the one box to tick.
+  // If a press on the whole row toggles the selection, the row is the checkbox instead of the circle.
   const isBox = canSelect && !!selectAction && selectAction === holdLineAction;
   const row = (
     <RowPressable

@@ -12,17 +12,17 @@ export const ItemType = { Text: "text", Element: "element", Image: "image" } as 
 export type ItemContent =
   | { itemType?: typeof ItemType.Text; itemValue?: string | number | null }
   | { itemType: typeof ItemType.Element; itemValue?: ReactElement | null }
-  /** The address of a picture. */
+  /** The URL of an image. */
   | { itemType: typeof ItemType.Image; itemValue?: string | null };
 
 type Props = ItemContent & {
   label: string;
   labelDecoration?: ReactNode;
-  /** Where the value sits in its half of the row. */
+  /** The alignment of the value in its half of the row. */
   valueLayout?: keyof typeof layouts;
-  /** The value takes all the room that the label leaves. */
+  /** Whether the value takes all the space that the label leaves. */
   wideValue?: boolean;
-  /** Makes the row pressable and gives it a chevron. */
+  /** Called when the row is pressed. When omitted, the row has no chevron. */
   itemAction?: () => void;
   containerStyle?: StyleProp<ViewStyle>;
   itemContentStyle?: StyleProp<ViewStyle>;
@@ -34,7 +34,7 @@ type Props = ItemContent & {
 
 export const layouts = { left: "flex-start", center: "center", right: "flex-end" } as const;
 
-/** The one-line row of settings and profile screens. */
+/** A one-line row of a settings or profile screen. */
 export function SettingListItem(props: Props) {
   const { label, labelDecoration, valueLayout = "right", wideValue, itemAction } = props;
   const content = (
@@ -49,7 +49,7 @@ export function SettingListItem(props: Props) {
       {itemAction && <IconFont name="choice" size={20} color={Colors.icon} style={styles.chevron} />}
     </View>
   );
-  // Its value can be a control of its own, which a disabled row would disable too.
+  // A plain `View`, because a disabled `Pressable` would also disable a control that is shown as the value.
   if (!itemAction) return <View style={props.containerStyle}>{content}</View>;
   return (
     <Pressable

@@ -22,22 +22,22 @@ export interface SwipeAction {
 
 interface Props {
   children: ReactNode;
-  /** What the row stands for, in lists that reuse their rows: something else must not lie open, or follow the finger. */
+  /** The record's id, for lists that reuse their rows: a new record must not be swiped open or follow the finger. */
   subject?: string;
-  /** The row closes when this turns false: of a list only the row pressed or swiped last is active. */
+  /** Whether this is the row of the list that was pressed or swiped last. The row closes when this turns false. */
   active: boolean;
   onSwipeableWillOpen?: () => void;
-  /** The first one of either side lies next to the row's content. */
+  /** On both sides, the first button is next to the row's content. */
   leftButtons?: readonly SwipeAction[];
   rightButtons?: readonly SwipeAction[];
 }
 
 const RowActions = createContext<Pick<PressableProps, "accessibilityActions" | "onAccessibilityAction">>({});
 
-/** What stands for a row. Where the row can be swiped, the phone's screen reader offers its buttons here. */
+/** The pressable content of a row. Inside a `SwipeableRow`, it offers the buttons to the phone's screen reader. */
 export const RowPressable = (props: PressableProps) => <Pressable {...useContext(RowActions)} {...props} />;
 
-/** A row that is swiped aside to show buttons. Browsers list them in a menu, too. */
+/** A row that is swiped to the side to show buttons. In browsers, a context menu lists the buttons, too. */
 export function SwipeableRow({
   children,
   subject = "",
@@ -54,9 +54,9 @@ export function SwipeableRow({
   }, [active]);
 
   const [swiped, setSwiped] = useState<{ subject?: string; life: number }>({ life: 0 });
-  /** Most rows are never swiped: until then their buttons only take their place. */
+  /** Until a row is swiped, only the space for its buttons is rendered, because most rows are never swiped. */
   const isDrawn = swiped.subject === subject;
-  /** Another number makes the row anew: only one that was swiped, and only for another subject. */
+  /** The key of the row. It changes, which remounts the row, only if the row was swiped and has a new subject. */
   const life = isDrawn ? swiped.life : swiped.life + 1;
   const onDrag = () => {
     setSwiped({ subject, life });
@@ -124,7 +124,7 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     overflow: "hidden",
   },
-  // On narrow screens only the text needs its room.
+  // On narrow screens, the buttons can shrink to the width of their text.
   place: { flexShrink: 1 },
   button: { flex: 1, alignItems: "center", justifyContent: "center" },
   text: { fontSize: SIZE, color: Colors.onFill },

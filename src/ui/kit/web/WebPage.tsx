@@ -15,17 +15,20 @@ import { useReconnected } from "@/ui/kit/pages/useReconnected";
 interface Props {
   uri: string;
   defaultTitle?: string;
-  /** The page's own title replaces `defaultTitle` once it has loaded. */
+  /** Whether the page's own title replaces `defaultTitle` once the page has loaded. */
   useWebTitle?: boolean;
-  /** A page of the service is never shown with an error. Others explain it, or let their visitor in after a check. */
+  /**
+   * Whether the page is from the service. Its error pages are replaced by a retry button, but those of other sites are
+   * shown: they explain the error, or let the user in after a check.
+   */
   isOfService?: boolean;
-  /** Takes the place of the title bar. */
+  /** Replaces the title bar. */
   header?: ReactNode;
   setRef?: Ref<WebViewHandle>;
   onNavigationStateChange?: WebViewProps["onNavigate"];
 }
 
-/** A web page with a loading line. It is loaded anew for another enterprise. */
+/** A web page with a progress bar. It is reloaded when the user switches to another enterprise. */
 export default function WebPage({
   uri,
   defaultTitle = "",

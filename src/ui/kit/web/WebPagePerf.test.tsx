@@ -43,7 +43,7 @@ function open(perfUrl: string) {
   else render(<WebPagePerf />);
 }
 
-test("back walks the page history, then leads home, where it ends", () => {
+test("the back button follows the page history to the home page and ends there", () => {
   open(`${home}/review/7`);
   expect(mockView.uri).toBe(`${home}/review/7`);
   arriveAt(`${home}/review/7/score`, true);
@@ -62,7 +62,7 @@ test("back walks the page history, then leads home, where it ends", () => {
   expect(mockView.uri).toBe(home);
 });
 
-test("a page of others is shown also with an error status", () => {
+test("an external page is shown even with an error status", () => {
   render(<WebPage uri="https://others.example" />);
   act(() => mockView.onFail?.(true));
   expect(screen.queryByText("重试")).toBeNull();
@@ -70,7 +70,7 @@ test("a page of others is shown also with an error status", () => {
   expect(screen.getByText("重试")).toBeOnTheScreen();
 });
 
-test("a page that the service refuses is loaded again once the connection is back", () => {
+test("a page refused by the service is loaded again after a reconnection", () => {
   render(<WebPagePerf />);
   act(() => mockView.onFail?.(true));
   expect(screen.getByText("重试")).toBeOnTheScreen();

@@ -11,13 +11,13 @@ import { NavBarLayout } from "@/ui/kit/bars/NavBarLayout";
 
 import WebPage from "./WebPage";
 
-/** The performance tab: pages of the service, with a way back through them. */
+/** The performance tab, which shows pages of the service. The back button goes back through the visited pages. */
 export default function WebPagePerf() {
   const homeUrl = useSelector(getConfig).PerfURL ?? "";
   const targetUrl = useSelector(getStorePerfUrl);
   const view = useRef<WebViewHandle>(null);
   const [page, setPage] = useState({ url: "", canGoBack: false });
-  // Ways back to the home page that the history of the pages did not offer.
+  // Counts the returns to the home page for which the web view had no history.
   const [returns, setReturns] = useState({ count: 0, from: "" });
 
   const isHome = (page.url || targetUrl || homeUrl) === homeUrl;

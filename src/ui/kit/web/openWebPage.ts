@@ -5,8 +5,8 @@ import type { PropsOf } from "@/navigation/nav";
 import { openLink } from "@/platform/links";
 
 /**
- * Within apps phones refuse pages that are not encrypted: those go to the phone's browser. Where the app runs in one, a
- * page gets a tab of its own, since most refuse to be shown inside another.
+ * Opens a web page in the app. Unencrypted pages open in the phone's browser, because phones block them inside apps. If
+ * the app itself runs in a browser, the page opens in a new tab, because most pages refuse to be embedded.
  */
 export function openWebPage(props: PropsOf<"WebPage">) {
   if (Platform.OS === "web" || /^http:/i.test(props.uri)) void openLink(props.uri);

@@ -5,11 +5,11 @@ import { Text } from "@/platform/text";
 
 interface Props {
   count: number;
-  /** Of the code beside them, so that the lines meet. */
+  /** The text style of the code next to the numbers, so that the lines are aligned. */
   textStyle: StyleProp<TextStyle>;
 }
 
-/** The column before lines of code. */
+/** The column of numbers next to lines of code. */
 export const LineNumbers = ({ count, textStyle }: Props) => (
   <Text aria-hidden selectable={false} style={[textStyle, styles.numbers]}>
     {Array.from({ length: count }, (_, at) => at + 1).join("\n")}

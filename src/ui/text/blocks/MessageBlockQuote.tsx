@@ -4,7 +4,7 @@ import { StyleSheet, View, type StyleProp, type TextStyle } from "react-native";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
 interface Props {
-  /** The sign stands before the first part alone. */
+  /** Whether this part continues a quote. Only the first part of a quote has a quotation mark. */
   continue?: boolean;
   iconStyle: StyleProp<TextStyle>;
   children: ReactNode;

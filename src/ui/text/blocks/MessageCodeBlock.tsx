@@ -23,7 +23,7 @@ import { LineNumbers } from "./LineNumbers";
 
 interface Props {
   content: string;
-  /** As it was named behind the fence. */
+  /** The language as it was written after the fence. */
   language?: string;
   textStyle: StyleProp<TextStyle>;
 }
@@ -95,7 +95,7 @@ const styles = StyleSheet.create({
     top: 0,
     right: 0,
     paddingHorizontal: 6,
-    // It covers the whole line under it.
+    // High enough to cover the whole line of code behind the label.
     lineHeight: 26,
     backgroundColor: Colors.panel,
   },

@@ -32,14 +32,14 @@ import { getPictureAddress, getPictureName } from "./pictureAddress";
 import { ANDROID_LIMIT, getImageViewWidth, isTooLarge } from "./sizes";
 
 interface Props {
-  /** One at a time: another picture needs another key. */
+  /** The address of the picture. Another picture needs another `key`, because the state is not reset. */
   source: string;
   linkDestination?: string;
   errorTextStyle: StyleProp<TextStyle>;
-  /** What is known of pictures before they have come, by address. */
+  /** Sizes and formats that are known before the pictures have loaded, by address. */
   imagesMetadata?: Record<string, (Size & { format?: string; frame_count?: number }) | undefined>;
   isReplyPost?: boolean;
-  /** Tells what the picture shows. */
+  /** A description of the picture. */
   children: string;
 }
 
@@ -106,7 +106,7 @@ export function MessageImage({
             contentFit="contain"
             onLoad={({ source }) => (source.width && source.height ? setLoaded(source) : setFailed(true))}
             onError={() => setFailed(true)}
-            // It tells its size only once it has come.
+            // The size is unknown until the picture has loaded, so until then the picture is invisible.
             style={size ? { width: size.width, aspectRatio: size.width / size.height } : styles.unseen}
           />
         )}

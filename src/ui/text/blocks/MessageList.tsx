@@ -9,9 +9,9 @@ import { getBulletWidth } from "./sizes";
 interface ListProps {
   ordered: boolean;
   start?: number;
-  /** Its items stand close together. */
+  /** Whether there is no space between the items. */
   tight?: boolean;
-  /** How many lists the items lie in. */
+  /** How many lists contain the items. */
   level: number;
   bulletStyle: StyleProp<TextStyle>;
   items: readonly ItemNode[];

@@ -25,11 +25,11 @@ interface Props {
   numColumns: number;
   rows: readonly TableRowNode[];
   textStyle: StyleProp<TextStyle>;
-  /** The line in a cell. */
+  /** Renders the content of a cell. */
   drawLine: (nodes: TableCellNode["children"]) => ReactNode;
 }
 
-/** The upper left part of a table; a tap opens the whole. */
+/** The upper left part of a table. A tap opens the whole table. */
 export function MessageTable({ numColumns, rows, textStyle, drawLine }: Props) {
   const { formatMessage } = useIntl();
   const window = useWindowDimensions();
@@ -37,7 +37,7 @@ export function MessageTable({ numColumns, rows, textStyle, drawLine }: Props) {
   const [width, setWidth] = useState(0);
   const [height, setHeight] = useState(0);
 
-  /** All rows below a marked first one, or as many rows and cells as the limit allows. */
+  /** Renders all rows, the first one highlighted. With a `limit`, renders at most that many rows and cells per row. */
   const drawRows = (limit?: number) =>
     rows.slice(0, limit).map(({ children }, at, shown) => (
       <MessageTableRow key={at} isFirstRow={!limit && at === 0} isLastRow={at === shown.length - 1}>
@@ -113,7 +113,7 @@ const line = `${Colors.text}33`;
 const shade = [`${Colors.text}00`, `${Colors.text}1A`] as const;
 
 const styles = StyleSheet.create({
-  // The button reaches over the edge, but not out of a bubble.
+  // The button extends beyond the table's edge, but must stay inside the message bubble.
   room: { marginRight: 2 },
   window: { maxHeight: PREVIEW_HEIGHT, overflow: "hidden" },
   table: { borderWidth: 1, borderColor: line },

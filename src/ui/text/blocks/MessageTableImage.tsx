@@ -10,11 +10,11 @@ import { getPictureAddress } from "./pictureAddress";
 interface Props {
   source: string;
   textStyle: StyleProp<TextStyle>;
-  /** Tells what the picture shows. */
+  /** A description of the picture. */
   children: ReactNode;
 }
 
-/** A cell has no room for a picture: a link leads to it. */
+/** A link to a picture, because a table cell has no room for the picture itself. */
 export function MessageTableImage({ source, textStyle, children }: Props) {
   const open = useGuardedPress(() =>
     goToAssignScreen("TableImage", { imageSource: getPictureAddress(source) }),

@@ -8,7 +8,7 @@ import { Page } from "@/ui/kit/pages/Page";
 interface Props {
   renderRows: () => ReactNode;
   tableWidth: number;
-  /** It fills the screen and has no width of its own. */
+  /** Whether the table fills the width of the screen instead of using `tableWidth`. */
   renderAsFlex: boolean;
 }
 

@@ -8,7 +8,7 @@ import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
 import { Page } from "@/ui/kit/pages/Page";
 import { RetryingImage } from "@/ui/media/RetryingImage";
 
-/** A picture that a table names. */
+/** Shows a picture that is linked in a table. */
 export default function TableImage({ imageSource }: ScreenProps<{ imageSource: string }>) {
   const title = useIntl().formatMessage({ id: "mobile.routes.tableImage", defaultMessage: "Image" });
   const [hasFailed, setFailed] = useState(false);

@@ -23,13 +23,13 @@ jest.mock("@/common/afterPaint", () => ({ afterPaint: (task: () => void) => task
 
 beforeEach(() => (RuntimeState.currentServerUrl = "https://own.example"));
 
-test("a message with each kind of block", () => {
+test("a message shows every kind of block, and its code and tables can be opened", () => {
   renderWithStore(<Markdown value={everyBlock} />);
   const opened = () => jest.mocked(goToAssignScreen).mock.lastCall;
 
   for (const text of ["#发布", "（已编辑）", "周五之前告诉我结果。", "9.", "11.", "松散的一项"])
     expect(screen.getByText(text)).toBeTruthy();
-  // By depth: a list in a list, a third one in that, and one of its own.
+  // The bullet depends on the depth: "◦" for a list inside one list, "•" for a list inside two lists or none.
   expect(screen.getAllByText("◦")).toHaveLength(2);
   expect(screen.getAllByText("•")).toHaveLength(3);
 
@@ -49,7 +49,7 @@ test("a message with each kind of block", () => {
   expect(opened()).toEqual(["TableImage", { imageSource }]);
 });
 
-test("a hashtag is searched for from the current tab, unless somebody else takes it", async () => {
+test("a hashtag starts a search, unless a handler takes it", async () => {
   const value: BlockNode[] = [{ kind: "paragraph", children: [{ kind: "hashtag", hashtag: "发布" }] }];
   const onHashtagPress = jest.fn();
   const { rerender } = renderWithStore(<Markdown value={value} onHashtagPress={onHashtagPress} />);
@@ -63,7 +63,7 @@ test("a hashtag is searched for from the current tab, unless somebody else takes
   expect(popToBottomTab).toHaveBeenCalledTimes(1);
 });
 
-test("a picture can be enlarged once its size is known, and its address copied as it was given", async () => {
+test("a picture can be enlarged once its size is known, and its address can be copied", async () => {
   const source = "/pictures/7?size=large";
   renderWithStore(<Markdown value={[{ kind: "image", literal: "草图", source }]} />);
   const picture = screen.getByLabelText("草图");
@@ -79,13 +79,13 @@ test("a picture can be enlarged once its size is known, and its address copied a
   await waitFor(() => expect(copyText).toHaveBeenCalledWith(source));
 });
 
-test("a picture that does not come leaves its link", async () => {
+test("a picture that does not load still opens its link", async () => {
   const openURL = jest.spyOn(Linking, "openURL").mockResolvedValue();
   const linkDestination = "HTTPS://example.com/A";
   renderWithStore(
     <Markdown value={[{ kind: "image", literal: "草图", source: "/7.svg", linkDestination }]} />,
   );
-  // A drawing may come without a size.
+  // An SVG can load without a size.
   fireEvent(screen.UNSAFE_getByType(CachedImage), "load", { source: { width: 0, height: 0 } });
   expect(screen.UNSAFE_queryByType(CachedImage)).toBeNull();
   fireEvent.press(screen.getByLabelText("草图"));

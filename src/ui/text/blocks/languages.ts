@@ -30,7 +30,7 @@ const names: Record<string, string> = {
   YAML: "yaml yml",
 };
 
-/** What people call a language that is named behind the fence of a code block; empty for one that nobody knows. */
+/** Returns the usual name of the language after the fence of a code block, or an empty string if it is unknown. */
 export function getLanguageName(code = ""): string {
   const wanted = code.toLowerCase();
   return Object.keys(names).find((name) => names[name]!.split(" ").includes(wanted)) ?? "";

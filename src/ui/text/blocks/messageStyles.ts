@@ -2,7 +2,7 @@ import { Platform, StyleSheet } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 
-/** What differs from the text around it, by the kind of node. */
+/** Styles that differ from the surrounding text, by kind of node. */
 export const textStyles = StyleSheet.create({
   codeBlock: {
     ...Type.note,

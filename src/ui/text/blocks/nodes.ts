@@ -1,12 +1,12 @@
 import type { MarkdownNode } from "../parseMessage";
 
 /**
- * What a message is made of. Its text gives paragraphs alone (`parseMessage`); whoever knows of more hands such nodes
- * to `Markdown`.
+ * The blocks of a message. `parseMessage` returns only paragraphs. Callers that have other blocks pass them to
+ * `Markdown` themselves.
  */
 export type BlockNode =
   | { kind: "paragraph"; children: readonly LineNode[] }
-  /** `continue`: it goes on behind something that has parted it. */
+  /** `continue`: whether this part continues a quote that another block has interrupted. */
   | { kind: "blockQuote"; continue?: boolean; children: readonly BlockNode[] }
   | { kind: "codeBlock"; literal: string; language?: string }
   | { kind: "list"; listType: "bullet" | "ordered"; start?: number; tight?: boolean; children: ItemNode[] }
@@ -21,7 +21,7 @@ export type LineNode =
 
 export interface ItemNode {
   kind: "item";
-  /** The number before it in an ordered list. */
+  /** The number of the item in an ordered list. */
   index: number;
   continue?: boolean;
   children: readonly BlockNode[];
@@ -38,13 +38,13 @@ export interface TableCellNode {
   children: readonly (LineNode | ImageNode)[];
 }
 
-/** A block of its own, or a link in a table. */
+/** A picture, shown as a block or as a link in a table. */
 export interface ImageNode {
   kind: "image";
-  /** What is read out, or shown in its place. */
+  /** The description for screen readers, or the text that is shown instead of the picture. */
   literal: string;
-  /** One that begins with "/" lies on our own service. */
+  /** The address of the picture. An address that begins with "/" is on the app's own service. */
   source: string;
-  /** Where the picture leads. */
+  /** The address that the picture links to. */
   linkDestination?: string;
 }

@@ -1,10 +1,10 @@
 import { RuntimeState } from "@/navigation/runtimeState";
 
-/** The whole address of a picture in a message. */
+/** Returns the complete address of a picture in a message. */
 export const getPictureAddress = (source: string) =>
   source.startsWith("/") ? (RuntimeState.currentServerUrl ?? "") + source : source;
 
-/** What a saved copy of it is called. */
+/** Returns the file name for a saved copy of the picture. */
 export function getPictureName(address: string): string {
   const [path = ""] = address.split("?");
   const name = path.slice(path.lastIndexOf("/") + 1);

@@ -19,7 +19,7 @@ const press = (...entries: unknown[]) =>
   withdrawInvites("company", entries)(dispatch, (() => ({})) as GetState);
 const invite = (id: string, status: string) => ({ id, status, props: { username: `${id}先生` } });
 
-test("there may be nothing to withdraw", async () => {
+test("a message says so when no invitation can be withdrawn", async () => {
   await press();
   await press(null, { username: "没有邀请" });
   expect(getInviteByIds).not.toHaveBeenCalled();
@@ -31,7 +31,7 @@ test("there may be nothing to withdraw", async () => {
   expect(cancelInvite).not.toHaveBeenCalled();
 });
 
-test("only those invitations are withdrawn that nobody has answered", async () => {
+test("only unanswered invitations are withdrawn", async () => {
   answer(getInviteByIds, { data: [invite("a", "Init"), invite("b", "Accept"), invite("c", "Init")] });
   await press({ invite_id: "a" }, { invite_id: "b" }, { invite_id: "c" });
   const [, message, buttons] = jest.mocked(alert).mock.calls[0]!;

@@ -9,7 +9,7 @@ import { addPeopleToChannel } from "@/ui/pickers/choose";
 import { goToChannel, removeAddedMembers } from "./linkActions";
 import { link, namesOf, say, timeOf, type LineContext, type LineWriter } from "./sentence";
 
-/** What happened to a task or its channel. These lines stay as they are when their post is recalled. */
+/** Lines about changes to a task or its channel. They stay the same when their post is recalled. */
 export const channelLines: Record<string, LineWriter | undefined> = {
   [Types.SystemCreateChannel]: ({ name, purpose }, { channelId, isMember, isCompanyChat, person }) => ({
     sentence: [],
@@ -112,7 +112,7 @@ export const channelLines: Record<string, LineWriter | undefined> = {
 
 const getChannelTypeName = (type: unknown) => (type === CHANNEL_TYPE.OBJECTIVE ? "目标" : "任务");
 
-/** Names the subtasks that moved the task's time; those under the channel can be opened. */
+/** Names the subtasks that have changed the task's dates. Subtasks under this channel can be opened. */
 function getTimeModifiedChannelHead(
   { channels, channel, child_added }: Record<string, unknown>,
   change: string,

@@ -16,7 +16,7 @@ const answer = (load: unknown, result: object) =>
 const dispatch = ((action: unknown) => action) as Dispatch;
 const follow = (open: Thunk<unknown>) => open(dispatch, (() => ({})) as GetState);
 
-test("a link leads only where the user may go", async () => {
+test("a link opens an objective or task only if the user may view it", async () => {
   const refused = [false, "没有查看权限"];
   for (const result of [{ error: {} }, { data: undefined }, { data: { id: "o", no_view_auth: true } }]) {
     answer(loadObjectiveIfNeed, result);

@@ -16,7 +16,7 @@ import { makeSameScreenCheck } from "@/navigation/nav";
 import type { Id } from "@/records/common";
 import type { Thunk } from "@/store/types";
 
-/** What the links inside system lines do. */
+/** The actions of the links inside system lines. */
 
 type Focus = (typeof ObjectiveDetailFocus)[keyof typeof ObjectiveDetailFocus];
 
@@ -32,7 +32,7 @@ export const goToObjectiveDetail =
     goToScreenObjectiveDetail({ channelId: objectiveId, anchor });
   };
 
-/** Opens what belongs to a task that the user may see. */
+/** Creates an action that opens a screen of a task, provided that the user may see the task. */
 const withTask =
   (open: (taskId: Id) => void) =>
   (taskId: Id): Thunk<Promise<unknown>> =>

@@ -16,7 +16,7 @@ const parentObjective = (name: unknown, id: unknown) => say`父目标“${toObje
 const change = (from: unknown, to: unknown) => say`“${from}”调整为“${to}”`;
 const changeAmount = (from: unknown = 0, to: unknown = 0) => change(from, to);
 
-/** Plans go by months: of a date only year and month are told. */
+/** Reduces a date to its year and month, because plans are monthly. */
 const toMonth = (date: unknown) => String(date ?? "").replace(/-?[^-]*$/, "");
 const toPeriod = (begin: unknown, end: unknown) => `${toMonth(begin)} ~ ${toMonth(end)}`;
 
@@ -28,7 +28,7 @@ const formulaFaults: Record<string, string | undefined> = {
   Multi: "目标当前值的计算公式存在问题，请及时修改公式。",
 };
 
-/** What happened to an objective, to those above and below it and to the tasks linked to it. */
+/** Lines about changes to an objective, to its parent and children, and to the tasks linked to it. */
 export const objectiveLines: Record<string, LineWriter | undefined> = {
   [Types.SystemCreateObjective]: ({ id, operator, name, members, child_id, child_name }) => {
     if (!child_id) {

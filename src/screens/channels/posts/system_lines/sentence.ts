@@ -7,26 +7,26 @@ import type { Thunk } from "@/store/types";
 
 export interface LineLink {
   text: string;
-  /** What a press does; null for words that only stand out. */
+  /** The action of a press, or null for text that is only highlighted. */
   open: Thunk<unknown> | null;
-  /** The one thing that the sentence is there for. */
+  /** Whether the link is the purpose of the sentence and stands out more than other links. */
   isStrong?: boolean;
 }
 
-/** Plain text and links in turn. */
+/** A sequence of plain texts and links. */
 export type Sentence = (string | LineLink)[];
 
 export interface SystemLine {
   sentence: Sentence;
-  /** Shown in full, however long. */
+  /** Whether the sentence is shown in full, regardless of its length. */
   whole?: boolean;
-  /** Stays visible when the sentence is cut. */
+  /** A link that stays visible when the sentence is truncated. */
   after?: LineLink;
   /** Further lines under the sentence. */
   below?: Sentence[];
 }
 
-/** What a line needs to know besides its post. */
+/** The data that a line needs besides its post. */
 export interface LineContext {
   channelId: Id;
   currentUserId: Id;
@@ -34,11 +34,11 @@ export interface LineContext {
   isCompanyChat: boolean;
   /** The channel itself and all channels under it. */
   descendantIds: Id[];
-  /** Who created the channel or wrote the recalled post. */
+  /** The member who created the channel or wrote the recalled post. */
   person: StaffView | undefined;
 }
 
-/** Nothing is drawn for a post whose line is null. */
+/** Writes the line of a post. When it returns null, nothing is shown for the post. */
 export type LineWriter = (
   props: Record<string, unknown>,
   context: LineContext,
@@ -55,18 +55,18 @@ function toPieces(value: unknown): Sentence {
 }
 
 /**
- * A sentence with values of a post in it: texts, numbers, links, other sentences; people and channels stand there by
- * name. What a post lacks leaves a gap, and the rest of the sentence still reads.
+ * Builds a sentence with values of a post: texts, numbers, links and other sentences. People and channels are shown by
+ * name. A value that the post lacks leaves a gap, and the rest of the sentence stays readable.
  */
 export const say = (texts: TemplateStringsArray, ...values: unknown[]): Sentence =>
   texts.flatMap((text, i) => [text, ...toPieces(values[i])]).filter((piece) => piece !== "");
 
-/** A text, a number or a name; nothing for everything else. */
+/** Converts a text, a number or a record with a name to a string. Everything else becomes an empty string. */
 export const textOf = (value: unknown) => toPieces(value).join("");
 
 export const link = (value: unknown, open: LineLink["open"]): LineLink => ({ text: textOf(value), open });
 
-// --- Values of posts, in which nothing is certain ---
+// --- Values of posts, which may be missing or malformed ---
 
 export const namesOf = (people: unknown, separator = ", ") =>
   toList(people).map(textOf).filter(Boolean).join(separator);
@@ -74,5 +74,5 @@ export const namesOf = (people: unknown, separator = ", ") =>
 export const timeOf = (value: unknown, pattern = "YYYY-MM-DD HH:mm") =>
   typeof value === "number" && value ? formatTime(value, pattern) : "-";
 
-/** How much `to` is above `from`; 0 when one of them is no number. */
+/** Returns `to` minus `from`, or 0 when one of them is not a number. */
 export const difference = (from: unknown = 0, to: unknown = 0) => (to as number) - (from as number) || 0;

@@ -6,7 +6,7 @@ import type { Id } from "@/records/common";
 import { recoverTask } from "./linkActions";
 import { link, say, timeOf, type LineContext, type LineWriter } from "./sentence";
 
-/** What happened to a task as a whole. */
+/** Lines about changes to a task as a whole. */
 export const taskLines: Record<string, LineWriter | undefined> = {
   [Types.SystemDelayChannel]: ({ operator, ...props }) => {
     const from = say`${timeOf(props.old_begin_at)} 至 ${timeOf(props.old_end_at)}`;

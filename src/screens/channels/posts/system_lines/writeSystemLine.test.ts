@@ -19,7 +19,7 @@ const context: LineContext = {
   person: li as StaffView,
 };
 
-/** The line as text, links in brackets, further lines behind "/". */
+/** Returns the line as text, with links in brackets and further lines after a "/". */
 function read(post: Partial<StoredPost>, changes: Partial<LineContext> = {}) {
   const line = writeSystemLine({ status: "Normal", ...post } as StoredPost, { ...context, ...changes });
   if (!line) return line;
@@ -139,9 +139,11 @@ test.each<[string, object, string | null]>([
   ],
   ["system_obj_calc_finished_failed", { error: "Other" }, null],
   ["system_objective_plan_reset", { objective_id: "o" }, "计划已调整，前往[查看计划]"],
-])("%s %j", (type, props, text) => expect(read({ type, props: { ...props } })).toBe(text));
+])("a system line describes %s with %j", (type, props, text) =>
+  expect(read({ type, props: { ...props } })).toBe(text),
+);
 
-test("who is no member of a channel is offered nothing", () => {
+test("a system line offers its actions only to channel members", () => {
   const created = { type: "system_create_channel", props: { name: "甲", purpose: "乙" } };
   const deleted = { type: "system_deleted_task", props: { operator, task_name: "甲", status: "Deleted" } };
   const guest = { isMember: false };
@@ -152,7 +154,7 @@ test("who is no member of a channel is offered nothing", () => {
   expect(read(deleted, guest)).toBe("张三删除了任务“甲”");
 });
 
-test("a recalled post says so, unless it tells of a change in the channel", () => {
+test("a recalled post is shown as recalled, unless it reports a change to the channel", () => {
   const recalled = { status: "Recall", message: "甲", props: {} } as const;
   const own = { ...recalled, type: "custom_generic", user_id: "zhang" };
   expect(read({ ...own, editable: true })).toBe("你撤回了一条消息[  重新编辑]");

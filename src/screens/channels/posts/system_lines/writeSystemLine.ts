@@ -9,10 +9,10 @@ import { objectiveLines } from "./objectiveLines";
 import { link, say, type LineContext, type SystemLine } from "./sentence";
 import { taskLines } from "./taskLines";
 
-/** What these tell counts no longer when the post is recalled. */
+/** Lines that are replaced when their post is recalled. */
 const laterLines = { ...taskLines, ...objectiveLines };
 
-/** The line for a system post or a recalled one; null when there is nothing to show, undefined for an unknown type. */
+/** Returns the line of a system or recalled post: null when there is nothing to show, undefined for an unknown type. */
 export function writeSystemLine(post: StoredPost, context: LineContext): SystemLine | null | undefined {
   const line = write(post, context);
   return Array.isArray(line) ? { sentence: line } : line;

@@ -33,13 +33,13 @@ class DevicePolicyModule : Module() {
     AsyncFunction("getManagedConfig") {
       val manager = context.getSystemService(Context.RESTRICTIONS_SERVICE) as RestrictionsManager
       val restrictions = manager.applicationRestrictions
-      // Consoles send switches as booleans, however they were declared.
+      // Management consoles send switches as booleans, whatever type was declared.
       restrictions.keySet().mapNotNull { key -> restrictions.get(key)?.let { key to it.toString() } }.toMap()
     }
 
     Function("exitApp") {
       appContext.currentActivity?.finishAndRemoveTask()
-      // Without its activity the process lives on, and whoever came back to it would find the app open.
+      // The process would survive its activity, and anyone who returned to it would find the app open.
       Process.killProcess(Process.myPid())
     }
 
@@ -67,13 +67,13 @@ class DevicePolicyModule : Module() {
   }
 }
 
-/** What ended the app, written down in its last moment for the next start. */
+/** Writes down the exception that ends the app, for the next start. */
 private object CrashNote {
   private var isKept = false
 
   fun file(context: Context) = File(context.noBackupFilesDir, "last-crash.txt")
 
-  /** Once per process: the script can start anew within it. */
+  /** Takes effect once per process, because the script can restart within the process. */
   @Synchronized
   fun keep(file: File) {
     if (isKept) return

@@ -6,7 +6,7 @@ import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 import java.io.File
 
-/** The viewer ends the app when it is given a document that wants a password. */
+/** Checks a document before it is shown, because the viewer crashes the app if the document needs a password. */
 class PdfCheckModule : Module() {
   override fun definition() = ModuleDefinition {
     Name("PdfCheck")

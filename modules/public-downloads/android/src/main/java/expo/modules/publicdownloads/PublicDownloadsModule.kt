@@ -16,7 +16,7 @@ import java.io.File
 import java.io.IOException
 import java.io.InputStream
 
-/** The app's own folder below the public downloads, where file managers and other apps see what it saves. */
+/** Saves files to the app's own folder in the public downloads, where file managers and other apps see them. */
 class PublicDownloadsModule : Module() {
   private val context: Context
     get() = appContext.reactContext ?: throw Exceptions.ReactContextLost()
@@ -28,8 +28,8 @@ class PublicDownloadsModule : Module() {
     Name("PublicDownloads")
 
     AsyncFunction("save") { uri: String, name: String, mimeType: String ->
-      // The script makes safe names; this is the last door before the shared storage.
-      require(File(name).name == name && name != "." && name != "..") { "Not the name of a file: $name" }
+      // The script already makes safe names; this is the last check before the shared storage.
+      require(File(name).name == name && name != "." && name != "..") { "Not a file name: $name" }
       val source = Uri.parse(uri)
       val content = context.contentResolver.openInputStream(source) ?: throw IOException("Cannot read $uri")
       content.use {
@@ -47,10 +47,10 @@ class PublicDownloadsModule : Module() {
       put(MediaStore.Downloads.DISPLAY_NAME, name)
       put(MediaStore.Downloads.RELATIVE_PATH, folder)
       if (mimeType.isNotEmpty()) put(MediaStore.Downloads.MIME_TYPE, mimeType)
-      // Others see it when it is complete.
+      // Hides the file from other apps until it is complete.
       put(MediaStore.Downloads.IS_PENDING, 1)
     }
-    val created = resolver.insert(downloads, values) ?: throw IOException("The downloads take no file")
+    val created = resolver.insert(downloads, values) ?: throw IOException("Cannot create a file in the downloads")
     try {
       resolver.openOutputStream(created)?.use { content.copyTo(it) } ?: throw IOException("Cannot write $name")
       former.forEach { resolver.delete(it, null, null) }
@@ -66,7 +66,7 @@ class PublicDownloadsModule : Module() {
     return pathOf(created) ?: "$folder/$name"
   }
 
-  /** Only the app's own entries can be found and deleted. */
+  /** Finds earlier copies of a file. Only the app's own entries can be found and deleted. */
   @RequiresApi(Build.VERSION_CODES.Q)
   private fun findFormer(name: String): List<Uri> {
     val downloads = MediaStore.Downloads.EXTERNAL_CONTENT_URI

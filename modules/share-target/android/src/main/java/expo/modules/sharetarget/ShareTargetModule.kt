@@ -10,7 +10,9 @@ import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 import java.lang.ref.WeakReference
 
-/** What another app has handed to the activity in front: texts, and files which only that activity may read. */
+/**
+ * Provides what another app has shared with the activity in front: texts, and files that no other activity may read.
+ */
 class ShareTargetModule : Module() {
   private var opened: WeakReference<Activity>? = null
 
@@ -30,7 +32,7 @@ class ShareTargetModule : Module() {
       texts + filesOf(intent).map { describe(it, activity.contentResolver, intent.type) }
     }
 
-    // Whoever leaves the activity open may go on to the app itself, which shares its script.
+    // The user can leave the activity open and go to the app itself, which runs in the same script.
     Function("isInFront") { opened?.get().let { it == null || it === appContext.currentActivity } }
 
     Function("leave") {
@@ -51,7 +53,7 @@ class ShareTargetModule : Module() {
   private fun describe(file: Uri, resolver: ContentResolver, sharedType: String?) = mapOf(
     "uri" to file.toString(),
     "type" to (resolver.getType(file) ?: sharedType?.takeUnless { "*" in it }),
-    // Not every app that shares answers questions about its files.
+    // Some apps do not answer queries about the files that they share.
     "name" to runCatching { nameOf(file, resolver) }.getOrNull(),
   )
 
