@@ -126,23 +126,23 @@ async function apply({ pages, start }: ReturnType<typeof prepare>) {
     (JSON.parse(page) as UserDataItem[]).map((item) => parseUserDataToWSMsg(item)),
   );
   const from = performance.now();
-  let isOver = false;
+  let isDone = false;
   let last = from;
   let longest = 0;
-  const beat = () => {
+  const measureBlocking = () => {
     longest = Math.max(longest, performance.now() - last);
     last = performance.now();
-    if (!isOver) setImmediate(beat);
+    if (!isDone) setImmediate(measureBlocking);
   };
-  beat();
+  measureBlocking();
   await applyMissedEvents(messages, receivedLastEventAt({ queueAt: 10_000, overrideAt: 10_000 }), {
     dispatch: dispatch as never,
     getState: () => state,
-    stay: () => {},
+    throwIfCancelled: () => {},
   });
   const time = performance.now() - from;
-  isOver = true;
-  beat();
+  isDone = true;
+  measureBlocking();
   return { time, longest, dispatches };
 }
 

@@ -33,10 +33,10 @@ const texts: Record<string, string> = {
   blanks: `a${fill(" ", "a")}`,
 };
 
-function measure(read: (text: string) => unknown, text: string): string {
+function measure(parse: (text: string) => unknown, text: string): string {
   const times = Array.from({ length: 101 }, () => {
     const start = performance.now();
-    read(text);
+    parse(text);
     return performance.now() - start;
   });
   const time = times.sort((a, b) => a - b)[50]!;

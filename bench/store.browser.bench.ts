@@ -98,8 +98,8 @@ const changeTask = (i: number) => {
 
 type MakeText = (state: RootState) => string;
 
-const write: MakeText = (present) => documentToText(toDocument(present));
-const plain: MakeText = (present) => JSON.stringify(present);
+const serialize: MakeText = (present) => documentToText(toDocument(present));
+const stringify: MakeText = (present) => JSON.stringify(present);
 
 function median(run: (i: number) => () => unknown, samples: number) {
   const times = Array.from({ length: samples }, (_, i) => {
@@ -121,14 +121,14 @@ function compare(name: string, prepare: (i: number) => RootState, samples = 51) 
         text.charCodeAt(text.length - 1);
       };
     }, samples);
-  const ours = measure(write);
-  const baseline = measure(plain);
+  const duration = measure(serialize);
+  const baseline = measure(stringify);
   console.log(
-    `${name}: ${(ours / baseline).toFixed(3)} × (${ours.toFixed(1)} ms to ${baseline.toFixed(1)} ms)`,
+    `${name}: ${(duration / baseline).toFixed(3)} × (${duration.toFixed(1)} ms to ${baseline.toFixed(1)} ms)`,
   );
 }
 
-const { length } = write(state);
+const { length } = serialize(state);
 console.log(`Text of ${(length / 1e6).toFixed(1)} million characters, against JSON.stringify`);
 compare("one changed draft", changeDraft);
 compare("one changed task", changeTask);

@@ -71,13 +71,13 @@ test("screen readers announce new messages and failed sends", async ({ app, page
   await app.press("消息");
   await app.press("熟悉新系统");
   await expect(page.getByRole("textbox", { name: "消息" })).toBeVisible();
-  const told = page.locator("body > [aria-live]");
+  const announcement = page.locator("body > [aria-live]");
   const message = "三点碰头";
   const from = { channel_id: fixedId("welcome"), user_id: fixedId("lisi"), type: "custom_generic" };
   await service.dev("POST /posts", { ...from, message });
-  await expect(told).toHaveText(`李四：${message}`);
+  await expect(announcement).toHaveText(`李四：${message}`);
   await service.dev("POST /rules", { method: "POST", path: "/channels/*/posts", status: 400 });
   await page.getByRole("textbox", { name: "消息" }).fill("好");
   await page.getByLabel("发送").click();
-  await expect(told).toHaveText("发送失败");
+  await expect(announcement).toHaveText("发送失败");
 });

@@ -7,7 +7,7 @@ import { startService } from "../service/main";
 /** `line` is a method and a path, as in "POST /rules". */
 type Send = <T = unknown>(line: string, body?: object) => Promise<T>;
 
-const sender =
+const createSender =
   (base: string, headers: Record<string, string>): Send =>
   async <T>(line: string, body?: object) => {
     const [method, path] = line.split(" ");
@@ -26,7 +26,7 @@ export class Service {
   readonly dev: Send;
 
   constructor(readonly url: string) {
-    this.dev = sender(`${url}/dev`, { "X-Dev": "1" });
+    this.dev = createSender(`${url}/dev`, { "X-Dev": "1" });
   }
 
   smsCode = async (phone: string) => (await this.dev<{ code: string }>(`GET /sms/${phone}`)).code;
@@ -34,7 +34,7 @@ export class Service {
   /** Returns a function that sends requests as another member, without a browser. */
   async actAs(phone: string) {
     const { token } = await this.dev<{ token: string }>("POST /session", { phone });
-    return sender(`${this.url}/api/v1`, { Authorization: `BEARER ${token}` });
+    return createSender(`${this.url}/api/v1`, { Authorization: `BEARER ${token}` });
   }
 }
 
@@ -51,22 +51,22 @@ export class App {
   private readonly pressedAt = new Map<string, number>();
 
   /** Waits before it presses the same target again, because buttons ignore a second press within half a second. */
-  async press(target: string | Locator, how?: Parameters<Locator["click"]>[0]) {
+  async press(target: string | Locator, options?: Parameters<Locator["click"]>[0]) {
     const button = typeof target === "string" ? this.text(target) : target;
     const name = String(button);
-    const openAt = (this.pressedAt.get(name) ?? 0) + 500;
-    await this.page.waitForTimeout(Math.max(0, openAt - Date.now()));
-    await button.click(how);
+    const enabledAt = (this.pressedAt.get(name) ?? 0) + 500;
+    await this.page.waitForTimeout(Math.max(0, enabledAt - Date.now()));
+    await button.click(options);
     this.pressedAt.set(name, Date.now());
   }
 
   /** Scrolls a list with the wheel until the row is visible. Lists load and draw rows as they are scrolled. */
   async scrollTo(row: Locator) {
-    const turn = async () => {
+    const scroll = async () => {
       await this.page.mouse.wheel(0, 3000);
       return row.isVisible();
     };
-    await expect.poll(turn, { timeout: 60_000 }).toBe(true);
+    await expect.poll(scroll, { timeout: 60_000 }).toBe(true);
   }
 
   /** Opens the app as on a device where it has run before. */

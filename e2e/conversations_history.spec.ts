@@ -19,7 +19,7 @@ test.beforeEach(async ({ app, service }) => {
 });
 
 /** The numbers of the posts in view, from top to bottom. */
-const read = (page: Page) =>
+const getVisiblePosts = (page: Page) =>
   page.getByText(/^第\d+条/).evaluateAll(async (texts) => {
     await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)));
     return texts
@@ -37,7 +37,7 @@ async function scrollTo(page: Page, post: number, step: number) {
   const seen = new Set<number>();
   await page.mouse.move(200, 400);
   while (!seen.has(post)) {
-    const inView = await read(page);
+    const inView = await getVisiblePosts(page);
     expect(inView).toEqual(range(inView[0]!, inView.at(-1)!));
     for (const n of inView) seen.add(n);
     await page.mouse.wheel(0, step);

@@ -60,7 +60,10 @@ test("a colleague can be moved to a new department and dismissed, with a success
   await expect(app.text("暂无成员")).toBeVisible();
 
   const admin = await service.actAs("13800000001");
-  const [left] = await admin<{ participant_ids: string[] }[]>("POST /tasks", [task]);
-  expect(left!.participant_ids.map((id) => id.replace(/x+$/, "")).sort()).toEqual(["hanmeimei", "lilei"]);
+  const [updatedTask] = await admin<{ participant_ids: string[] }[]>("POST /tasks", [task]);
+  expect(updatedTask!.participant_ids.map((id) => id.replace(/x+$/, "")).sort()).toEqual([
+    "hanmeimei",
+    "lilei",
+  ]);
   await expect(colleague.text("我")).toHaveCount(0);
 });

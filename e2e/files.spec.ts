@@ -33,7 +33,7 @@ const text = (name: string, content: string): Upload => ({
   buffer: Buffer.from(content),
 });
 
-const shown = (app: App, name: string) =>
+const getImage = (app: App, name: string) =>
   app.page.getByAltText(name).and(app.page.locator(":not([inert] *)"));
 
 test("pictures sent to a channel can be viewed, saved and forwarded by a colleague", async ({
@@ -43,17 +43,17 @@ test("pictures sent to a channel can be viewed, saved and forwarded by a colleag
   await app.signIn();
   await openChat(app);
   await send(app, "照片", [1, 2, 3].map(picture));
-  for (const i of [1, 2, 3]) await expect(shown(app, `现场${i}.png`)).toBeVisible();
+  for (const i of [1, 2, 3]) await expect(getImage(app, `现场${i}.png`)).toBeVisible();
   await send(app, "文件", [text("100%.txt", "进度 100%，没有乱码")]);
   await expect(app.text("100%.txt")).toBeVisible();
 
   await colleague.signIn("13800000002");
   await openChat(colleague);
   const { page } = colleague;
-  await shown(colleague, "现场2.png").click();
+  await getImage(colleague, "现场2.png").click();
   await expect(colleague.text(/^查看原图/)).toBeVisible();
   // The next picture is drawn only after the opened one.
-  await expect(shown(colleague, "现场3.png").first()).toBeAttached();
+  await expect(getImage(colleague, "现场3.png").first()).toBeAttached();
   await page.mouse.move(350, 400);
   await page.mouse.down();
   await page.mouse.move(40, 400, { steps: 5 });
@@ -119,7 +119,7 @@ test("the last of many sent pictures stays in view", async ({ app }) => {
   const tall = (i: number) => ({ ...picture(i), buffer: photo(i, 240, 520) });
   await send(app, "照片", [1, 2, 3, 4, 5, 6, 7, 8, 9].map(tall));
   await expect(app.text("4人未读").last()).toBeVisible();
-  await expect(shown(app, "现场9.png")).toBeInViewport({ ratio: 0.9 });
+  await expect(getImage(app, "现场9.png")).toBeInViewport({ ratio: 0.9 });
 });
 
 test("a long screenshot opens at its top in full resolution and can be scrolled", async ({ app }) => {
@@ -127,8 +127,8 @@ test("a long screenshot opens at its top in full resolution and can be scrolled"
   await openChat(app);
   await send(app, "照片", [{ ...picture(1), buffer: photo(1, 600, 9000) }]);
   await expect(app.text("4人未读")).toBeVisible();
-  await shown(app, "现场1.png").click();
-  const full = shown(app, "现场1.png").last();
+  await getImage(app, "现场1.png").click();
+  const full = getImage(app, "现场1.png").last();
   await expect.poll(() => full.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBe(600);
   const getTop = async () => Math.round((await full.boundingBox())!.y);
   // The picture begins below the buttons.
@@ -145,7 +145,7 @@ test("an empty picture is refused by name, and a failed upload can be retried", 
   await expect(app.text("图片为空, 未发送")).toBeVisible();
   await expect(app.text("空.png")).toBeVisible();
   await app.page.getByRole("button", { name: /确定|OK/ }).click();
-  await expect(shown(app, "现场1.png")).toBeVisible();
+  await expect(getImage(app, "现场1.png")).toBeVisible();
 
   await service.dev("POST /rules", { method: "POST", path: "/files", drop: true, times: 9 });
   await send(app, "照片", [picture(2)]);
@@ -173,9 +173,9 @@ test("the pictures of a channel load page by page and can be browsed with the ke
   await expect(app.text(/^查看原图/)).toBeVisible();
   // In wide windows, the app is a column in the middle.
   await app.page.setViewportSize({ width: 1280, height: 844 });
-  await expect(shown(app, "图0.png").last()).toBeInViewport({ ratio: 1 });
+  await expect(getImage(app, "图0.png").last()).toBeInViewport({ ratio: 1 });
   await app.page.keyboard.press("ArrowRight");
-  await expect(shown(app, "图2.png")).toBeAttached();
+  await expect(getImage(app, "图2.png")).toBeAttached();
   await app.page.keyboard.press("Escape");
   await expect(app.text("图片及视频")).toBeVisible();
 });

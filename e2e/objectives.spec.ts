@@ -14,7 +14,7 @@ async function waitForNoticeToClose(app: App) {
   await expect(app.text("修改成功")).toBeHidden();
 }
 
-async function name(app: App, text: string) {
+async function enterName(app: App, text: string) {
   await app.type("目标名称", text);
   await app.field("目标名称").click();
   await expect(app.field("目标名称")).toBeFocused();
@@ -37,7 +37,7 @@ test("a colleague sees objectives as they are created, updated and deleted", asy
   await app.press("目标");
   await app.press("新建目标");
   await app.field("新建目标").click();
-  await name(app, "全年营收");
+  await enterName(app, "全年营收");
 
   const self = await service.actAs("13800000001");
   const year = new Date().getFullYear();
@@ -51,7 +51,7 @@ test("a colleague sees objectives as they are created, updated and deleted", asy
   await expect(colleague.field("全年营收 0%")).toBeVisible();
 
   await operate(app, "全年营收", "子目标");
-  await name(app, "华东营收");
+  await enterName(app, "华东营收");
   await expect(colleague.text("华东营收")).toBeVisible();
   await self("POST /objectives", {
     objective: { name: "华北营收", enterprise_id, ...periodOf(year) },
@@ -64,7 +64,7 @@ test("a colleague sees objectives as they are created, updated and deleted", asy
   expect(await getLeft("华北营收")).toBeLessThan(await getLeft("华东营收"));
 
   await operate(app, "华东营收", "重命名");
-  await name(app, "华东区营收");
+  await enterName(app, "华东区营收");
   await expect(colleague.text("华东区营收")).toBeVisible();
 
   await operate(app, "华东区营收", "详情");
@@ -124,9 +124,9 @@ test("the name typed for a new objective survives scrolling, tree changes and no
   await operate(app, "全年营收", "子目标");
   await app.type("目标名称", "华南营收");
   await app.text("全年营收").hover();
-  for (const by of [2000, -2000]) {
-    await app.page.mouse.wheel(by, 0);
-    await expect(app.text("华东营收")).toHaveCount(by > 0 ? 0 : 1);
+  for (const distance of [2000, -2000]) {
+    await app.page.mouse.wheel(distance, 0);
+    await expect(app.text("华东营收")).toHaveCount(distance > 0 ? 0 : 1);
   }
   await make("华北营收", id);
   await expect(app.text("华北营收")).toBeVisible();

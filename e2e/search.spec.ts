@@ -18,14 +18,14 @@ test("late answers to an older search text are ignored, and opened results are s
   await app.press("搜索名称");
 
   await service.dev("POST /rules", { path: "/enterprises/*/search/**", hold: "old", times: 4 });
-  const asked = app.page.waitForRequest(/tasks_members/);
+  const firstRequest = app.page.waitForRequest(/tasks_members/);
   await app.type("搜索", "季");
-  await asked;
+  await firstRequest;
   await app.type("搜索", "季度");
   await expect(app.text("季度报表")).toBeVisible();
-  const late = app.page.waitForResponse(/tasks_members/);
+  const lateResponse = app.page.waitForResponse(/tasks_members/);
   await service.dev("POST /rules/old/release");
-  await late;
+  await lateResponse;
   await expect(app.text("季节活动")).toBeHidden();
 
   await app.press("季度报表");

@@ -82,15 +82,15 @@ test("a sign-out removes the token from the browser's storage", async ({ app, pa
   const opening = page.waitForResponse("**/users/login");
   await app.signIn();
   const { token } = (await (await opening).allHeaders()) as { token: string };
-  const isKept = async () =>
+  const isTokenStored = async () =>
     JSON.stringify(await page.context().storageState({ indexedDB: true })).includes(token);
-  expect(await isKept()).toBe(true);
+  expect(await isTokenStored()).toBe(true);
 
   await app.press("我");
   await app.press("设置");
   await app.press("退出登录");
   await expect(app.text("立即登录")).toBeVisible();
-  expect(await isKept()).toBe(false);
+  expect(await isTokenStored()).toBe(false);
 });
 
 test("the app works in a browser that blocks all storage", async ({ app, page }) => {
@@ -129,14 +129,14 @@ test("an open tab loads the new version when its own code is missing from the se
   });
   await app.press("我");
   // Prevents a reload, as the app does during an upload.
-  const keeper = await page.evaluateHandle(() => {
-    const keep = (event: Event) => event.preventDefault();
-    window.addEventListener("beforeunload", keep);
-    return keep;
+  const listener = await page.evaluateHandle(() => {
+    const blockUnload = (event: Event) => event.preventDefault();
+    window.addEventListener("beforeunload", blockUnload);
+    return blockUnload;
   });
   await app.press("设置");
   await expect(app.text("重试")).toBeVisible();
-  await keeper.evaluate((keep) => window.removeEventListener("beforeunload", keep));
+  await listener.evaluate((handler) => window.removeEventListener("beforeunload", handler));
   await app.press("重试");
   await expect.poll(() => isNew).toBe(true);
   await app.press("我");

@@ -30,10 +30,10 @@ async function drag({ page }: App, share: number) {
   const { width } = (await page.getByTestId("gantt-x").boundingBox())!;
   const [x, y] = [handle.x + handle.width / 2, handle.y + handle.height / 2];
   const device = await page.context().newCDPSession(page);
-  const touch = (type: "touchStart" | "touchMove" | "touchEnd", way?: number) =>
+  const touch = (type: "touchStart" | "touchMove" | "touchEnd", offset?: number) =>
     device.send("Input.dispatchTouchEvent", {
       type,
-      touchPoints: way === undefined ? [] : [{ x: x + way * width, y }],
+      touchPoints: offset === undefined ? [] : [{ x: x + offset * width, y }],
     });
   await touch("touchStart", 0);
   for (const part of [0.1, 0.4, 0.7, 1]) await touch("touchMove", part * share);

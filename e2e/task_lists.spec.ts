@@ -17,7 +17,7 @@ async function actAsColleague(service: Service) {
 }
 
 /** Switches to another list in the drawer, which opens by a press on the name of the current list. */
-async function turn(app: App, from: string, to: string) {
+async function switchList(app: App, from: string, to: string) {
   await app.press(from);
   await app.press(to);
 }
@@ -26,10 +26,10 @@ async function turn(app: App, from: string, to: string) {
 async function swipe(app: App, name: string, to: "left" | "right") {
   const { y } = (await app.text(name).boundingBox())!;
   const { mouse } = app.page;
-  const way = to === "left" ? [360, 200, 30] : [30, 200, 360];
-  await mouse.move(way[0]!, y);
+  const path = to === "left" ? [360, 200, 30] : [30, 200, 360];
+  await mouse.move(path[0]!, y);
   await mouse.down();
-  for (const x of way.slice(1)) await mouse.move(x, y);
+  for (const x of path.slice(1)) await mouse.move(x, y);
   await mouse.up();
 }
 
@@ -43,7 +43,7 @@ test("a task list can be searched, filtered and swiped, and follows a colleague'
   await create("打扫茶水间", [wangwu]);
 
   await app.signIn();
-  await turn(app, "今日待办", "全部任务");
+  await switchList(app, "今日待办", "全部任务");
   await expect(app.text("写季度报表")).toBeVisible();
   await app.type("搜索名称", "报表");
   await expect(app.text("打扫茶水间")).toBeHidden();
@@ -61,7 +61,7 @@ test("a task list can be searched, filtered and swiped, and follows a colleague'
   await app.press("确定");
   await expect(app.text("已完成")).toBeVisible();
 
-  await turn(app, "全部任务", "进行中");
+  await switchList(app, "全部任务", "进行中");
   await expect(app.text("暂无数据")).toBeVisible();
   await send(`POST /tasks/${report.id}/modify`, { status_ex: "进行中" });
   await expect(app.text("写季度报表")).toBeVisible();
@@ -74,19 +74,19 @@ test("a row that disappears during a swipe leaves no other row open", async ({ a
   const running = { status: "InProgress", status_ex: "进行中" } as const;
   // More tasks than the list draws: when one leaves, its row is reused for the task that comes into reach.
   for (let i = 1; i <= 40; i++) await create(`盘点${i}号仓库`, [lisi], running);
-  const held = await create("核对总账", [lisi], running);
+  const swipedTask = await create("核对总账", [lisi], running);
   await app.signIn();
-  await turn(app, "今日待办", "进行中");
+  await switchList(app, "今日待办", "进行中");
 
   const { mouse } = app.page;
-  const { y } = (await app.text(held.name).boundingBox())!;
+  const { y } = (await app.text(swipedTask.name).boundingBox())!;
   // This also waits until the drawer has closed.
-  await app.text(held.name).hover();
+  await app.text(swipedTask.name).hover();
   await mouse.down();
   await mouse.move(90, y, { steps: 5 });
   await expect(app.text("详情")).toBeVisible();
-  await send(`POST /tasks/${held.id}/modify`, { status_ex: "未开始" });
-  await expect(app.text(held.name)).toBeHidden();
+  await send(`POST /tasks/${swipedTask.id}/modify`, { status_ex: "未开始" });
+  await expect(app.text(swipedTask.name)).toBeHidden();
   await mouse.move(10, y, { steps: 5 });
   await mouse.up();
   await expect(app.text("详情")).toBeHidden();

@@ -7,7 +7,7 @@ const [wangwu, lisi] = [fixedId("wangwu"), fixedId("lisi")];
 const taskId = fixedId("welcome");
 
 /** Switches to another view in the drawer, which opens by a press on the name of the current view. */
-const turn = async (app: App, from: string, to: string) => {
+const switchView = async (app: App, from: string, to: string) => {
   await app.press(from);
   await app.press(to);
 };
@@ -34,7 +34,7 @@ test("a manager sees the team's tasks and how full each day is", async ({ app, s
   ]);
 
   await app.signIn();
-  await turn(app, "今日待办", "团队总览");
+  await switchView(app, "今日待办", "团队总览");
   await app.field("筛选").click();
   await app.page.getByText(/^\d{4}.* - /).click();
   await app.press("本月");
@@ -45,11 +45,11 @@ test("a manager sees the team's tasks and how full each day is", async ({ app, s
 
   // In a wide window the app is a column in the middle.
   await app.page.setViewportSize({ width: 1280, height: 844 });
-  await turn(app, "团队总览", "人力视图");
+  await switchView(app, "团队总览", "人力视图");
   // The member's row moves until the chart above it has been drawn.
-  const getPlace = async () => JSON.stringify(await app.text("李四").boundingBox());
+  const getBounds = async () => JSON.stringify(await app.text("李四").boundingBox());
   let last = "";
-  await expect.poll(async () => last === (last = await getPlace()), { intervals: [500] }).toBe(true);
+  await expect.poll(async () => last === (last = await getBounds()), { intervals: [500] }).toBe(true);
   const name = (await app.text("李四").boundingBox())!;
   await app.page.mouse.click(360 + 16 + 60 + (day.getDate() - 1) * 26 + 8, name.y + name.height / 2);
   await expect(app.text("空余工时：5，已占用工时：3")).toBeInViewport({ ratio: 1 });
@@ -70,12 +70,12 @@ test("a user without a team sees an empty overview and a task's statistics", asy
   });
   await member(`POST /channels/${taskId}/work_hours`, [{ user_id: lisi, est_work_hours: 8, work_hours: 6 }]);
   await app.signIn("13800000002");
-  await turn(app, "今日待办", "团队总览");
+  await switchView(app, "今日待办", "团队总览");
   await expect(app.text("暂无数据")).toBeVisible();
-  await turn(app, "团队总览", "人力视图");
+  await switchView(app, "团队总览", "人力视图");
   await expect(app.text("暂无资源")).toBeVisible();
 
-  await turn(app, "人力视图", "全部任务");
+  await switchView(app, "人力视图", "全部任务");
   // Tasks that failed to load must not be counted as unfinished.
   await service.dev("POST /rules", { path: "/tasks/*/tree", status: 500, times: 100 });
   await app.field("子任务").first().click();

@@ -37,12 +37,12 @@ interface LoggedRequest {
   status?: number;
 }
 
-let rules: (Rule & { left: number; matches: RegExp })[] = [];
+let rules: (Rule & { remaining: number; pathPattern: RegExp })[] = [];
 let log: LoggedRequest[] = [];
 /** Functions that release the held responses, by the name of their rule. */
-const held = new Map<string, (() => void)[]>();
+const heldResponses = new Map<string, (() => void)[]>();
 
-const logged = new WeakMap<FastifyRequest, LoggedRequest>();
+const logEntries = new WeakMap<FastifyRequest, LoggedRequest>();
 const releases = new WeakMap<FastifyRequest, Promise<void>>();
 
 /** The path of a request, without the prefix of the API. */
@@ -61,8 +61,8 @@ const differences = (before: string[], after: string[]) =>
   ] as const;
 
 function releaseAll() {
-  for (const waiting of held.values()) for (const release of waiting) release();
-  held.clear();
+  for (const waiting of heldResponses.values()) for (const release of waiting) release();
+  heldResponses.clear();
 }
 
 function clearRules() {
@@ -94,16 +94,16 @@ function logRequests(app: FastifyInstance): void {
     const { method, query } = request;
     const path = pathOf(request);
     const entry: LoggedRequest = { at: Date.now(), method, path, query, headers, body: undefined, user_id };
-    logged.set(request, entry);
+    logEntries.set(request, entry);
     log.push(entry);
     if (log.length > 10_000) log = log.slice(-5_000);
   });
   app.addHook("preHandler", async (request) => {
-    const entry = logged.get(request);
+    const entry = logEntries.get(request);
     if (entry) entry.body = redacted(request.body);
   });
   app.addHook("onResponse", async (request, reply) => {
-    const entry = logged.get(request);
+    const entry = logEntries.get(request);
     if (entry) entry.status = reply.statusCode;
   });
 }
@@ -113,10 +113,10 @@ function applyRules(app: FastifyInstance): void {
     const path = pathOf(request);
     if (path.startsWith("/dev/") || request.headers.upgrade || request.method === "OPTIONS") return;
     const rule = rules.find(
-      (r) => r.left > 0 && (!r.method || r.method === request.method) && r.matches.test(path),
+      (r) => r.remaining > 0 && (!r.method || r.method === request.method) && r.pathPattern.test(path),
     );
     if (!rule) return;
-    rule.left -= 1;
+    rule.remaining -= 1;
     if (rule.delay_ms) await wait(rule.delay_ms);
     if (rule.drop) {
       reply.hijack();
@@ -128,7 +128,9 @@ function applyRules(app: FastifyInstance): void {
     } else if (rule.hold) {
       const name = rule.hold;
       // Registered before the handler runs, because the release may come before the response is ready.
-      const released = new Promise<void>((go) => held.set(name, [...(held.get(name) ?? []), go]));
+      const released = new Promise<void>((resolve) =>
+        heldResponses.set(name, [...(heldResponses.get(name) ?? []), resolve]),
+      );
       releases.set(request, released);
     }
   });
@@ -161,8 +163,8 @@ export function registerDevSwitches(app: FastifyInstance): void {
       method,
       url: `/dev${path}`,
       onRequest: async (request) => {
-        const named = request.hostname === "localhost" || request.hostname === "127.0.0.1";
-        const allowed = named && local.test(request.ip) && request.headers["x-dev"] === "1";
+        const isLocalName = request.hostname === "localhost" || request.hostname === "127.0.0.1";
+        const allowed = isLocalName && local.test(request.ip) && request.headers["x-dev"] === "1";
         if (!allowed) fail(404, "not_found", "There is nothing here.");
       },
       handler: async (request) => (await handler((request.body ?? {}) as T, request)) ?? { status: "OK" },
@@ -196,12 +198,12 @@ export function registerDevSwitches(app: FastifyInstance): void {
 
   on<Rule & { event?: string }>("POST /rules", ({ event, ...rule }) => {
     if (event) simulatedFaults.eventDelays.set(event, rule.delay_ms ?? 0);
-    else rules.push({ ...rule, left: rule.times ?? 1, matches: pattern(rule.path) });
+    else rules.push({ ...rule, remaining: rule.times ?? 1, pathPattern: pattern(rule.path) });
   });
   on("POST /rules/:name/release", (_, request) => {
     const name = param(request, "name");
-    const waiting = held.get(name) ?? [];
-    held.delete(name);
+    const waiting = heldResponses.get(name) ?? [];
+    heldResponses.delete(name);
     for (const release of waiting) release();
     return { released: waiting.length };
   });

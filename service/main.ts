@@ -41,7 +41,7 @@ import "./routes/work/team";
 import "./routes/work/templates";
 
 import { clearData } from "./core/data";
-import { apiPath, errorBody, Refusal, registerRoutes } from "./core/http";
+import { apiPath, errorBody, HttpError, registerRoutes } from "./core/http";
 import { acceptSocket, clearHub, serverVersion, simulatedFaults } from "./core/hub";
 import { seedDemo } from "./demo/demo";
 import type { Seed } from "./demo/demo";
@@ -86,16 +86,16 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     try {
       done(null, text ? JSON.parse(String(text)) : undefined);
     } catch {
-      done(new Refusal(400, "invalid_params", "The body is not JSON."));
+      done(new HttpError(400, "invalid_params", "The body is not JSON."));
     }
   });
   app.addContentTypeParser("*", { parseAs: "string" }, (_request, text, done) => done(null, text));
 
   app.setErrorHandler<Error & { statusCode?: number }>((error, _request, reply) => {
-    const known = error instanceof Refusal;
-    const status = known ? error.status : (error.statusCode ?? 500);
-    if (!known && status >= 500) console.error(error);
-    const id = known ? error.id : status < 500 ? "invalid_params" : "internal_error";
+    const isHttpError = error instanceof HttpError;
+    const status = isHttpError ? error.status : (error.statusCode ?? 500);
+    if (!isHttpError && status >= 500) console.error(error);
+    const id = isHttpError ? error.id : status < 500 ? "invalid_params" : "internal_error";
     return reply.status(status).send(errorBody(status, id, error.message));
   });
 

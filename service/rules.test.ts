@@ -3,7 +3,7 @@ import type { RepeatRule } from "@/records/notices";
 import type { Task } from "@/records/tasks";
 
 import { nextTime } from "./routes/work/notices";
-import { condition, passes } from "./routes/work/taskFilter";
+import { condition, matchesFilter } from "./routes/work/taskFilter";
 
 const today = new Date().setHours(12);
 const task = { status: "Init", priority: 3, admin_ids: ["a"], end_at: today } as Task;
@@ -22,7 +22,7 @@ test.each<[FilterCondition | undefined, boolean]>([
   [{ field: "begin_at", operator: "LT", value: "TODAY" }, false],
   [{ field: "begin_at", operator: "IsNull" }, true],
 ])("the filter %j lets the task through: %s", (filter, expected) => {
-  expect(passes(condition.optional().parse(filter), task)).toBe(expected);
+  expect(matchesFilter(condition.optional().parse(filter), task)).toBe(expected);
 });
 
 const at9 = { hour: [9], minute: [0] };

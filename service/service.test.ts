@@ -165,11 +165,11 @@ test("a dev rule can answer or hold a request, and dev routes need their header"
   const { ask } = await signIn(wangwu);
   await dev("POST /dev/rules", { path: "/users/last_enterprise/**", hold: "late" });
   let answered = false;
-  const held = ask(`PUT /users/last_enterprise/${company}`).then(() => (answered = true));
+  const heldRequest = ask(`PUT /users/last_enterprise/${company}`).then(() => (answered = true));
   while (!(await dev<unknown[]>("GET /dev/requests?path=/users/last_enterprise/*")).body.length);
   expect(answered).toBe(false);
   await dev("POST /dev/rules/late/release");
-  await held;
+  await heldRequest;
 
   expect((await request("GET /dev/requests")).status).toBe(404);
 });

@@ -5,9 +5,9 @@ import { chromium, install, root, run } from "./lib.mjs";
 
 await install();
 const { build } = await import("esbuild");
-const wanted = process.argv[2] ?? "";
+const nameFilter = process.argv[2] ?? "";
 const files = readdirSync(`${root}/bench`).filter(
-  (name) => name.endsWith(".bench.ts") && name.includes(wanted),
+  (name) => name.endsWith(".bench.ts") && name.includes(nameFilter),
 );
 for (const file of files) await (file.includes(".browser.") ? runInBrowser(file) : runInNode(file));
 

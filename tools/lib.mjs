@@ -11,7 +11,7 @@ if (major < 20 || (major === 20 && minor < 19)) {
 
 // Errors are reported in one line, without a stack trace, unless the failed command has already printed its output.
 process.on("uncaughtException", (error) => {
-  if (!error.isTold) console.error(error.message);
+  if (!error.isReported) console.error(error.message);
   process.exit(1);
 });
 
@@ -51,7 +51,7 @@ export function run(command, args, { env, quiet = false, name = command } = {}) 
     child.on("close", (code) => {
       children.delete(child);
       if (code === 0) done(output);
-      else fail(Object.assign(new Error(`${name} ended with code ${code}`), { output, isTold: !quiet }));
+      else fail(Object.assign(new Error(`${name} ended with code ${code}`), { output, isReported: !quiet }));
     });
   });
 }

@@ -7,11 +7,11 @@ import { chromium as browserType } from "@playwright/test";
 import { chromium } from "./lib.mjs";
 
 const folder = fileURLToPath(new URL("../assets/pictures/", import.meta.url));
-const wanted = process.argv.slice(2);
+const selected = process.argv.slice(2);
 const names = readdirSync(folder, { recursive: true })
   .filter((file) => file.endsWith(".svg"))
   .map((file) => file.slice(0, -".svg".length))
-  .filter((name) => !wanted.length || wanted.includes(name));
+  .filter((name) => !selected.length || selected.includes(name));
 
 const browser = await browserType.launch({ executablePath: await chromium() });
 const page = await browser.newPage();

@@ -42,7 +42,9 @@ export interface Account {
   identities: string[];
 }
 
-export type StaffStart = Partial<StaffView> & { departments?: { department_id: number; role: string }[] };
+export type InitialStaffValues = Partial<StaffView> & {
+  departments?: { department_id: number; role: string }[];
+};
 
 interface SmsCode {
   code: string;
@@ -89,7 +91,7 @@ export interface Bytes {
   mime_type: string;
   content: Buffer | string;
   /** For videos: the picture that is shown before they play, and their size and duration. */
-  film?: { still: Bytes; width: number; height: number; duration: number };
+  videoInfo?: { poster: Bytes; width: number; height: number; duration: number };
 }
 
 function emptyData() {
@@ -106,7 +108,7 @@ function emptyData() {
     departments: new Map<number, DepartmentView>(),
     invites: new Map<Id, Invite>(),
     /** The initial values of the invited person's staff record, by invitation id. */
-    inviteStarts: new Map<Id, StaffStart>(),
+    initialStaffValues: new Map<Id, InitialStaffValues>(),
     inviteLinks: new Map<Id, InviteLink>(),
     /** What each member still has to do for the performance reviews, by enterprise id. */
     reviewDuties: new Map<Id, string[]>(),
@@ -135,7 +137,7 @@ function emptyData() {
     deletedWith: new Map<Id, Id[]>(),
     watches: new Map<Id, TaskWatch[]>(),
     /** What each person finds in the collaboration tab, by `memberKey`. Use `offersFor` to read it. */
-    offers: new Map<string, { entrances: CollaborationEntrance[]; filters: SavedFilter[] }>(),
+    menus: new Map<string, { entrances: CollaborationEntrance[]; filters: SavedFilter[] }>(),
     labels: [] as Label[],
     templates: new Map<number, TaskTemplate>(),
     /** What each person chose last, the latest first. Use `recordLastUsed` to add to it. */
@@ -200,8 +202,8 @@ export function nextNumber(counter: string): number {
 /** Puts a task or objective below another: after the sibling `previousId`, first if that is "", and otherwise last. */
 export function placeBelow(parentId: Id, id: Id, previousId?: Id | null): void {
   const others = (data.children.get(parentId) ?? []).filter((child) => child !== id);
-  const behind = others.indexOf(previousId ?? "") + 1;
-  data.children.set(parentId, others.toSpliced(previousId === "" ? 0 : behind || others.length, 0, id));
+  const position = others.indexOf(previousId ?? "") + 1;
+  data.children.set(parentId, others.toSpliced(previousId === "" ? 0 : position || others.length, 0, id));
 }
 
 // --- Queries that many families need ---

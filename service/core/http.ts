@@ -65,7 +65,7 @@ export function page<Path extends string>(
   routes.push({ method: "GET", url, open, handler });
 }
 
-export class Refusal extends Error {
+export class HttpError extends Error {
   constructor(
     readonly status: number,
     readonly id: string,
@@ -76,7 +76,7 @@ export class Refusal extends Error {
 }
 
 export function fail(status: number, id: string, message = id.replaceAll("_", " ")): never {
-  throw new Refusal(status, id, message);
+  throw new HttpError(status, id, message);
 }
 
 export const errorBody = (status: number, id: string, message: string) => ({
@@ -85,16 +85,16 @@ export const errorBody = (status: number, id: string, message: string) => ({
   status_code: status,
 });
 
-function accept<T>(shape: ZodType<T>, sent: unknown): T {
-  const read = shape.safeParse(sent);
-  return read.success ? read.data : fail(400, "invalid_params", prettifyError(read.error));
+function parseBody<T>(shape: ZodType<T>, value: unknown): T {
+  const parsed = shape.safeParse(value);
+  return parsed.success ? parsed.data : fail(400, "invalid_params", prettifyError(parsed.error));
 }
 
 // --- Sessions ---
 
 const cookieNames = { token: "QELTOKEN", csrf: "QELCSRF", user: "QELUSERID" };
 /** Pictures, players and web views don't send an `Authorization` header, so these paths also accept the cookie. */
-const byCookie = /^(\/api\/v1\/files|\/media|\/perf|\/preview)\//;
+const cookiePaths = /^(\/api\/v1\/files|\/media|\/perf|\/preview)\//;
 
 export function createSession(userId: Id): Session {
   const session = { token: secret(), csrf: secret(), user_id: userId };
@@ -118,13 +118,14 @@ export function clearCookies(reply: FastifyReply): void {
   for (const name of Object.values(cookieNames)) reply.clearCookie(name, { path: "/", sameSite: "lax" });
 }
 
-export function bearer(request: FastifyRequest): string | undefined {
+export function bearerToken(request: FastifyRequest): string | undefined {
   return /^bearer\s+(\S+)/i.exec(request.headers.authorization ?? "")?.[1];
 }
 
 export function sessionOf(request: FastifyRequest): Session | undefined {
-  const cookie = request.method === "GET" && byCookie.test(request.url) && request.cookies[cookieNames.token];
-  return data.sessions.get(bearer(request) ?? (cookie || ""));
+  const cookie =
+    request.method === "GET" && cookiePaths.test(request.url) && request.cookies[cookieNames.token];
+  return data.sessions.get(bearerToken(request) ?? (cookie || ""));
 }
 
 export const refuseSession = () =>
@@ -143,7 +144,7 @@ export function registerRoutes(app: FastifyInstance): void {
           userId: session?.user_id ?? "",
           params: request.params as never,
           query: request.query as Record<string, string | undefined>,
-          body: (shape) => accept(shape, request.body),
+          body: (shape) => parseBody(shape, request.body),
           request,
           reply,
         });

@@ -65,9 +65,11 @@ export function emit(event: string, target: Target, payload: Payload, options: O
   const { enterprise_id = "", channel_id = "", user_id = "" } = target;
   const event_date = options.event_date ?? tick();
   for (const receiver of new Set(target.to)) {
-    const own = typeof payload === "function" ? payload(receiver) : payload;
+    const receiverPayload = typeof payload === "function" ? payload(receiver) : payload;
     // The records may change later, but the event must not.
-    const body = structuredClone(options.bare || !enterprise_id ? own : { enterprise_id, ...own });
+    const body = structuredClone(
+      options.bare || !enterprise_id ? receiverPayload : { enterprise_id, ...receiverPayload },
+    );
     if (options.queue !== false) {
       const item = { type: event, update_at: event_date, data: body, enterprise_id, channel_id, user_id };
       store(options.queue ?? "queue", receiver, item);
@@ -80,8 +82,8 @@ export function emit(event: string, target: Target, payload: Payload, options: O
 }
 
 function store(name: QueueName, userId: Id, item: QueueItem) {
-  const single = isStaff(item.enterprise_id, userId) && !forAllEnterprises.includes(item.type);
-  const enterprises = single ? [item.enterprise_id] : enterprisesOf(userId).map((e) => e.id);
+  const inOneQueue = isStaff(item.enterprise_id, userId) && !forAllEnterprises.includes(item.type);
+  const enterprises = inOneQueue ? [item.enterprise_id] : enterprisesOf(userId).map((e) => e.id);
   for (const enterprise of enterprises) {
     const key = name + userId + enterprise;
     const queue = queues.get(key) ?? [];
@@ -111,9 +113,9 @@ function send(to: WebSocket[], event: string, rest: object) {
 }
 
 /** Closes the sockets of a session (given its token) or of a user (given the id), or all sockets. */
-export function closeSockets(which?: string, code = 1001): void {
+export function closeSockets(tokenOrUserId?: string, code = 1001): void {
   for (const [socket, client] of sockets) {
-    if (which && client.token !== which && client.user_id !== which) continue;
+    if (tokenOrUserId && client.token !== tokenOrUserId && client.user_id !== tokenOrUserId) continue;
     sockets.delete(socket);
     socket.close(code);
   }
@@ -200,8 +202,10 @@ export function acceptSocket(socket: WebSocket): void {
       emit("typing", { to, enterprise_id, channel_id }, typing, { queue: false });
     } else if (frame.action === "get_statuses" || frame.action === "get_statuses_by_ids") {
       const online = new Set([...sockets.values()].map((c) => c.user_id));
-      const asked = frame.data.user_ids ?? [...online];
-      reply({ data: Object.fromEntries(asked.map((id) => [id, online.has(id) ? "online" : "offline"])) });
+      const requestedIds = frame.data.user_ids ?? [...online];
+      reply({
+        data: Object.fromEntries(requestedIds.map((id) => [id, online.has(id) ? "online" : "offline"])),
+      });
     } else {
       reply();
     }

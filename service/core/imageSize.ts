@@ -14,30 +14,30 @@ export function imageSize(bytes: Buffer): Size | undefined {
   }
 }
 
-const word = (bytes: Buffer, from: number, length: number) => bytes.toString("latin1", from, from + length);
+const ascii = (bytes: Buffer, from: number, length: number) => bytes.toString("latin1", from, from + length);
 
 function png(bytes: Buffer): Size | undefined {
-  if (word(bytes, 1, 3) !== "PNG") return undefined;
+  if (ascii(bytes, 1, 3) !== "PNG") return undefined;
   return { width: bytes.readUInt32BE(16), height: bytes.readUInt32BE(20) };
 }
 
 function gif(bytes: Buffer): Size | undefined {
-  if (word(bytes, 0, 3) !== "GIF") return undefined;
+  if (ascii(bytes, 0, 3) !== "GIF") return undefined;
   return { width: bytes.readUInt16LE(6), height: bytes.readUInt16LE(8) };
 }
 
 function jpeg(bytes: Buffer): Size | undefined {
   if (bytes.readUInt16BE(0) !== 0xffd8) return undefined;
-  for (let at = 2; ; at += 2 + bytes.readUInt16BE(at + 2)) {
-    const marker = bytes.readUInt8(at + 1);
+  for (let offset = 2; ; offset += 2 + bytes.readUInt16BE(offset + 2)) {
+    const marker = bytes.readUInt8(offset + 1);
     const startsFrame = marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker);
-    if (startsFrame) return { width: bytes.readUInt16BE(at + 7), height: bytes.readUInt16BE(at + 5) };
+    if (startsFrame) return { width: bytes.readUInt16BE(offset + 7), height: bytes.readUInt16BE(offset + 5) };
   }
 }
 
 function webp(bytes: Buffer): Size | undefined {
-  if (word(bytes, 8, 4) !== "WEBP") return undefined;
-  switch (word(bytes, 12, 4)) {
+  if (ascii(bytes, 8, 4) !== "WEBP") return undefined;
+  switch (ascii(bytes, 12, 4)) {
     case "VP8X":
       return { width: bytes.readUIntLE(24, 3) + 1, height: bytes.readUIntLE(27, 3) + 1 };
     case "VP8L": {

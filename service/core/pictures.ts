@@ -159,10 +159,10 @@ const scenes: [Color, Color, Color, Color][] = [
 ];
 
 /** Mixes two colors: `a` up to 0, `b` from 1 on, and a mixture in between. */
-function mix(a: Color, b: Color, part: number): Color {
-  if (part <= 0) return a;
-  if (part >= 1) return b;
-  return [a[0] + (b[0] - a[0]) * part, a[1] + (b[1] - a[1]) * part, a[2] + (b[2] - a[2]) * part];
+function mix(a: Color, b: Color, ratio: number): Color {
+  if (ratio <= 0) return a;
+  if (ratio >= 1) return b;
+  return [a[0] + (b[0] - a[0]) * ratio, a[1] + (b[1] - a[1]) * ratio, a[2] + (b[2] - a[2]) * ratio];
 }
 
 /** Draws a landscape as PNG, a different one for each seed. */
@@ -178,16 +178,16 @@ export function photo(seed: number, width: number, height: number): Buffer {
   const sun = { x: width * (0.2 + (seed % 6) / 10), y: height * 0.26, r: Math.min(width, height) * 0.09 };
   const sunlight: Color = [255, 252, 240];
   const rows = Buffer.alloc((width * 3 + 1) * height);
-  let at = 0;
+  let index = 0;
   for (let y = 0; y < height; y++) {
-    at++;
+    index++;
     const air = mix(sky, horizon, y / (height * 0.7));
     for (let x = 0; x < width; x++) {
       const behind = mix(sunlight, air, Math.hypot(x - sun.x, y - sun.y) - sun.r);
       const color = mix(mix(behind, hills, y - far[x]!), front, y - near[x]!);
-      rows[at++] = color[0];
-      rows[at++] = color[1];
-      rows[at++] = color[2];
+      rows[index++] = color[0];
+      rows[index++] = color[1];
+      rows[index++] = color[2];
     }
   }
   return png(width, height, rows);

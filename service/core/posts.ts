@@ -13,8 +13,8 @@ import type { ChannelPostSummary, EnterprisePostSummary, FileInfo, Post } from "
 import type { Person } from "../../src/records/organisation";
 
 export function readerOf(channel: ChannelRow, userId: Id): Reader {
-  const known = channel.readers.get(userId);
-  if (known) return known;
+  const existing = channel.readers.get(userId);
+  if (existing) return existing;
   const reader = {
     unread: new Set<number>(),
     unreadMentions: new Set<number>(),
@@ -43,8 +43,8 @@ export function postView(row: PostRow, userId: Id): Post {
   if (row.type === "custom_notice_sending") {
     const { version } = row.props.notice_sending as { version: number };
     const sendings = [...data.sendings.values()].filter((s) => s.version === version);
-    const own = sendings.find((s) => s.user_id === userId) ?? sendings[0];
-    if (own) view.props = { ...row.props, notice_sending: own };
+    const ownSending = sendings.find((s) => s.user_id === userId) ?? sendings[0];
+    if (ownSending) view.props = { ...row.props, notice_sending: ownSending };
   }
   return view;
 }

@@ -9,6 +9,6 @@ export const numbers = z.array(z.int());
 export const time = z.number().min(0).max(8.64e15);
 
 /** A part of a list. */
-export const part = z.object({ start: z.int().min(0), count: z.int().min(0) });
+export const pagination = z.object({ start: z.int().min(0), count: z.int().min(0) });
 
-export const termPart = part.extend({ term: z.string() });
+export const termQuery = pagination.extend({ term: z.string() });

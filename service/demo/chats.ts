@@ -59,16 +59,16 @@ function markAllReadExcept(unread: Record<string, number>): void {
   for (const channel of data.channels.values()) {
     channel.member_ids.forEach((userId, i) => {
       const reader = readerOf(channel, userId);
-      const left = userId === wangwu ? (unread[channel.id] ?? 0) : i % 4;
-      const kept = new Set([...reader.unread].slice(left ? -left : Infinity));
-      reader.last_read_id = channel.posts.filter((p) => !kept.has(p.id)).at(-1)?.id;
-      reader.unread = kept;
-      reader.unreadMentions = new Set([...reader.unreadMentions].filter((id) => kept.has(id)));
+      const unreadCount = userId === wangwu ? (unread[channel.id] ?? 0) : i % 4;
+      const keptUnread = new Set([...reader.unread].slice(unreadCount ? -unreadCount : Infinity));
+      reader.last_read_id = channel.posts.filter((p) => !keptUnread.has(p.id)).at(-1)?.id;
+      reader.unread = keptUnread;
+      reader.unreadMentions = new Set([...reader.unreadMentions].filter((id) => keptUnread.has(id)));
     });
   }
 }
 
-const created = (channel: ChannelRow): Line => {
+const creationLine = (channel: ChannelRow): Line => {
   const { creator_id, name, purpose } = data.tasks.get(channel.id)!;
   return [creator_id, { type: "system_create_channel", props: { creatorId: creator_id, name, purpose } }];
 };
@@ -80,7 +80,7 @@ export function seedFirstChat(): void {
     [lilei, "手机上也能看到任务了，赞。"],
   ]);
   const task = channelOf("welcome");
-  talk(task, at(-1, 10), [created(task), [wangwu, "先从这个任务开始，把各个页面都点一点。"]]);
+  talk(task, at(-1, 10), [creationLine(task), [wangwu, "先从这个任务开始，把各个页面都点一点。"]]);
   store();
   markAllReadExcept({ [chats.a]: 1 });
 }
@@ -254,7 +254,7 @@ export function seedChats(): void {
     if (quiet.includes(task.id)) return;
     const channel = data.channels.get(task.id)!;
     const key = task.id.replace(/x+$/, "");
-    talk(channel, task.create_at, [created(channel)]);
+    talk(channel, task.create_at, [creationLine(channel)]);
     const later = (...time: Parameters<typeof at>) => Math.max(task.create_at, at(...time));
     const crowd = crowded[key];
     if (crowd) addSmallTalk(channel, [lilei, hanmeimei, fengsi, lisi], ...crowd);

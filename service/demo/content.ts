@@ -35,8 +35,8 @@ export const film = (name: string) =>
   attach(name, {
     mime_type: "video/webm",
     content: readFileSync("service/demo/film.webm"),
-    film: {
-      still: { mime_type: "image/webp", content: readFileSync("service/demo/film.webp") },
+    videoInfo: {
+      poster: { mime_type: "image/webp", content: readFileSync("service/demo/film.webp") },
       width: 320,
       height: 180,
       duration: 8,

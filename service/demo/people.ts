@@ -60,7 +60,7 @@ export function join(enterpriseId: Id, id: string, name: string, values: Partial
   return userId;
 }
 
-const nameOf = (id: Name) => accounts.find(([known]) => known === id)![1];
+const nameOf = (id: Name) => accounts.find(([key]) => key === id)![1];
 
 const common = { email: "", land_line: "0571-88000000" };
 

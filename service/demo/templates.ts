@@ -8,7 +8,7 @@ import { coverFor } from "../core/pictures";
 import { createLabel } from "../routes/work/labels";
 
 /** The name, the purpose and the tasks of a template. A "/" separates a task from its subtasks. */
-const publicOnes: [name: string, description: string, below: string][] = [
+const publicTemplates: [name: string, description: string, below: string][] = [
   ["新员工入职", "从发录用通知到试用期谈话，一步不落。", "准备工位/领取电脑/开通账号，入职培训，试用期谈话"],
   ["产品版本发布", "排期、开发、测试、上线各有负责人。", "需求评审，开发/接口/页面，测试，上线/灰度/全量"],
   ["市场活动策划", "线下活动的完整清单。", "确定主题，场地与物料/签到台/背景板，邀请嘉宾，活动复盘"],
@@ -47,11 +47,11 @@ function add(values: { enterprise_id: string; name: string; description: string;
 }
 
 export function seedTemplates(): void {
-  for (const [name, description, below] of publicOnes)
+  for (const [name, description, below] of publicTemplates)
     add({ enterprise_id: "all", name, description, content: { name, children: parseTemplateNodes(below) } });
 
   const begin_at = at(1, 9);
-  const former = fixedId("staff55");
+  const formerMember = fixedId("staff55");
   for (let i = 1; i <= 20; i++) {
     const name = i === 1 ? "重点客户交付" : `交付流程 ${String(i).padStart(2, "0")}`;
     const visit: TemplateNode = {
@@ -61,11 +61,11 @@ export function seedTemplates(): void {
       goal: 30,
       goal_unit: "次",
       goal_value: 0,
-      admin_member_id: former,
-      member_ids: [who.lisi, former],
+      admin_member_id: formerMember,
+      member_ids: [who.lisi, formerMember],
       member_work_hours: [
         { user_id: who.lisi, est_work_hours: 16 },
-        { user_id: former, est_work_hours: 8 },
+        { user_id: formerMember, est_work_hours: 8 },
       ],
       children: [{ name: "整理访谈记录", begin_at, end_at: begin_at + day, admin_member_id: who.lisi }],
     };
@@ -76,9 +76,16 @@ export function seedTemplates(): void {
       admin_member_id: who.lilei,
       children: [],
     };
-    const own = { goal: 100, goal_unit: "次", goal_value: 0, admin_member_id: who.wangwu };
+    const goalValues = { goal: 100, goal_unit: "次", goal_value: 0, admin_member_id: who.wangwu };
     const end_at = begin_at + 9 * day;
-    const content = { name, begin_at, end_at, ...own, member_ids: [who.lisi], children: [visit, rest] };
+    const content = {
+      name,
+      begin_at,
+      end_at,
+      ...goalValues,
+      member_ids: [who.lisi],
+      children: [visit, rest],
+    };
     add({ enterprise_id: enterprises.a, name, description: "", content });
   }
   for (const unit of ["次", "个", "万元", "人"]) createLabel(enterprises.a, who.wangwu, "GoalUnit", unit);

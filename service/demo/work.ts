@@ -10,7 +10,7 @@ import type { Task } from "@/records/tasks";
 import { chats, day, enterprises, who } from "./people";
 import { data, fixedId, nextNumber } from "../core/data";
 import { createObjective } from "../routes/objectives";
-import { offersFor, saveFilter } from "../routes/system/entrances";
+import { menuFor, saveFilter } from "../routes/system/entrances";
 import { field, required, statusGroup, workDefinition, workFields } from "../routes/work/definitions";
 import { createNotice, nextTime, createSendings } from "../routes/work/notices";
 import { createTask } from "../routes/work/tasks";
@@ -363,17 +363,17 @@ export function seedWork(): void {
     fixedId("website"),
   ]);
 
-  const offers = offersFor(enterprise_id, wangwu);
-  const own = { enterprise_id, user_id: wangwu };
-  const urgent = saveFilter(offers, {
-    ...own,
+  const menu = menuFor(enterprise_id, wangwu);
+  const owner = { enterprise_id, user_id: wangwu };
+  const urgent = saveFilter(menu, {
+    ...owner,
     name: "重点任务",
     type: "Entrance",
     conditions: { type: "And", conditions: [{ field: "priority", operator: "EQ", value: [3, 4] }] },
   });
   const now = Date.now();
-  const entrance = { ...own, data_meta_type: "", enable: true, create_at: now, update_at: now };
-  offers.entrances.push(
+  const entrance = { ...owner, data_meta_type: "", enable: true, create_at: now, update_at: now };
+  menu.entrances.push(
     { ...entrance, id: fixedId("entranceurgent"), name: "重点任务", filter_id: urgent.id, order: 1 },
     {
       ...entrance,
@@ -384,14 +384,14 @@ export function seedWork(): void {
       enable: false,
     },
   );
-  saveFilter(offers, {
-    ...own,
+  saveFilter(menu, {
+    ...owner,
     name: "王五负责的",
     type: "Standalone",
     conditions: { type: "And", conditions: [{ field: "admin_ids", operator: "EQ", value: [wangwu] }] },
   });
-  saveFilter(offers, {
-    ...own,
+  saveFilter(menu, {
+    ...owner,
     name: "本周到期或紧急",
     type: "Standalone",
     conditions: {
@@ -548,7 +548,7 @@ function planMonths(objective: ObjectiveInfo, plannedBelow: Record<number, numbe
 
 export function seedObjectives(): void {
   const year = new Date().getFullYear();
-  const grow = (
+  const createGoalTree = (
     { key, months: [from, to] = [1, 12], below = [], alsoUnder: _, plannedBelow, ...values }: Goal,
     of: number,
     parents: Id[] = [],
@@ -561,10 +561,10 @@ export function seedObjectives(): void {
       parents,
     );
     if (plannedBelow) data.objectivePlans.set(id, planMonths(objective, plannedBelow));
-    for (const child of below) grow(child, of, [id, ...(child.alsoUnder ?? []).map(fixedId)]);
+    for (const child of below) createGoalTree(child, of, [id, ...(child.alsoUnder ?? []).map(fixedId)]);
   };
-  for (const goal of goals) grow(goal, year);
-  grow(
+  for (const goal of goals) createGoalTree(goal, year);
+  createGoalTree(
     {
       key: "lastyear",
       name: "营收 2200 万元",

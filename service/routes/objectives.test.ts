@@ -40,14 +40,14 @@ test("an objective and its sums reach a member who sees only one of its parents,
   const handedOver = await create("天津", lisi, [unseen]);
   const summed = await create("河北", wangwu, [unseen, seen]);
   await other(`PUT /objectives/${summed}/finished_amount`, { finished_amount: 5 });
-  await service.settle(store);
+  await service.waitForResponses(store);
   expect(getYearObjectiveIds(store.getState(), year)).toEqual([seen, handedOver]);
   for (const [unit, sum] of [
     ["车", 0],
     ["吨", 5],
   ] as const) {
     await other(`PUT /objectives/${unseen}/unit`, { unit });
-    await service.settle(store);
+    await service.waitForResponses(store);
     expect(getObjective(store.getState(), seen)?.finished_amount).toBe(sum);
   }
   store.dispatch(close());
@@ -61,13 +61,13 @@ test("an objective loses its sum when its unit changes, and regains it with the 
   const store = await service.signIn("13800000001");
   await store.dispatch(loadObjectiveByYear(year));
   await service.follow(store);
-  for (const [unit, told] of [
+  for (const [unit, expected] of [
     ["车", { aggregate: false, finished_amount: 0 }],
     ["吨", { aggregate: true, finished_amount: 7 }],
   ] as const) {
     await other(`PUT /objectives/${middle}/unit`, { unit });
-    await service.settle(store);
-    expect(getObjective(store.getState(), middle)).toMatchObject(told);
+    await service.waitForResponses(store);
+    expect(getObjective(store.getState(), middle)).toMatchObject(expected);
   }
   store.dispatch(close());
   const lines = await other<Post[]>(`GET /channels/${top}/posts/0/before/2`);

@@ -82,13 +82,13 @@ function rootsFor(enterpriseId: Id, userId: Id): ObjectiveInfo[] {
   );
 }
 
-function readable(userId: Id, id: Id): ObjectiveInfo {
+function readableObjective(userId: Id, id: Id): ObjectiveInfo {
   readableChannel(userId, id);
   return data.objectives.get(id) ?? fail(404, "not_found");
 }
 
 /** Returns an objective that the user may change. Only its responsible people and participants may. */
-function own(userId: Id, id: Id): ObjectiveInfo {
+function ownObjective(userId: Id, id: Id): ObjectiveInfo {
   ownChannel(userId, id);
   return data.objectives.get(id) ?? fail(404, "not_found");
 }
@@ -131,21 +131,23 @@ route("POST /enterprises/:e/objectives/computed_info", ({ userId, params, body }
   return { data: Object.fromEntries(entries) };
 });
 
-route("GET /objectives/:o/tree", ({ userId, params }) => objectiveTree(readable(userId, params.o)));
+route("GET /objectives/:o/tree", ({ userId, params }) => objectiveTree(readableObjective(userId, params.o)));
 
 route("GET /objectives/:o/children", ({ userId, params }) =>
-  childrenOf(readable(userId, params.o).id).map(objectiveTree),
+  childrenOf(readableObjective(userId, params.o).id).map(objectiveTree),
 );
 
 route("GET /objectives/:o/parents", ({ userId, params }) =>
-  parentsOf(readable(userId, params.o).id).map((id) => objectiveViewFor(userId, data.objectives.get(id)!)),
+  parentsOf(readableObjective(userId, params.o).id).map((id) =>
+    objectiveViewFor(userId, data.objectives.get(id)!),
+  ),
 );
 
 const referencesOf = (objective: ObjectiveInfo) =>
   [...(objective.calc_expr?.expr ?? "").matchAll(/#([a-z0-9]{26})[^#]+#/g)].map(([, id]) => id!);
 
 route("POST /objectives/:o/expr/refs", ({ userId, params }) => {
-  const objective = readable(userId, params.o);
+  const objective = readableObjective(userId, params.o);
   return referencesOf(objective).map((id): ObjectiveExprRef => {
     const [task, other] = [data.tasks.get(id), data.objectives.get(id)];
     const { name = "", admin_ids = [] } = task ?? other ?? {};
@@ -187,7 +189,7 @@ const newObjective = z.object({
   previous_id: z.string().nullish(),
 });
 
-const isName = (name: string) => name.trim() !== "" && name.length <= 32;
+const isValidName = (name: string) => name.trim() !== "" && name.length <= 32;
 const toTarget = (objective: ObjectiveInfo, userId: Id) => ({
   to: viewers(objective.id),
   enterprise_id: objective.enterprise_id,
@@ -198,13 +200,13 @@ const toTarget = (objective: ObjectiveInfo, userId: Id) => ({
 type Part = Partial<ObjectiveInfo> & { id: Id };
 
 /** Sends the changes to everybody who sees the objectives, merged into one part per objective. */
-function announce(changed: ReturnType<typeof toTarget>, changes: Part[]): void {
+function announce(baseTarget: ReturnType<typeof toTarget>, changes: Part[]): void {
   const byId = new Map<Id, Part>();
   for (const part of changes) byId.set(part.id, { ...byId.get(part.id), ...part });
   const parts = [...byId.values()];
-  const target = { ...changed, to: parts.flatMap(({ id }) => viewers(id)) };
+  const target = { ...baseTarget, to: parts.flatMap(({ id }) => viewers(id)) };
   emit("objective_updated", target, (viewer) => ({ objectives: parts.filter(({ id }) => sees(viewer, id)) }));
-  const plans = parts.flatMap(movePlans);
+  const plans = parts.flatMap(updateOpenPlans);
   if (plans.length)
     emit("objective_plan_updated", target, (viewer) => ({
       objective_plans: plans.filter(({ objective_id }) => sees(viewer, objective_id)),
@@ -212,14 +214,14 @@ function announce(changed: ReturnType<typeof toTarget>, changes: Part[]): void {
 }
 
 /** Puts the amount reached into the current and future plans. Past plans keep what was reached by their end. */
-function movePlans({ id, finished_amount }: Part): ObjectivePlan[] {
+function updateOpenPlans({ id, finished_amount }: Part): ObjectivePlan[] {
   if (finished_amount === undefined) return [];
-  const open = (data.objectivePlans.get(id) ?? []).filter(({ end_at }) => end_at >= Date.now());
-  for (const plan of open) plan.finished_amount = finished_amount;
-  return open;
+  const openPlans = (data.objectivePlans.get(id) ?? []).filter(({ end_at }) => end_at >= Date.now());
+  for (const plan of openPlans) plan.finished_amount = finished_amount;
+  return openPlans;
 }
 
-function write(objective: ObjectiveInfo, userId: Id, type: string, props: object): void {
+function addObjectivePost(objective: ObjectiveInfo, userId: Id, type: string, props: object): void {
   const { id, enterprise_id } = objective;
   const operator = personOf(enterprise_id, userId);
   addPost(data.channels.get(id)!, { user_id: userId, type, props: { id, operator, ...props } });
@@ -248,32 +250,37 @@ const isSummedUp = ({ unit }: Pick<ObjectiveInfo, "unit">, parents: ObjectiveInf
 
 /** After a change of units, adds an objective to its parents' sums if it has their unit, or else takes it out. */
 function updateAggregate(objective: ObjectiveInfo, userId: Id, formerUnit: string): Part[] {
-  const { id, name, aggregate: was, finished_amount: amount } = objective;
+  const { id, name, aggregate: wasIncluded, finished_amount: amount } = objective;
   const parents = parentsOf(id).flatMap((parentId) => data.objectives.get(parentId) ?? []);
-  const is = isSummedUp(objective, parents);
-  if (is === was) return [];
+  const isIncluded = isSummedUp(objective, parents);
+  if (isIncluded === wasIncluded) return [];
   const before = parents.map(({ finished_amount }) => finished_amount);
-  const sums = was ? addToAncestors(objective, -amount) : [];
-  Object.assign(objective, { aggregate: is, update_at: tick() });
-  if (is) sums.push(...addToAncestors(objective, amount));
+  const sums = wasIncluded ? addToAncestors(objective, -amount) : [];
+  Object.assign(objective, { aggregate: isIncluded, update_at: tick() });
+  if (isIncluded) sums.push(...addToAncestors(objective, amount));
   parents.forEach((parent, i) => {
     const { finished_amount } = parent;
-    const unit = is ? parent.unit : formerUnit;
-    const child = { child_id: id, child_name: name, child_old_aggregate: was, child_aggregate: is };
+    const unit = isIncluded ? parent.unit : formerUnit;
+    const child = {
+      child_id: id,
+      child_name: name,
+      child_old_aggregate: wasIncluded,
+      child_aggregate: isIncluded,
+    };
     const props = { ...child, old_finished_amount: before[i], finished_amount, unit };
-    write(parent, userId, "system_obj_update_finished", props);
+    addObjectivePost(parent, userId, "system_obj_update_finished", props);
   });
-  return [{ id, aggregate: is, update_at: objective.update_at }, ...sums];
+  return [{ id, aggregate: isIncluded, update_at: objective.update_at }, ...sums];
 }
 
 route("POST /objectives", ({ userId, body }) => {
   const { objective, admin_member_id, parent_ids, previous_id } = body(newObjective);
   const { name, enterprise_id, begin_at, end_at, unit } = objective;
   assertStaff(enterprise_id, userId);
-  if (!isName(name)) fail(400, "invalid_name");
+  if (!isValidName(name)) fail(400, "invalid_name");
   if (!(begin_at < end_at)) fail(400, "invalid_time");
   if (!isStaff(enterprise_id, admin_member_id)) fail(400, "invalid_params");
-  const parents = parent_ids.map((id) => readable(userId, id));
+  const parents = parent_ids.map((id) => readableObjective(userId, id));
   if (parents.some((parent) => parent.enterprise_id !== enterprise_id)) fail(400, "invalid_params");
 
   const people = { admin_ids: [admin_member_id], participant_ids: [admin_member_id], creator_id: userId };
@@ -283,25 +290,28 @@ route("POST /objectives", ({ userId, body }) => {
   const objective_view = objectiveView(created);
   const target = toTarget(created, userId);
   const seesParent = (viewer: Id) => parent_ids.some((id) => sees(viewer, id));
-  const [below, roots] = [target.to.filter(seesParent), target.to.filter((viewer) => !seesParent(viewer))];
-  emit("objective_created", { ...target, to: roots }, { objective_view });
-  emit("objective_parents_add_child", { ...target, to: below }, (viewer) => ({
+  const [parentViewers, otherViewers] = [
+    target.to.filter(seesParent),
+    target.to.filter((viewer) => !seesParent(viewer)),
+  ];
+  emit("objective_created", { ...target, to: otherViewers }, { objective_view });
+  emit("objective_parents_add_child", { ...target, to: parentViewers }, (viewer) => ({
     objective_view,
     parent_ids,
     ...(previous_id != null && { previous_id }),
     member_parent_paths: parentPaths(viewer, created.id),
   }));
   const members = [personOf(enterprise_id, admin_member_id)];
-  write(created, userId, "system_create_objective", { name, members });
+  addObjectivePost(created, userId, "system_create_objective", { name, members });
   for (const parent of parents)
-    write(parent, userId, "system_create_objective", { child_id: created.id, child_name: name });
+    addObjectivePost(parent, userId, "system_create_objective", { child_id: created.id, child_name: name });
   return objective_view;
 });
 
 route("PUT /objectives/:o/patch", ({ userId, params, body }) => {
-  const objective = own(userId, params.o);
+  const objective = ownObjective(userId, params.o);
   const { name, purpose } = body(changes);
-  if (name !== undefined && !isName(name)) fail(400, "invalid_name");
+  if (name !== undefined && !isValidName(name)) fail(400, "invalid_name");
   const change = { ...(name !== undefined && { name }), ...(purpose !== undefined && { purpose }) };
   Object.assign(objective, change, { update_at: tick() });
   announce(toTarget(objective, userId), [{ id: objective.id, update_at: objective.update_at, ...change }]);
@@ -314,7 +324,7 @@ route("PUT /objectives/:o/patch", ({ userId, params, body }) => {
 const day = (time: Ms) => new Date(time).toLocaleDateString("sv");
 
 route("PUT /objectives/:o/begin_end_at", ({ userId, params, body }) => {
-  const objective = own(userId, params.o);
+  const objective = ownObjective(userId, params.o);
   const { begin_at: from, end_at: to } = objective;
   const { begin_at = from, end_at = to } = body(changes);
   if (!(begin_at < end_at)) fail(400, "invalid_time");
@@ -324,7 +334,7 @@ route("PUT /objectives/:o/begin_end_at", ({ userId, params, body }) => {
   ]);
   const before = { old_begin_at: day(from), old_end_at: day(to) };
   const now = { begin_at: day(begin_at), end_at: day(end_at) };
-  write(objective, userId, "system_begin_end_at_objective", { ...before, ...now });
+  addObjectivePost(objective, userId, "system_begin_end_at_objective", { ...before, ...now });
 });
 
 for (const [field, type] of [
@@ -333,13 +343,13 @@ for (const [field, type] of [
   ["plan_amount", "system_obj_update_plan"],
 ] as const) {
   route(`PUT /objectives/:o/${field}`, ({ userId, params, body }) => {
-    const objective = own(userId, params.o);
+    const objective = ownObjective(userId, params.o);
     const value = body(changes)[field] ?? fail(400, "invalid_params");
     const change = { [field]: value };
     const before = objective[field];
     Object.assign(objective, change, { update_at: tick() });
     announce(toTarget(objective, userId), [{ id: objective.id, update_at: objective.update_at, ...change }]);
-    write(objective, userId, type, { [`old_${field}`]: before, ...change });
+    addObjectivePost(objective, userId, type, { [`old_${field}`]: before, ...change });
     if (field !== "unit") return;
     const children = childrenOf(objective.id);
     // The objective's amount includes its children, so it leaves the parents' sums before them or joins after them.
@@ -350,7 +360,7 @@ for (const [field, type] of [
 }
 
 route("PUT /objectives/:o/finished_amount", ({ userId, params, body }) => {
-  const objective = own(userId, params.o);
+  const objective = ownObjective(userId, params.o);
   if (objective.calc_expr?.expr) fail(403, "invalid_authority", "a formula computes the value");
   const { finished_amount, way } = body(
     z.object({ finished_amount: amount, way: z.literal("progress").optional() }),
@@ -358,15 +368,15 @@ route("PUT /objectives/:o/finished_amount", ({ userId, params, body }) => {
   const { id, unit, finished_amount: before } = objective;
   objective.finished_amount = finished_amount;
   objective.update_at = tick();
-  const own_part = { id, finished_amount, update_at: objective.update_at };
-  announce(toTarget(objective, userId), [own_part, ...addToAncestors(objective, finished_amount - before)]);
+  const ownPart = { id, finished_amount, update_at: objective.update_at };
+  announce(toTarget(objective, userId), [ownPart, ...addToAncestors(objective, finished_amount - before)]);
   const props = { old_finished_amount: before, finished_amount, unit };
   const progress = way && { way, effective_at: objective.update_at };
-  write(objective, userId, "system_obj_update_finished", { ...props, ...progress });
+  addObjectivePost(objective, userId, "system_obj_update_finished", { ...props, ...progress });
 });
 
 route("DELETE /objectives/:o", ({ userId, params }) => {
-  const objective = own(userId, params.o);
+  const objective = ownObjective(userId, params.o);
   const { id, name, aggregate, finished_amount } = objective;
   if (childrenOf(id).length) fail(400, "invalid_children");
   const target = toTarget(objective, userId);
@@ -378,7 +388,7 @@ route("DELETE /objectives/:o", ({ userId, params }) => {
       data.children.get(parent.id)!.filter((child) => child !== id),
     );
     const props = { child_id: id, child_name: name, aggregate_amount: aggregate ? finished_amount : 0 };
-    write(parent, userId, "system_obj_delete", props);
+    addObjectivePost(parent, userId, "system_obj_delete", props);
   }
   data.objectives.delete(id);
   data.objectivePlans.delete(id);

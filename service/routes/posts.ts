@@ -42,7 +42,7 @@ function markRead(channel: ChannelRow, userId: Id, postIds: Iterable<number>): P
 
 // --- Routes ---
 
-function ownPost(userId: Id, id: string): PostRow {
+function readablePost(userId: Id, id: string): PostRow {
   const row = data.posts.get(Number(id)) ?? fail(404, "not_found");
   readableChannel(userId, row.channel_id);
   return isFor(row, userId) ? row : fail(404, "not_found");
@@ -102,22 +102,25 @@ route("POST /channels/:c/posts", ({ userId, params, body }) => {
   const pendingIds = [...sent.pending_ids];
 
   // A client that got no response sends its posts again. Those that arrived the first time are not posted twice.
-  const once = (write: (pending_id?: number) => PostRow) => {
-    const pending = pendingIds.shift();
-    const known = channel.posts.find((p) => pending && p.pending_id === pending && p.user_id === userId);
-    return known ?? write(pending);
+  const findOrWrite = (write: (pending_id?: number) => PostRow) => {
+    const pendingId = pendingIds.shift();
+    const existing = channel.posts.find(
+      (p) => pendingId && p.pending_id === pendingId && p.user_id === userId,
+    );
+    return existing ?? write(pendingId);
   };
   const rows: PostRow[] = [];
   if (message) {
     const props = mentionProps(channel.enterprise_id, sent.mention_ids);
     rows.push(
-      once((pending_id) => {
+      findOrWrite((pending_id) => {
         addMentioned(channel, userId, sent.mention_ids);
         return addPost(channel, { user_id: userId, type: "custom_generic", message, props, pending_id });
       }),
     );
   }
-  for (const file of files) rows.push(once((pending_id) => addFilePost(channel, userId, file, pending_id)));
+  for (const file of files)
+    rows.push(findOrWrite((pending_id) => addFilePost(channel, userId, file, pending_id)));
   return views(rows, userId);
 });
 
@@ -131,7 +134,7 @@ route("POST /channels/:c/posts/read", ({ userId, params, body }) => {
   const { enterprise_id, id: channel_id } = channel;
   const target = { enterprise_id, channel_id, user_id: userId };
   const read = markRead(channel, userId, body(numbers));
-  const reply = bothSummaries(channel, userId);
+  const summaries = bothSummaries(channel, userId);
   if (read.length) {
     const post_ids = read.map((p) => p.id);
     emit(
@@ -143,11 +146,11 @@ route("POST /channels/:c/posts/read", ({ userId, params, body }) => {
   for (const { id, user_id } of read) {
     emit("post_read", { ...target, to: [user_id] }, { channel_id, post_id: id });
   }
-  return reply;
+  return summaries;
 });
 
 route("PUT /posts/:id/recall", ({ userId, params }) => {
-  const row = ownPost(userId, params.id);
+  const row = readablePost(userId, params.id);
   if (row.user_id !== userId) fail(403, "invalid_authority");
   // Otherwise the file would stay in the channel's lists.
   if (row.file) removeFile(row.file);
@@ -159,7 +162,7 @@ for (const [method, flagged] of [
   ["DELETE", false],
 ] as const) {
   route(`${method} /posts/:id/flagged`, ({ userId, params }) => {
-    const row = ownPost(userId, params.id);
+    const row = readablePost(userId, params.id);
     if (flagged) row.flagged_by.add(userId);
     else row.flagged_by.delete(userId);
     row.update_at = tick();
@@ -173,7 +176,7 @@ for (const [method, flagged] of [
 }
 
 route("GET /posts/:id/reader_info", ({ userId, params }) => {
-  const row = ownPost(userId, params.id);
+  const row = readablePost(userId, params.id);
   const { readers } = data.channels.get(row.channel_id)!;
   const unread = (id: Id) => readers.get(id)?.unread.has(row.id) ?? false;
   return {

@@ -21,14 +21,14 @@ export const load =
   <T>(
     dispatchNow: boolean,
     fetch: (getState: GetState) => Promise<T>,
-    store: (data: T) => Action[],
+    toActions: (data: T) => Action[],
     owner?: (state: RootState) => string,
   ): Thunk<Promise<Loaded<T>>> =>
   async (dispatch) => {
     const result = await dispatch(
       request(async (guardedDispatch, getState) => {
         const data = await fetch(getState);
-        const actions = store(data);
+        const actions = toActions(data);
         if (dispatchNow && actions.length) guardedDispatch(batchActions(actions));
         return { data, actions };
       }, owner),

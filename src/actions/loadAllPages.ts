@@ -5,7 +5,7 @@ import type { RootState, Thunk } from "@/store/types";
 
 import { once } from "./request";
 
-interface WholeList<T> {
+interface PagedList<T> {
   /** A name that no other list has. */
   name: string;
   pageSize: number;
@@ -23,7 +23,7 @@ export const loadAllPages = <T extends { id: number }>({
   pageSize,
   isLoaded,
   loadPage,
-}: WholeList<T>) =>
+}: PagedList<T>) =>
   once(name, (async (dispatch, getState) => {
     const state = getState();
     let after = isLoaded(state) ? getListRest(state, name) : 0;

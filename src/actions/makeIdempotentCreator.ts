@@ -5,12 +5,12 @@ import type { ById, Ms } from "@/records/common";
 import { getKnownServerTime } from "@/store/general/selectors";
 import type { RootState, Thunk } from "@/store/types";
 
-interface Made {
+interface CreatedRecord {
   id: string | number;
   create_at: Ms;
 }
 
-interface Creation<B, T extends Made> {
+interface Creation<B, T extends CreatedRecord> {
   send: (body: B) => Thunk<Promise<Result<T>>>;
   /** Loads the newest records, which may include one whose response was lost. */
   loadNewest: (body: B) => Thunk<Promise<Result<T[]>>>;
@@ -33,14 +33,14 @@ export const MAX_CLOCK_SKEW = 5 * MINUTE;
  * Creates a record only once, however often the request is sent: when the connection breaks, the service may have
  * created the record although no response arrived. Each form needs its own creator.
  */
-export function makeIdempotentCreator<B, T extends Made>({
+export function makeIdempotentCreator<B, T extends CreatedRecord>({
   send,
   loadNewest,
   isMade,
   getKnown,
   remove,
 }: Creation<B, T>) {
-  let unanswered: Attempt<B, T> | undefined;
+  let unconfirmedAttempt: Attempt<B, T> | undefined;
 
   const findCreated =
     ({ body, sentAt, known }: Attempt<B, T>): Thunk<Promise<Result<T | null>>> =>
@@ -48,27 +48,28 @@ export function makeIdempotentCreator<B, T extends Made>({
       const { data: newest, error } = await dispatch(loadNewest(body));
       if (error) return { error };
       const isNew = ({ id, create_at }: T) => create_at > sentAt - MAX_CLOCK_SKEW && !known[id];
-      const sent = parseJson(JSON.stringify(body)) as B;
-      return { data: newest.find((record) => isNew(record) && isMade(record, sent, getState())) ?? null };
+      const sentBody = parseJson(JSON.stringify(body)) as B;
+      return { data: newest.find((record) => isNew(record) && isMade(record, sentBody, getState())) ?? null };
     };
 
   return (body: B): Thunk<Promise<Result<T>>> =>
     async (dispatch, getState) => {
-      if (unanswered) {
-        const { data: made, error } = await dispatch(findCreated(unanswered));
+      if (unconfirmedAttempt) {
+        const { data: existing, error } = await dispatch(findCreated(unconfirmedAttempt));
         if (error) return { error };
-        if (made && JSON.stringify(body) === JSON.stringify(unanswered.body)) return { data: made };
+        if (existing && JSON.stringify(body) === JSON.stringify(unconfirmedAttempt.body))
+          return { data: existing };
         // The user has changed the input since, so the record of the earlier attempt is deleted.
-        const removal = made && (await dispatch(remove(made)));
+        const removal = existing && (await dispatch(remove(existing)));
         if (removal?.error) return { error: removal.error };
       }
       const attempt = { body, sentAt: getKnownServerTime(getState()), known: getKnown(getState()) };
       const result = await dispatch(send(body));
-      unanswered = isOutcomeUnknown(result) ? attempt : undefined;
-      if (!unanswered) return result;
-      const { data: made, error: searchError } = await dispatch(findCreated(attempt));
+      unconfirmedAttempt = isOutcomeUnknown(result) ? attempt : undefined;
+      if (!unconfirmedAttempt) return result;
+      const { data: created, error: searchError } = await dispatch(findCreated(attempt));
       if (searchError?.isOutdated) return { error: searchError };
-      return made ? { data: made } : result;
+      return created ? { data: created } : result;
     };
 }
 
@@ -76,7 +77,7 @@ export function makeIdempotentCreator<B, T extends Made>({
  * Like `makeIdempotentCreator`, for callers without a form that holds the creator. After a failure, the creator is kept
  * under a `name` for the content, because sending the same content again must not create a second record.
  */
-export function makeKeyedCreator<B, T extends Made>() {
+export function makeKeyedCreator<B, T extends CreatedRecord>() {
   const failed = new Map<string, ReturnType<typeof makeIdempotentCreator<B, T>>>();
   return (name: string, body: B, creation: Creation<B, T>): Thunk<Promise<Result<T>>> =>
     async (dispatch) => {

@@ -1,13 +1,13 @@
 import type { Result } from "@/common/result";
 
-import { makePager, type Pages } from "./makePager";
+import { makePager, type PagerState } from "./makePager";
 
 type Step = ["ask", string] | ["more"] | ["stop"] | ["answer", number, number] | ["fail", number];
 
 /** Runs the steps. Requests are numbered in order; an answer has the given number of items: "a0", "a1", … for "a". */
 async function play(steps: Step[]) {
   const sent: { start: string; settle: (result: Result<string[]>) => void }[] = [];
-  let shown: Pages<string, string> | undefined;
+  let shown: PagerState<string, string> | undefined;
   const pages = makePager<string, string>(
     (question, held) =>
       new Promise((settle) => void sent.push({ start: `${question}${held.length}`, settle })),
@@ -16,7 +16,7 @@ async function play(steps: Step[]) {
   );
   for (const [what, which, count] of steps) {
     if (what === "ask") pages.ask(which);
-    else if (what === "more") pages.more();
+    else if (what === "more") pages.loadMore();
     else if (what === "stop") pages.stop();
     else {
       const { start, settle } = sent[which]!;
@@ -36,7 +36,7 @@ test("an outdated page makes the list load again from its first page", async () 
     { data: ["c"] },
   ];
   const held: number[] = [];
-  let shown: Pages<string, string> | undefined;
+  let shown: PagerState<string, string> | undefined;
   const load = async (_: string, known: readonly string[]) => {
     held.push(known.length);
     return answers.shift()!;
@@ -44,7 +44,7 @@ test("an outdated page makes the list load again from its first page", async () 
   const pages = makePager(load, (now) => void (shown = now), 2);
   pages.ask("q");
   await new Promise(setImmediate);
-  pages.more();
+  pages.loadMore();
   await new Promise(setImmediate);
   expect([held, shown]).toMatchObject([[0, 2, 0], { items: ["c"], error: null }]);
 });

@@ -19,9 +19,9 @@ interface PendingRequest {
 const pendingRequests = new Set<PendingRequest>();
 
 export function addEventToPendingRequests<Event>(event: Event, replayEvents: ReplayEvents<Event>) {
-  for (const gathered of pendingRequests) {
-    gathered.events.push(event);
-    gathered.replay = replayEvents as ReplayEvents<unknown>;
+  for (const request of pendingRequests) {
+    request.events.push(event);
+    request.replay = replayEvents as ReplayEvents<unknown>;
   }
 }
 
@@ -31,11 +31,11 @@ export const getPendingRequests = () => [...pendingRequests].map(({ ended }) => 
 /** Gathers the events for one request, from now until `stop`. */
 export function collectNewerEvents() {
   let end = () => {};
-  const gathered: PendingRequest = { events: [], ended: new Promise((resolve) => (end = resolve)) };
-  pendingRequests.add(gathered);
+  const pendingRequest: PendingRequest = { events: [], ended: new Promise((resolve) => (end = resolve)) };
+  pendingRequests.add(pendingRequest);
   return {
     stop() {
-      pendingRequests.delete(gathered);
+      pendingRequests.delete(pendingRequest);
       end();
     },
     /** Dispatches an action of the request, then applies the gathered events to the data that it stored. */
@@ -45,9 +45,9 @@ export function collectNewerEvents() {
         const { entities: before } = getState();
         dispatch(action);
         const state = getState();
-        if (gathered.replay && state.entities !== before) {
-          const told = gathered.replay(state, gathered.events);
-          const entities = merge(before, state.entities, told.entities);
+        if (pendingRequest.replay && state.entities !== before) {
+          const replayedState = pendingRequest.replay(state, pendingRequest.events);
+          const entities = merge(before, state.entities, replayedState.entities);
           if (entities !== state.entities) dispatch({ type: "CAUGHT_UP", data: { ...state, entities } });
         }
         return action;
@@ -58,13 +58,13 @@ export function collectNewerEvents() {
 const isMap = (value: unknown): value is Record<string, unknown> =>
   Object.prototype.toString.call(value) === "[object Object]";
 
-/** Returns `told` where the request has changed the state, else `brought`, which may follow even newer events. */
-function merge<T>(before: T, brought: T, told: T): T {
-  if (told === brought || !isMap(before) || !isMap(brought) || !isMap(told)) return told;
+/** Returns `replayed` where the request has changed the state, else `received`, which may follow even newer events. */
+function merge<T>(before: T, received: T, replayed: T): T {
+  if (replayed === received || !isMap(before) || !isMap(received) || !isMap(replayed)) return replayed;
   const merged: Record<string, unknown> = {};
-  for (const key of Object.keys({ ...brought, ...told })) {
-    if (key in brought && brought[key] === before[key]) merged[key] = brought[key];
-    else if (key in told) merged[key] = merge(before[key], brought[key], told[key]);
+  for (const key of Object.keys({ ...received, ...replayed })) {
+    if (key in received && received[key] === before[key]) merged[key] = received[key];
+    else if (key in replayed) merged[key] = merge(before[key], received[key], replayed[key]);
   }
   return merged as T;
 }

@@ -12,14 +12,14 @@ import {
   request,
 } from "./request";
 
-let place: { user: string; enterprise: string; visit: number };
+let session: { user: string; enterprise: string; visit: number };
 let dispatched: Action[];
 
 const getState = () =>
   ({
     entities: {
-      users: { currentUserId: place.user },
-      enterprise: { currentEnterpriseId: place.enterprise, visit: place.visit },
+      users: { currentUserId: session.user },
+      enterprise: { currentEnterpriseId: session.enterprise, visit: session.visit },
     },
   }) as RootState;
 
@@ -27,7 +27,7 @@ const dispatch = ((action: Thunk<unknown> | Action) =>
   typeof action === "function" ? action(dispatch, getState) : dispatched.push(action)) as Dispatch;
 
 beforeEach(() => {
-  place = { user: "u", enterprise: "a", visit: 1 };
+  session = { user: "u", enterprise: "a", visit: 1 };
   dispatched = [];
 });
 
@@ -41,13 +41,13 @@ test.each([
 ])(
   "a response is kept only for the enterprise visit that asked for it: the user %s",
   async (_case, move, result, stored) => {
-    const load = request(async (tell) => {
+    const load = request(async (guardedDispatch) => {
       await Promise.resolve();
-      tell(store);
+      guardedDispatch(store);
       return "reply";
     });
     const pending = dispatch(load);
-    Object.assign(place, move);
+    Object.assign(session, move);
     expect(await pending).toEqual(result);
     expect(dispatched).toHaveLength(stored);
   },
@@ -57,7 +57,7 @@ test("a failure after an enterprise switch is marked as outdated", async () => {
   const fail = () => Promise.reject(new Error("refused"));
   const early = await dispatch(request(fail));
   const pending = dispatch(request(fail));
-  place.visit = 2;
+  session.visit = 2;
   expect([early, await pending]).toMatchObject([
     { error: { message: "refused" } },
     { error: { isOutdated: true } },
@@ -68,16 +68,16 @@ test("a failure after an enterprise switch is marked as outdated", async () => {
 test("an enterprise switch outdates every request that is not bound to the user alone", async () => {
   const ask = async () => "reply";
   const pending = [dispatch(request(ask)), dispatch(request(ask, getCurrentUserId))];
-  place.enterprise = "b";
+  session.enterprise = "b";
   expect(await Promise.all(pending)).toEqual([{ error: expect.any(Error) }, { data: "reply" }]);
 });
 
 test("requests with the same key share one response within an enterprise", async () => {
-  const send = jest.fn(async () => place.enterprise);
+  const send = jest.fn(async () => session.enterprise);
   const ask = () => dispatch(once("key", request(send)));
   const [first, second] = [ask(), ask()];
   expect(second).toBe(first);
-  place.enterprise = "b";
+  session.enterprise = "b";
   expect(await ask()).toEqual({ data: "b" });
   await first;
   await ask();
@@ -102,7 +102,7 @@ test("changes of one record are sent one after another, and none after a change 
   expect(sent).toEqual(["1", "3", "2"]);
 
   const late = change("a", "4");
-  place.user = "other";
+  session.user = "other";
   answers[2]!();
   expect(await Promise.all([next, late])).toMatchObject([
     { error: { isOutdated: true } },
@@ -120,9 +120,9 @@ test("a change without a response holds up the next one only until the timeout",
     };
     return dispatch(runInOrder("c", request(send), 20));
   };
-  const hangs = new Promise<void>(() => {});
-  void change("1", hangs);
-  void change("2", hangs);
+  const neverSettles = new Promise<void>(() => {});
+  void change("1", neverSettles);
+  void change("2", neverSettles);
   await change("3", Promise.resolve());
   expect(sent).toEqual(["1", "2", "3"]);
 });

@@ -45,18 +45,18 @@ export function request<T>(
   owner: (state: RootState) => string = getVisitKey,
 ): Thunk<Promise<Result<T>>> {
   return (dispatch, getState) => {
-    const start = owner(getState());
-    const stay = () => {
-      if (owner(getState()) === start) return;
+    const initialOwner = owner(getState());
+    const throwIfOutdated = () => {
+      if (owner(getState()) === initialOwner) return;
       const error: Partial<RequestError> = { isOutdated: true };
       throw Object.assign(new Error("The reply came after a switch or a logout."), error);
     };
     const events = collectNewerEvents();
     const guarded = ((action: Thunk<unknown> | Action) => {
-      stay();
+      throwIfOutdated();
       return dispatch(typeof action === "function" ? action : events.store(action));
     }) as Dispatch;
-    return toResult(run(guarded, getState).finally(events.stop).finally(stay));
+    return toResult(run(guarded, getState).finally(events.stop).finally(throwIfOutdated));
   };
 }
 
@@ -70,9 +70,9 @@ export const ask = <T>(send: (enterpriseId: Id) => Promise<T>) =>
  */
 export async function fetchUntilStable<T>(getSnapshot: () => unknown, fetch: () => Promise<T>): Promise<T> {
   for (let repeats = 2; ; repeats--) {
-    const before = getSnapshot();
+    const snapshot = getSnapshot();
     const reply = await fetch();
-    if (!repeats || getSnapshot() === before) return reply;
+    if (!repeats || getSnapshot() === snapshot) return reply;
   }
 }
 
@@ -127,8 +127,12 @@ export const removal =
 const turns = new Map<string, Promise<unknown>>();
 
 /** Resolves when the change is over, but no later than `maxDelay` after the end of the previous turn. */
-async function endTurn(change: Promise<unknown>, before: Promise<unknown> | undefined, maxDelay: Ms) {
-  await before;
+async function waitForTurnEnd(
+  change: Promise<unknown>,
+  previous: Promise<unknown> | undefined,
+  maxDelay: Ms,
+) {
+  await previous;
   await endsWithin(maxDelay, change);
 }
 
@@ -143,18 +147,18 @@ export function runInOrder<T>(
 ): Thunk<Promise<Result<T>>> {
   return (dispatch, getState) => {
     const ownKey = `${getVisitKey(getState())}/${key}`;
-    const before = turns.get(ownKey);
+    const previousTurn = turns.get(ownKey);
     const started = dispatch(
-      before
-        ? request(async (dispatchHere) => {
-            await before;
-            const { data, error } = await dispatchHere(change);
+      previousTurn
+        ? request(async (guardedDispatch) => {
+            await previousTurn;
+            const { data, error } = await guardedDispatch(change);
             if (error) throw error;
             return data;
           })
         : change,
     );
-    const turn = timeout ? endTurn(started, before, timeout) : started;
+    const turn = timeout ? waitForTurnEnd(started, previousTurn, timeout) : started;
     turns.set(ownKey, turn);
     return started.finally(() => turns.get(ownKey) === turn && turns.delete(ownKey));
   };
@@ -176,11 +180,11 @@ export const changeParticipants = (subject: string, send: () => Promise<unknown>
  *     if (result?.data) setStaffs(result.data);
  */
 export function latestOnly() {
-  let newest = 0;
+  let latestCallId = 0;
   const latest = async <T>(pending: Promise<T>): Promise<T | undefined> => {
-    const own = ++newest;
+    const callId = ++latestCallId;
     const answer = await pending;
-    return own === newest ? answer : undefined;
+    return callId === latestCallId ? answer : undefined;
   };
-  return Object.assign(latest, { drop: () => void newest++ });
+  return Object.assign(latest, { cancel: () => void latestCallId++ });
 }

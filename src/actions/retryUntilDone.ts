@@ -3,12 +3,12 @@ import { hasFinalResult, type Result } from "@/common/result";
 import { getEnterpriseVisit } from "@/store/enterprise/selectors";
 import type { Thunk } from "@/store/types";
 
-interface Repeated {
+interface RetriedLoad {
   loader: ReturnType<typeof makeLoader>;
   isOver: Promise<void>;
 }
 
-const runningLoads = new Map<unknown, Repeated>();
+const runningLoads = new Map<unknown, RetriedLoad>();
 
 /**
  * Loads data that no screen would request again, for example after an event: a failed request is retried with growing
@@ -20,23 +20,23 @@ export const retryUntilDone =
   (dispatch, getState) => {
     const visit = getEnterpriseVisit(getState());
     const key = name ? `${visit}/${name}` : load;
-    let repeated = runningLoads.get(key);
-    if (!repeated) {
+    let runningLoad = runningLoads.get(key);
+    if (!runningLoad) {
       let end = () => {};
       const isOver = new Promise<void>((resolve) => (end = resolve));
       const loader = makeLoader(async () => {
         // Set in every run, because a `start` during the request makes the loader run again after the key is deleted.
-        runningLoads.set(key, own);
+        runningLoads.set(key, newLoad);
         if (!hasFinalResult(await dispatch(load)) && getEnterpriseVisit(getState()) === visit) return false;
         runningLoads.delete(key);
         end();
         return true;
       });
-      const own = { loader, isOver };
-      repeated = own;
+      const newLoad = { loader, isOver };
+      runningLoad = newLoad;
     }
-    repeated.loader.start();
-    return repeated.isOver;
+    runningLoad.loader.start();
+    return runningLoad.isOver;
   };
 
 /** Retries now instead of after the pause, because the connection is back. */

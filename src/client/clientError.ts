@@ -18,8 +18,8 @@ const routeWords = new Set(
 /** The path and query of `url` with everything personal in them filtered out. */
 export function cleanUrlForLogging(baseUrl: string, url: string): string {
   const [path = "", ...query] = url.slice(baseUrl.length).split("?");
-  const words = path.split("/").map((word) => (!word || routeWords.has(word) ? word : "<filtered>"));
-  return words.join("/") + (query.length ? "?<filtered>" : "");
+  const segments = path.split("/").map((word) => (!word || routeWords.has(word) ? word : "<filtered>"));
+  return segments.join("/") + (query.length ? "?<filtered>" : "");
 }
 
 type Details = Pick<RequestError, "message" | "intl" | "server_error_id" | "status_code"> & { url: string };

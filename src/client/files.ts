@@ -6,7 +6,7 @@ const units = ["TB", "GB", "MB", "KB"];
 
 /** The size in the largest unit that it exceeds, rounded down. */
 export function getFormattedFileSize({ size }: { size: number }): string {
-  const i = units.findIndex((_, place) => size > 1024 ** (4 - place));
+  const i = units.findIndex((_, index) => size > 1024 ** (4 - index));
   return i < 0 ? `${size} B` : `${Math.floor(size / 1024 ** (4 - i))} ${units[i]}`;
 }
 

@@ -2,25 +2,25 @@ import { ClientError } from "./clientError";
 import { rest } from "./requests";
 
 /** Increases with each sign-in that is sent or abandoned: only the newest one may open a session. */
-let newest = 0;
+let latestAttempt = 0;
 /** Browsers keep the cookies of the last response, so an abandoned sign-in must be over before the next one is sent. */
-let earlier: Promise<unknown> = Promise.resolve();
+let lastRequest: Promise<unknown> = Promise.resolve();
 
 const runInOrder = <T>(send: () => Promise<T>): Promise<T> => {
-  const sent = earlier.then(send);
-  earlier = sent.catch(() => undefined);
+  const sent = lastRequest.then(send);
+  lastRequest = sent.catch(() => undefined);
   return sent;
 };
 
 /** Sends a sign-in and starts to use the session that its response opens. */
 export function openSession<T>(method: string, path: string, body?: object): Promise<T> {
-  const own = ++newest;
+  const attempt = ++latestAttempt;
   const url = rest.getBaseRoute() + path;
   return runInOrder(async () => {
     const options = { method, body: body && JSON.stringify(body), opensSession: true };
     const { response, data } = await rest.doFetchWithResponse<T>(url, options);
     const { token, "x-csrf-token": csrf = "" } = response.headers;
-    if (own === newest) {
+    if (attempt === latestAttempt) {
       rest.openSession(response.headers);
       return data;
     }
@@ -34,7 +34,7 @@ export function openSession<T>(method: string, path: string, body?: object): Pro
  * `removeAppCredentials` removes it from the client.
  */
 export function discardSession(): void {
-  newest++;
+  latestAttempt++;
   const headers = rest.getAuthHeaders(logoutUrl(), "post");
   if (headers.Authorization) void runInOrder(() => logOutAtService(headers));
 }

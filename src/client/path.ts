@@ -7,7 +7,7 @@ export function path(parts: TemplateStringsArray, ...values: (string | number | 
   return parts.reduce((text, part, i) => {
     const value = encodeURIComponent(values[i - 1]!);
     // "." and ".." would change the path even if they were encoded once, so they are encoded twice.
-    const isStep = /^\.\.?$/.test(value) && !text.includes("?");
-    return text + (isStep ? value.replaceAll(".", "%252E") : value) + part;
+    const isDotSegment = /^\.\.?$/.test(value) && !text.includes("?");
+    return text + (isDotSegment ? value.replaceAll(".", "%252E") : value) + part;
   });
 }

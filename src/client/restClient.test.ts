@@ -61,11 +61,11 @@ test("a token that arrives after the sign-out is ignored", async () => {
 });
 
 test("a stored CSRF cookie does not replace a newer value", async () => {
-  let tellCookies = (_: object) => {};
-  jest.mocked(getCookies).mockReturnValueOnce(new Promise((resolve) => (tellCookies = resolve)) as never);
+  let resolveCookies = (_: object) => {};
+  jest.mocked(getCookies).mockReturnValueOnce(new Promise((resolve) => (resolveCookies = resolve)) as never);
   const slow = client.doFetch(url);
   client.setCSRF("newer");
-  tellCookies({ QELCSRF: { name: "QELCSRF", value: "stored" } });
+  resolveCookies({ QELCSRF: { name: "QELCSRF", value: "stored" } });
   answer({});
   await slow;
   expect(client.getCSRF()).toBe("newer");
@@ -123,12 +123,12 @@ test("a request without a readable response fails", async () => {
 
 test("a new server version is announced once", async () => {
   const versions: string[] = [];
-  const off = AppEventBus.on("server_version_changed", (version: string) => versions.push(version));
+  const unsubscribe = AppEventBus.on("server_version_changed", (version: string) => versions.push(version));
   for (const headers of [{}, {}, { "cache-control": "max-age=9", "x-version-id": "old" }]) {
     answer({ headers: { "x-version-id": "2", ...headers } });
     await client.doFetch(url);
   }
-  off();
+  unsubscribe();
   expect(versions).toEqual(["2"]);
 });
 

@@ -130,12 +130,12 @@ export class RestClient {
     if (response) this.adoptHttpsRedirect(url, response.url);
 
     const parsed = parse(response?.text);
-    if (!response || !parsed) throw this.invalidResponse(url, response?.text);
+    if (!response || !parsed) throw this.toInvalidResponseError(url, response?.text);
 
     this.readHeaders(response.headers);
     if (!opensSession && session === this.session) this.renewToken(response.headers);
     if (response.ok) return { response, data: parsed.json as T };
-    throw this.refusal(url, parsed.json);
+    throw this.toClientError(url, parsed.json);
   }
 
   /** Uploads a file of this device in a form. Throws a `ClientError` on failure. */
@@ -144,11 +144,11 @@ export class RestClient {
     const headers = { "X-Requested-With": "XMLHttpRequest", ...this.getAuthHeaders(url, "post") };
     const reply = await uploadFile({ ...upload, headers }).catch(() => undefined);
     const parsed = parse(reply?.body);
-    if (!reply || !parsed) throw this.invalidResponse(url, reply?.body);
+    if (!reply || !parsed) throw this.toInvalidResponseError(url, reply?.body);
     // An upload can be refused with any status: an error has an `id`, an uploaded record is in its own field.
     const { id } = (parsed.json ?? {}) as { id?: string };
     if (reply.status < 300 && !id) return parsed.json as T;
-    throw this.refusal(url, parsed.json);
+    throw this.toClientError(url, parsed.json);
   }
 
   /** Reports an error of the app to the service. */
@@ -158,13 +158,13 @@ export class RestClient {
     return this.doFetch(url, { method: "post", body: JSON.stringify({ message, level }) });
   }
 
-  private refusal(url: string, json: unknown): ClientError {
+  private toClientError(url: string, json: unknown): ClientError {
     const body = (json ?? {}) as { message?: string; id?: string; status_code?: number };
     const { message = "", id, status_code } = body;
     return new ClientError(this.url, { message, server_error_id: id, status_code, url });
   }
 
-  private invalidResponse(url: string, text = ""): ClientError {
+  private toInvalidResponseError(url: string, text = ""): ClientError {
     if (text.includes("SSL certificate")) {
       const message =
         "You need to use a valid client certificate in order to connect to this Duskmere server";
@@ -176,9 +176,9 @@ export class RestClient {
   }
 
   /** Uses "https" for all further requests after the server has redirected an "http" request there. */
-  private adoptHttpsRedirect(asked: string, answered: string): void {
-    if (!asked.startsWith("http:") || !answered.startsWith("https:")) return;
-    const [from, to] = [new URL(asked), new URL(answered)];
+  private adoptHttpsRedirect(requestUrl: string, responseUrl: string): void {
+    if (!requestUrl.startsWith("http:") || !responseUrl.startsWith("https:")) return;
+    const [from, to] = [new URL(requestUrl), new URL(responseUrl)];
     if (this.url === from.origin && from.host === to.host) this.url = to.origin;
   }
 
@@ -190,10 +190,10 @@ export class RestClient {
   }
 
   private renewToken(headers: Headers): void {
-    const former = this.token;
+    const previousToken = this.token;
     if (!headers.token) return;
     this.applySessionHeaders(headers);
-    if (this.token !== former) this.onTokenRenewed(former);
+    if (this.token !== previousToken) this.onTokenRenewed(previousToken);
   }
 
   private applySessionHeaders(headers: Headers): void {

@@ -30,7 +30,12 @@ jest.mock("@/platform/credentials", () => ({
 }));
 
 const server = "https://host";
-const inUse = () => [Client1.getUrl(), Client1.getUserId(), Client1.getToken(), Client1.getCSRF()];
+const readClientSession = () => [
+  Client1.getUrl(),
+  Client1.getUserId(),
+  Client1.getToken(),
+  Client1.getCSRF(),
+];
 
 beforeEach(async () => {
   mockStored.clear();
@@ -42,10 +47,10 @@ beforeEach(async () => {
 test("a stored session is restored completely", async () => {
   await setAppCredentials("device", "user", "token", "csrf", server);
   expect(await readAppCredentials()).toMatchObject({ token: "token" });
-  expect(inUse()).toEqual(["", "", "", null]);
+  expect(readClientSession()).toEqual(["", "", "", null]);
 
   await getAppCredentials();
-  expect(inUse()).toEqual([server, "user", "token", "csrf"]);
+  expect(readClientSession()).toEqual([server, "user", "token", "csrf"]);
   expect(RuntimeState.deviceToken).toBe("device");
 });
 
@@ -77,7 +82,7 @@ test("a removed session stays removed even when a store fails", async () => {
   await getAppCredentials();
   jest.mocked(credentials.removeCredentials).mockRejectedValueOnce(new Error("locked"));
   const removal = removeAppCredentials();
-  expect(inUse()).toEqual([server, "", "", null]);
+  expect(readClientSession()).toEqual([server, "", "", null]);
   await removal;
   expect(await getAppCredentials()).toBeNull();
   expect(FileLogger.error).toHaveBeenCalledTimes(1);
@@ -109,6 +114,6 @@ test("a sign-out keeps the session that another tab has stored", async () => {
   await getAppCredentials();
   await setAppCredentials("device", "other", "other", "csrf", server);
   await removeAppCredentials();
-  expect(inUse()).toEqual([server, "", "", null]);
+  expect(readClientSession()).toEqual([server, "", "", null]);
   expect(await readAppCredentials()).toMatchObject({ userId: "other" });
 });

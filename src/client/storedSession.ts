@@ -37,7 +37,7 @@ export async function setAppCredentials(
   if (!userId || !serverUrl || !token) return;
   await writeInOrder(async () => {
     // Removed first: if the new session cannot be stored, the next start must not open the previous user's session.
-    await attempt(removeCredentials(serverUrl));
+    await succeeds(removeCredentials(serverUrl));
     await write({ url: serverUrl, deviceToken: deviceToken ?? "", userId, token, csrf: csrf ?? "" });
   });
 }
@@ -73,8 +73,8 @@ async function read(): Promise<AppCredentials | null> {
     const url = await getCurrentServerUrl();
     const stored = url && (await getCredentials(url));
     if (!stored) return null;
-    const [deviceToken = "", userId = "", csrf = ""] = stored.username.split(",").map(written);
-    const token = written(stored.password);
+    const [deviceToken = "", userId = "", csrf = ""] = stored.username.split(",").map(normalizeStored);
+    const token = normalizeStored(stored.password);
     return token ? { url, deviceToken, userId, token, csrf } : null;
   } catch {
     return null;
@@ -82,7 +82,7 @@ async function read(): Promise<AppCredentials | null> {
 }
 
 /** Older versions of the app stored missing values as these words. */
-const written = (text: string) => (/^\s*(undefined|null)\s*$/.test(text) ? "" : text.trim());
+const normalizeStored = (text: string) => (/^\s*(undefined|null)\s*$/.test(text) ? "" : text.trim());
 
 /** Starts to use the stored session, if there is one. */
 export async function getAppCredentials(): Promise<AppCredentials | null> {
@@ -112,15 +112,15 @@ export async function removeAppCredentials(): Promise<void> {
     RuntimeState.currentServerUrl = null;
     // The URL is removed first, because the next start needs it to find the rest.
     const removed = [
-      await attempt(removeItem(URL_KEY)),
-      !url || (await attempt(removeCredentials(url))),
-      await attempt(clearCookies()),
+      await succeeds(removeItem(URL_KEY)),
+      !url || (await succeeds(removeCredentials(url))),
+      await succeeds(clearCookies()),
     ];
     if (removed.every(Boolean)) FileLogger.info("credentials removed!");
   });
 }
 
-async function attempt(removal: Promise<void>): Promise<boolean> {
+async function succeeds(removal: Promise<void>): Promise<boolean> {
   try {
     await removal;
     return true;

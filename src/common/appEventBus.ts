@@ -71,8 +71,8 @@ export const AppEventBus = {
 
   /** Returns the function that ends the subscription. */
   on<E extends AppEventName>(name: E, listener: Listener<E>) {
-    const ofName = listeners.get(name) ?? new Set();
-    listeners.set(name, ofName.add(listener));
+    const eventListeners = listeners.get(name) ?? new Set();
+    listeners.set(name, eventListeners.add(listener));
     return () => AppEventBus.off(name, listener);
   },
 

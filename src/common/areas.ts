@@ -20,25 +20,25 @@ const provinces = toAreas(province_list);
 const cities = toAreas(city_list);
 const areas = toAreas(county_list);
 
-const digits = (code: string, count: number) => code.slice(0, count);
-const within = (list: Area[], code: string, count: number) =>
-  list.filter((area) => digits(area.code, count) === digits(code, count));
+const getPrefix = (code: string, count: number) => code.slice(0, count);
+const filterByPrefix = (list: Area[], code: string, count: number) =>
+  list.filter((area) => getPrefix(area.code, count) === getPrefix(code, count));
 
 const names: Record<string, string | undefined> = { ...province_list, ...city_list, ...county_list };
 
 /** Returns the areas from the province down to the given code. Levels without a name are left out. */
 export const getAreaPath = (code: string): Area[] =>
-  [...new Set([`${digits(code, 2)}0000`, `${digits(code, 4)}00`, code])].flatMap((level) => {
+  [...new Set([`${getPrefix(code, 2)}0000`, `${getPrefix(code, 4)}00`, code])].flatMap((level) => {
     const name = names[level];
     return name ? [{ code: level, name }] : [];
   });
 
 /** Returns the three lists of a picker and the area selected in each: those of `code`, or else the first ones. */
 export function getAreaChoice(code = "") {
-  const province = provinces.find((area) => digits(area.code, 2) === digits(code, 2)) ?? provinces[0]!;
-  const ownCities = within(cities, province.code, 2);
-  const city = ownCities.find((area) => digits(area.code, 4) === digits(code, 4)) ?? ownCities[0]!;
-  const ownAreas = within(areas, city.code, 4);
+  const province = provinces.find((area) => getPrefix(area.code, 2) === getPrefix(code, 2)) ?? provinces[0]!;
+  const ownCities = filterByPrefix(cities, province.code, 2);
+  const city = ownCities.find((area) => getPrefix(area.code, 4) === getPrefix(code, 4)) ?? ownCities[0]!;
+  const ownAreas = filterByPrefix(areas, city.code, 4);
   const area = ownAreas.find((one) => one.code === code) ?? ownAreas[0]!;
   return { lists: [provinces, ownCities, ownAreas], path: [province, city, area] };
 }
@@ -65,7 +65,7 @@ export function getFormatAreaData(): AreaOption[] {
       return option;
     });
   const top = add(provinces);
-  add(cities, (code) => `${digits(code, 2)}0000`);
-  add(areas, (code) => `${digits(code, 4)}00`);
+  add(cities, (code) => `${getPrefix(code, 2)}0000`);
+  add(areas, (code) => `${getPrefix(code, 4)}00`);
   return top;
 }

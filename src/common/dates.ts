@@ -70,6 +70,6 @@ export const getDeviceUtcOffset = () => dayjs().utcOffset();
 export function getUtcOffsetForTimeZone(timeZone: string) {
   const now = new Date();
   // Swedish times have the format of ISO 8601.
-  const onClock = now.toLocaleString("sv-SE", { timeZone }).replace(" ", "T");
-  return Math.round((Date.parse(`${onClock}Z`) - now.getTime()) / MINUTE);
+  const localTime = now.toLocaleString("sv-SE", { timeZone }).replace(" ", "T");
+  return Math.round((Date.parse(`${localTime}Z`) - now.getTime()) / MINUTE);
 }

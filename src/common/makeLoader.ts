@@ -2,7 +2,7 @@ import { SECOND } from "@/constants/general";
 
 import { afterPaint } from "./afterPaint";
 
-const LONGEST_PAUSE = 60 * SECOND;
+const MAX_RETRY_DELAY = 60 * SECOND;
 
 /**
  * Runs one request at a time. If `start` is called during a request, or `load` returns "again", `load` runs once more
@@ -10,7 +10,7 @@ const LONGEST_PAUSE = 60 * SECOND;
  */
 export function makeLoader(load: () => Promise<boolean | "again">) {
   let isRunning = false;
-  let isAskedAgain = false;
+  let isRepeatRequested = false;
   let isStopped = false;
   let failures = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -18,20 +18,20 @@ export function makeLoader(load: () => Promise<boolean | "again">) {
   async function run() {
     clearTimeout(timer);
     timer = undefined;
-    isAskedAgain = false;
+    isRepeatRequested = false;
     isRunning = true;
     const outcome = await load();
-    if (outcome === "again") isAskedAgain = true;
+    if (outcome === "again") isRepeatRequested = true;
     failures = outcome ? 0 : failures + 1;
-    if (!failures && isAskedAgain && !isStopped) return afterPaint(run);
+    if (!failures && isRepeatRequested && !isStopped) return afterPaint(run);
     isRunning = false;
-    if (failures && !isStopped) timer = setTimeout(run, Math.min(SECOND * 2 ** failures, LONGEST_PAUSE));
+    if (failures && !isStopped) timer = setTimeout(run, Math.min(SECOND * 2 ** failures, MAX_RETRY_DELAY));
   }
 
   return {
     start() {
       isStopped = false;
-      if (isRunning) isAskedAgain = true;
+      if (isRunning) isRepeatRequested = true;
       else if (!timer) void run();
     },
     /** Ends the pause after a failure. */

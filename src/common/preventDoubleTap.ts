@@ -3,12 +3,12 @@ export function preventDoubleTap<A extends unknown[]>(
   handler: (...args: A) => unknown,
   delay = 500,
 ): (...args: A) => void {
-  let openAt = 0;
+  let blockedUntil = 0;
   return (...args) => {
     // Not Date.now(): a clock set back would block the control.
     const now = performance.now();
-    if (now < openAt) return;
-    openAt = now + delay;
+    if (now < blockedUntil) return;
+    blockedUntil = now + delay;
     handler(...args);
   };
 }

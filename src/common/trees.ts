@@ -15,10 +15,10 @@ export function handleTreeStruct<T extends TreeNode>(root: T): FlatTree<T> {
   const tree: FlatTree<T> = { idMap: {}, idToChildIdsMap: {} };
   const visit = ({ children, ...node }: T) => {
     const id: NodeId = node.id;
-    const below = (children ?? []) as T[];
+    const childNodes = (children ?? []) as T[];
     tree.idMap[id] = node as T;
-    tree.idToChildIdsMap[id] = below.map((child) => child.id);
-    below.forEach(visit);
+    tree.idToChildIdsMap[id] = childNodes.map((child) => child.id);
+    childNodes.forEach(visit);
   };
   visit(root);
   return tree;

@@ -6,8 +6,8 @@ export const isValidUrl = (url = "") => /^https?:\/\//i.test(url);
 /** Whether one address lies on the host and under the path of another. */
 export function isUrlUnder(url: string, base: string): boolean {
   if (!URL.canParse(url) || !URL.canParse(base)) return false;
-  const [asked, own] = [new URL(url), new URL(base)];
-  return asked.origin === own.origin && asked.pathname.startsWith(own.pathname.replace(/\/?$/, "/"));
+  const [target, parent] = [new URL(url), new URL(base)];
+  return target.origin === parent.origin && target.pathname.startsWith(parent.pathname.replace(/\/?$/, "/"));
 }
 
 /** The address with its scheme in lower case. */
@@ -55,9 +55,9 @@ export interface DeepLink {
 export function matchDeepLink(url: string, serverUrl: string, siteUrl: string): DeepLink | null {
   const base = serverUrl || siteUrl;
   if (!url || !base) return null;
-  const whole = url.includes(base) ? url : base + url;
+  const fullUrl = url.includes(base) ? url : base + url;
   const server = removeProtocol(base).replace(/\W/g, "\\$&");
-  const [, teamName, postId] = new RegExp(`${server}/([^/]+)/pl/(\\w+)`).exec(whole) ?? [];
+  const [, teamName, postId] = new RegExp(`${server}/([^/]+)/pl/(\\w+)`).exec(fullUrl) ?? [];
   return teamName && postId ? { type: DeepLinkTypes.PERMALINK, teamName, postId } : null;
 }
 
@@ -70,9 +70,9 @@ export function extractFirstLink(text: string): string {
   return link?.[1] ?? "";
 }
 
-const imageEnd = new RegExp(`[.=](${Files.IMAGE_TYPES.join("|")})$`);
+const imagePattern = new RegExp(`[.=](${Files.IMAGE_TYPES.join("|")})$`);
 
-export const isImageLink = (url: string) => imageEnd.test(url.split("?")[0]!);
+export const isImageLink = (url: string) => imagePattern.test(url.split("?")[0]!);
 
 /** A long address without its middle. */
 export const getShortenedURL = (url = "", length = 27) =>

@@ -5,12 +5,21 @@ type Rule = DataField["value_rules"][number];
 const rule = (type: Rule["type"], value?: unknown, modifiable = true): Rule => ({ type, value, modifiable });
 const optional = () => [rule("required", false)];
 
-const make = (
+const makeField = (
   id: string,
   name: string,
   type: DataField["type"],
-  more: Partial<DataField> = {},
-): DataField => ({ id, name, type, form_type: type, value_rules: [], props: {}, access_rules: [], ...more });
+  overrides: Partial<DataField> = {},
+): DataField => ({
+  id,
+  name,
+  type,
+  form_type: type,
+  value_rules: [],
+  props: {},
+  access_rules: [],
+  ...overrides,
+});
 
 const staff = (
   member_role: string,
@@ -27,27 +36,27 @@ const number = { deletable: true, disabled: false, props: { precision: 3 } };
 
 /** The fields that the app defines itself, for use where no definition from the service is available. */
 export const defaultDatameta = {
-  id: (name = "ID") => make("id", name, "Text", { primary: true, systemic: true }),
+  id: (name = "ID") => makeField("id", name, "Text", { primary: true, systemic: true }),
   creatorId: () =>
-    make("creator_id", "创建人", "Staff", { systemic: true, ...staff("Creator", false, false, false) }),
-  createAt: (name = "创建时间") => make("create_at", name, "Date", { ...date(), systemic: true }),
+    makeField("creator_id", "创建人", "Staff", { systemic: true, ...staff("Creator", false, false, false) }),
+  createAt: (name = "创建时间") => makeField("create_at", name, "Date", { ...date(), systemic: true }),
   participantIds: () =>
-    make("participant_ids", "参与人", "Staff", {
+    makeField("participant_ids", "参与人", "Staff", {
       basic: true,
       value_rules: optional(),
       ...staff("Participant", true, false, true),
     }),
   adminIds: (required = false) =>
-    make("admin_ids", "责任人", "Staff", {
+    makeField("admin_ids", "责任人", "Staff", {
       ...basic,
       value_rules: [rule("required", required)],
       ...staff("Admin", false, true, true),
     }),
-  beginAt: () => make("begin_at", "起始时间", "Date", date()),
-  endAt: () => make("end_at", "截止时间", "Date", date()),
-  finishAt: (name = "完成时间") => make("finish_at", name, "Date", { ...date(), systemic: true }),
+  beginAt: () => makeField("begin_at", "起始时间", "Date", date()),
+  endAt: () => makeField("end_at", "截止时间", "Date", date()),
+  finishAt: (name = "完成时间") => makeField("finish_at", name, "Date", { ...date(), systemic: true }),
   priority: () =>
-    make("priority", "优先级", "Select", {
+    makeField("priority", "优先级", "Select", {
       ...basic,
       disabled: false,
       value_rules: [rule("required")],
@@ -62,23 +71,23 @@ export const defaultDatameta = {
       },
     }),
   status: () =>
-    make("status", "状态", "Status", { systemic: true, ...staff("Creator", false, false, false) }),
+    makeField("status", "状态", "Status", { systemic: true, ...staff("Creator", false, false, false) }),
   name: (name = "名称") =>
-    make("name", name, "Text", {
+    makeField("name", name, "Text", {
       ...basic,
       value_rules: [rule("required", true, false), rule("minLength", 1), rule("maxLength", 64)],
     }),
   staff: (id = "staff", name = "人员") =>
-    make(id, name, "Staff", { ...basic, disabled: false, value_rules: optional() }),
+    makeField(id, name, "Staff", { ...basic, disabled: false, value_rules: optional() }),
   purpose: (name = "描述") =>
-    make("purpose", name, "Text", {
+    makeField("purpose", name, "Text", {
       ...basic,
       form_type: "LongText",
       disabled: false,
       disabled_modifiable: true,
       value_rules: [rule("required", false), rule("maxLength", 1200)],
     }),
-  goal: () => make("goal", "目标值", "Number", number),
-  goalValue: () => make("goal_value", "当前值", "Number", number),
-  type: () => make("type", "类型", "Select", { deletable: false, disabled: false, systemic: true }),
+  goal: () => makeField("goal", "目标值", "Number", number),
+  goalValue: () => makeField("goal_value", "当前值", "Number", number),
+  type: () => makeField("type", "类型", "Select", { deletable: false, disabled: false, systemic: true }),
 };

@@ -33,8 +33,8 @@ export function handleObjectiveTrees(trees: readonly ObjectiveInfo[]): Objective
     children?.forEach(visit);
     const childIds = children?.map((child) => child.id) ?? (objective.children_num ? undefined : []);
     if (childIds) result.relations[id] = childIds;
-    result.objectivePlanIdsInObjective[id] = keep(result.objectivePlans, objective_plans);
-    result.objectiveTaskIdsInObjective[id] = keep(result.objectiveTasks, objective_tasks);
+    result.objectivePlanIdsInObjective[id] = addRecords(result.objectivePlans, objective_plans);
+    result.objectiveTaskIdsInObjective[id] = addRecords(result.objectiveTasks, objective_tasks);
     result.objectives[id] = objective;
     objective.admin_ids?.forEach((adminId) => adminIds.add(adminId));
   };
@@ -43,7 +43,10 @@ export function handleObjectiveTrees(trees: readonly ObjectiveInfo[]): Objective
   return result;
 }
 
-function keep<T extends { id: number }>(map: Record<string, T>, records: readonly T[] | null | undefined) {
+function addRecords<T extends { id: number }>(
+  map: Record<string, T>,
+  records: readonly T[] | null | undefined,
+) {
   for (const record of records ?? []) map[record.id] = record;
   return records?.map(({ id }) => id) ?? [];
 }

@@ -50,7 +50,7 @@ interface OfNotice extends InChannel, ByUser {
 }
 
 const isNormal = ({ status }: AnyPost) => status === Status.NORMAL;
-const isNormalOf = (post: AnyPost, ...types: string[]) => isNormal(post) && types.includes(post.type);
+const isNormalOfType = (post: AnyPost, ...types: string[]) => isNormal(post) && types.includes(post.type);
 
 export const canFlagged = ({ post }: OfPost) =>
   isNormal(post) && !post.flagged && post.type !== Types.CustomNotice;
@@ -58,12 +58,12 @@ export const canFlagged = ({ post }: OfPost) =>
 export const canCancelFlagged = ({ post }: OfPost) => isNormal(post) && !!post.flagged;
 
 export const canCreateNotice = ({ post, channel }: InChannel) =>
-  !isChannelObjective(channel) && isNormalOf(post, Types.CustomGeneric);
+  !isChannelObjective(channel) && isNormalOfType(post, Types.CustomGeneric);
 
 /** A reminder belongs to its author and to the people whom it reminds: the service refuses everybody else. */
 export const canDeleteNotice = ({ post, channel, notice, currentUserId }: OfNotice) =>
   !isChannelObjective(channel) &&
-  isNormalOf(post, Types.CustomNotice) &&
+  isNormalOfType(post, Types.CustomNotice) &&
   !!notice &&
   !notice.delete_at &&
   (post.user_id === currentUserId || !!notice.user_ids?.includes(currentUserId));
@@ -71,14 +71,14 @@ export const canDeleteNotice = ({ post, channel, notice, currentUserId }: OfNoti
 export const canEditNotice = (of: OfNotice) => canDeleteNotice(of) && of.notice?.status === "Running";
 
 export const canDeleteReport = ({ post, currentUserId }: ByUser) =>
-  isNormalOf(post, Types.CustomReport) && post.user_id === currentUserId;
+  isNormalOfType(post, Types.CustomReport) && post.user_id === currentUserId;
 
 export const canEditReport = canDeleteReport;
 
-export const canCopy = ({ post }: OfPost) => isNormalOf(post, Types.CustomGeneric, Types.CustomReport);
+export const canCopy = ({ post }: OfPost) => isNormalOfType(post, Types.CustomGeneric, Types.CustomReport);
 
 export const canForward = ({ post }: OfPost) =>
-  isNormalOf(post, Types.CustomGeneric, Types.CustomFile) && post.file?.status !== "Deleted";
+  isNormalOfType(post, Types.CustomGeneric, Types.CustomFile) && post.file?.status !== "Deleted";
 
 export const canMultiSelect = canForward;
 
@@ -89,4 +89,4 @@ export const canRecall = ({ post, currentUserId }: ByUser) =>
   post.type !== Types.CustomReport;
 
 export const canCreateChildChannel = ({ post, channel }: InChannel) =>
-  !isChannelDefaulted(channel) && !isChannelObjective(channel) && isNormalOf(post, Types.CustomGeneric);
+  !isChannelDefaulted(channel) && !isChannelObjective(channel) && isNormalOfType(post, Types.CustomGeneric);

@@ -94,13 +94,13 @@ export function constructChannelTree<T extends object>(
   id: string,
   relations: Relations,
   records: Record<string, T | undefined>,
-  above: readonly string[] = [],
+  ancestorIds: readonly string[] = [],
 ): ChannelTree<T> | null {
   const record = records[id];
-  if (!record || above.includes(id)) return null;
+  if (!record || ancestorIds.includes(id)) return null;
   const childIds = relations[id];
   if (!childIds?.length) return { ...record };
-  const path = [...above, id];
+  const path = [...ancestorIds, id];
   return {
     ...record,
     children: childIds.flatMap((childId) => constructChannelTree(childId, relations, records, path) ?? []),

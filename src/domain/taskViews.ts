@@ -76,7 +76,7 @@ export function getBeforeToCloseKey(key: string, comparedKey: string, visibleKey
   if (index < 2) return { beforeToClose: false };
   const before = decomposeKey(visibleKeys[index - 1]!).pathIds;
   const compared = decomposeKey(comparedKey).pathIds;
-  const fork = before.findIndex((id, i) => i > 0 && i < compared.length && id !== compared[i]);
-  if (fork < 0) return { beforeToClose: false };
-  return { beforeToClose: true, beforeKey: before.slice(0, fork + 1).join("-") };
+  const forkIndex = before.findIndex((id, i) => i > 0 && i < compared.length && id !== compared[i]);
+  if (forkIndex < 0) return { beforeToClose: false };
+  return { beforeToClose: true, beforeKey: before.slice(0, forkIndex + 1).join("-") };
 }

@@ -3,7 +3,7 @@ import type { TeamWorkHoursRow } from "@/records/tasks";
 
 /** Adds hours; missing values are 0. Rounded, because 1.1 + 2.2 would be 3.3000000000000003 instead of 3.3. */
 export const sumHours = (...hours: (number | null | undefined)[]) =>
-  Math.round(1000 * hours.reduce<number>((sum, some) => sum + (some ?? 0), 0)) / 1000;
+  Math.round(1000 * hours.reduce<number>((sum, value) => sum + (value ?? 0), 0)) / 1000;
 
 interface DayOfUser {
   totalHrWorkHours: number;

@@ -59,14 +59,14 @@ export const isDialogOpen = () => queue.length > 0;
 /** Shows the dialogs one after the other above all other content, which is blocked while a dialog is open. */
 export function Dialogs({ children }: PropsWithChildren) {
   const dialog = useSyncExternalStore(watchDialogs, getFirst, getFirst);
-  const closed = dialog ? dialog.id - 1 : lastId;
+  const closedCount = dialog ? dialog.id - 1 : lastId;
   return (
     <>
       <MotionView motion="none" blocked={dialog !== undefined}>
         {children}
       </MotionView>
       {dialog && <DialogView key={dialog.id} dialog={dialog} />}
-      <TapBlocker steps={-closed} />
+      <TapBlocker steps={-closedCount} />
     </>
   );
 }
@@ -75,20 +75,20 @@ function DialogView({ dialog }: { dialog: Dialog }) {
   const { title, message, buttons, field, cancelable } = dialog;
   const [text, setText] = useState(field?.defaultValue ?? "");
 
-  const close = (then?: () => void) => {
+  const close = (callback?: () => void) => {
     setQueue(queue.filter((other) => other !== dialog));
-    then?.();
+    callback?.();
   };
   const press = ({ onPress }: Button) => close(onPress ? () => onPress(field && text) : dialog.onDismiss);
   const dismiss = () => close(dialog.onDismiss);
-  const cancel =
+  const cancelButton =
     buttons.length === 1 ? buttons[0] : buttons.find(({ style, onPress }) => style === "cancel" || !onPress);
   // This button gets the focus, so that Enter answers the dialog. It is never a destructive one.
-  const answer = buttons.findLastIndex(({ style }) => style !== "destructive");
+  const defaultButtonIndex = buttons.findLastIndex(({ style }) => style !== "destructive");
 
   useEffect(() =>
     addBackGuard(DIALOG, () => {
-      if (cancel) press(cancel);
+      if (cancelButton) press(cancelButton);
       else if (cancelable) dismiss();
       return true;
     }),
@@ -123,7 +123,7 @@ function DialogView({ dialog }: { dialog: Dialog }) {
               {buttons.map((button, i) => (
                 <Pressable
                   key={i}
-                  ref={!field && i === answer ? focus : undefined}
+                  ref={!field && i === defaultButtonIndex ? focus : undefined}
                   accessibilityRole="button"
                   style={({ pressed }) => [
                     styles.button,

@@ -8,10 +8,10 @@ import { reloadForNewVersion } from "@/platform/newVersion";
 
 import {
   getTree,
-  loadedScreen,
+  getLoadedScreen,
   loadScreen,
   reportMounted,
-  screenWrapper,
+  getScreenWrapper,
   type PropsOf,
   type ScreenName,
 } from "./nav";
@@ -45,7 +45,7 @@ const Screen = memo(function Screen({ id, name, props }: Pick<Entry, "id" | "nam
   const screen = <LoadedScreen id={id} name={name} props={props} />;
   return (
     <ScreenId value={id}>
-      <ScreenBoundary id={id}>{createElement(screenWrapper(), null, screen)}</ScreenBoundary>
+      <ScreenBoundary id={id}>{createElement(getScreenWrapper(), null, screen)}</ScreenBoundary>
     </ScreenId>
   );
 });
@@ -58,7 +58,7 @@ export function ScreenPart<N extends ScreenName>({ name, props }: { name: N; pro
 /** Does not use Suspense, which holds back content that arrives within 300 ms of its spinner. */
 function LoadedScreen({ id, name, props }: Pick<Entry, "id" | "name" | "props">) {
   const [screen, setScreen] = useState(() => ({
-    component: loadedScreen(name),
+    component: getLoadedScreen(name),
     error: undefined as unknown,
   }));
   useEffect(() => {
@@ -79,22 +79,22 @@ function LoadedScreen({ id, name, props }: Pick<Entry, "id" | "name" | "props">)
 
 /** Shows a spinner, but only after 300 ms, so that code that loads quickly shows none. */
 export function Loading() {
-  const [late, setLate] = useState(false);
+  const [isVisible, setIsVisible] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setLate(true), 300);
+    const timer = setTimeout(() => setIsVisible(true), 300);
     return () => clearTimeout(timer);
   }, []);
-  return <View style={styles.loading}>{late && <ActivityIndicator color={Colors.primary} />}</View>;
+  return <View style={styles.loading}>{isVisible && <ActivityIndicator color={Colors.primary} />}</View>;
 }
 
 /** Removes the insets that the top bar and the tab bar already cover. */
 function RemainingInsets({ top, bottom, children }: PropsWithChildren<{ top: boolean; bottom: boolean }>) {
   const insets = useSafeAreaInsets();
-  const left = useMemo(
+  const remainingInsets = useMemo(
     () => ({ ...insets, top: top ? insets.top : 0, bottom: bottom ? insets.bottom : 0 }),
     [insets, top, bottom],
   );
-  return <SafeAreaInsetsContext.Provider value={left}>{children}</SafeAreaInsetsContext.Provider>;
+  return <SafeAreaInsetsContext.Provider value={remainingInsets}>{children}</SafeAreaInsetsContext.Provider>;
 }
 
 const styles = StyleSheet.create({

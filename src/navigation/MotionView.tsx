@@ -26,12 +26,12 @@ export function MotionView({
   children,
 }: MotionViewProps) {
   const { height } = useWindowDimensions();
-  const [presence] = useState(() => new Animated.Value(motion === "none" ? 1 : 0));
+  const [progress] = useState(() => new Animated.Value(motion === "none" ? 1 : 0));
   const [covered, setCovered] = useState(false);
 
   useEffect(() => {
     const toValue = leaving ? 0 : 1;
-    const animation = Animated.timing(presence, {
+    const animation = Animated.timing(progress, {
       toValue,
       duration: MOTION_MS,
       easing: Easing.out(Easing.cubic),
@@ -39,7 +39,7 @@ export function MotionView({
     });
     animation.start();
     return () => animation.stop();
-  }, [presence, leaving]);
+  }, [progress, leaving]);
 
   useEffect(() => {
     if (hidden !== "later") return;
@@ -50,13 +50,13 @@ export function MotionView({
     };
   }, [hidden]);
 
-  const translateY = presence.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
+  const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
   const unreachable = Boolean(hidden) || blocked || leaving;
   return (
     <Animated.View
       style={[
         StyleSheet.absoluteFill,
-        motion === "fade" && { opacity: presence },
+        motion === "fade" && { opacity: progress },
         motion === "rise" && { transform: [{ translateY }] },
         (hidden === "now" || (hidden && covered)) && styles.hidden,
       ]}

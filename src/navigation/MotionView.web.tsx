@@ -31,14 +31,16 @@ export function MotionView({ motion, hidden, blocked, leaving, children }: Motio
   );
 }
 
-const from: Record<Exclude<Motion, "none">, object> = {
+const hiddenStyles: Record<Exclude<Motion, "none">, object> = {
   fade: { opacity: 0 },
   rise: { transform: "translateY(100%)" },
   slide: { transform: "translateX(100%)" },
 };
 // React Native's types do not include CSS animations.
-const coming = (motion: keyof typeof from) => ({ animationKeyframes: { from: from[motion] } }) as ViewStyle;
-const going = (motion: keyof typeof from) => ({ animationKeyframes: { to: from[motion] } }) as ViewStyle;
+const enterStyle = (motion: keyof typeof hiddenStyles) =>
+  ({ animationKeyframes: { from: hiddenStyles[motion] } }) as ViewStyle;
+const exitStyle = (motion: keyof typeof hiddenStyles) =>
+  ({ animationKeyframes: { to: hiddenStyles[motion] } }) as ViewStyle;
 
 const styles = StyleSheet.create({
   // No focus ring: the view can hold the focus until its content is loaded.
@@ -50,12 +52,12 @@ const styles = StyleSheet.create({
   } as ViewStyle,
   noneIn: {},
   noneOut: {},
-  fadeIn: coming("fade"),
-  fadeOut: going("fade"),
-  riseIn: coming("rise"),
-  riseOut: going("rise"),
-  slideIn: coming("slide"),
-  slideOut: going("slide"),
+  fadeIn: enterStyle("fade"),
+  fadeOut: exitStyle("fade"),
+  riseIn: enterStyle("rise"),
+  riseOut: exitStyle("rise"),
+  slideIn: enterStyle("slide"),
+  slideOut: exitStyle("slide"),
   // `display: none` would make lists lose their scroll position.
   hidden: { visibility: "hidden" } as ViewStyle,
   later: {

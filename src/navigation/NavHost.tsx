@@ -22,7 +22,7 @@ import { useKeyboardNavigation } from "./focus";
 import { Frame, Loading } from "./Frame";
 import { MotionView } from "./MotionView";
 import type { Motion } from "./MotionView";
-import { back, getTree, screenWrapper, watchTree } from "./nav";
+import { back, getTree, getScreenWrapper, watchTree } from "./nav";
 import { Providers } from "./Providers";
 import { ScreenBoundary } from "./ScreenBoundary";
 import { StackView } from "./StackView";
@@ -54,7 +54,7 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
     const timer = setTimeout(hideSplash, LONGEST_SPLASH);
     return () => clearTimeout(timer);
   }, [hasRoot]);
-  const steps = countClosable(tree);
+  const closableCount = countClosable(tree);
   useBackButton();
   useKeyboardNavigation();
   const isWide = shown(tree)[0]?.options.layout?.wide;
@@ -76,7 +76,7 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
                 </Fragment>
               )}
             </MotionView>
-            <TapBlocker steps={steps} />
+            <TapBlocker steps={closableCount} />
             <Overlays overlays={tree.overlays} />
           </Dialogs>
         </View>
@@ -101,7 +101,7 @@ function Layers({ layers }: Pick<Tree, "layers">) {
 function Companion({ component }: { component?: ComponentType }) {
   return (
     component && (
-      <ScreenBoundary>{createElement(screenWrapper(), null, createElement(component))}</ScreenBoundary>
+      <ScreenBoundary>{createElement(getScreenWrapper(), null, createElement(component))}</ScreenBoundary>
     )
   );
 }

@@ -19,7 +19,7 @@ export function TopBar({ title }: { title?: string }) {
       <Text style={[styles.text, styles.title]} numberOfLines={1}>
         {title}
       </Text>
-      <View style={styles.balance} />
+      <View style={styles.spacer} />
     </View>
   );
 }
@@ -33,7 +33,7 @@ const styles = StyleSheet.create({
     backgroundColor: Colors.surface,
   },
   back: { width: 72, flexDirection: "row", alignItems: "center" },
-  balance: { width: 72 },
+  spacer: { width: 72 },
   chevron: {
     width: 10,
     height: 10,

@@ -31,13 +31,13 @@ export function TransitionGroup({ items }: { items: TransitionItem[] }) {
   // Leaving views stay in the same list, so that they keep their state.
   return drawn.map((item) => {
     const { id, motion, covered, content } = item;
-    const place = items.indexOf(item);
-    return place < 0 ? (
+    const index = items.indexOf(item);
+    return index < 0 ? (
       <MotionView key={id} motion={motion} leaving>
         {content}
       </MotionView>
     ) : (
-      <MotionView key={id} motion={motion} hidden={covered && "later"} blocked={place < items.length - 1}>
+      <MotionView key={id} motion={motion} hidden={covered && "later"} blocked={index < items.length - 1}>
         {content}
       </MotionView>
     );
@@ -47,11 +47,11 @@ export function TransitionGroup({ items }: { items: TransitionItem[] }) {
 /** Returns the items together with the leaving ones, each still above the item that it covered. */
 function withLeaving(items: TransitionItem[], drawn: TransitionItem[]) {
   const all = [...items];
-  let above = 0;
+  let insertIndex = 0;
   for (const old of drawn) {
     const place = all.findIndex(({ id }) => id === old.id);
-    if (place >= 0) above = place + 1;
-    else if (!old.covered) all.splice(above++, 0, old);
+    if (place >= 0) insertIndex = place + 1;
+    else if (!old.covered) all.splice(insertIndex++, 0, old);
   }
   return all;
 }

@@ -20,9 +20,9 @@ export function alert(
   buttons?: AlertButton[],
   options: AlertOptions = {},
 ): void | (() => void) {
-  const shown = buttons?.length ? buttons : [{ text: "确定" }];
-  if (Platform.OS === "web") return openDialog({ title, message, buttons: shown, ...options });
-  Alert.alert(title, message, shown, options);
+  const shownButtons = buttons?.length ? buttons : [{ text: "确定" }];
+  if (Platform.OS === "web") return openDialog({ title, message, buttons: shownButtons, ...options });
+  Alert.alert(title, message, shownButtons, options);
 }
 
 export interface PromptOptions extends Field {

@@ -57,8 +57,8 @@ export async function askFor<T>(
     cancel: () => void nav.dismissModal(entry.id),
     isTaken: () => isTaken,
   };
-  const passed = typeof props === "function" ? props(answer) : { ...props, answer };
-  const entry = nav.makeEntry(name, passed, options);
+  const passProps = typeof props === "function" ? props(answer) : { ...props, answer };
+  const entry = nav.makeEntry(name, passProps, options);
   nav.showModal(entry);
   await nav.waitUntilClosed(entry.id);
   return result;

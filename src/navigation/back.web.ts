@@ -4,13 +4,13 @@ import { isDialogOpen, watchDialogs } from "./Dialogs";
 import { back, escape, getTree, watchTree } from "./nav";
 import { countClosable, topEntry } from "./tree";
 
-const position = (): number => window.history.state?.nav ?? 0;
+const readPosition = (): number => window.history.state?.nav ?? 0;
 
 /** The browser's position in the history, which a reload preserves. */
-let at = position();
+let currentPosition = readPosition();
 
-function reach(steps: number) {
-  while (at < steps) window.history.pushState({ nav: ++at }, "");
+function addHistoryEntries(steps: number) {
+  while (currentPosition < steps) window.history.pushState({ nav: ++currentPosition }, "");
 }
 
 function watch(watcher: () => void) {
@@ -22,8 +22,8 @@ function watch(watcher: () => void) {
 function countSteps() {
   const tree = getTree();
   const [root] = tree.layers;
-  const asked = [...tree.overlays, ...(root ? [topEntry(root)] : [])].some(({ guarded }) => guarded);
-  return Math.max(countClosable(tree), asked || isDialogOpen() ? 1 : 0);
+  const hasGuard = [...tree.overlays, ...(root ? [topEntry(root)] : [])].some(({ guarded }) => guarded);
+  return Math.max(countClosable(tree), hasGuard || isDialogOpen() ? 1 : 0);
 }
 
 /**
@@ -32,15 +32,15 @@ function countSteps() {
  */
 export function useBackButton() {
   const steps = useSyncExternalStore(watch, countSteps, countSteps);
-  useEffect(() => reach(steps), [steps]);
+  useEffect(() => addHistoryEntries(steps), [steps]);
 
   useEffect(() => {
     const onPop = () => {
-      const forward = position() > at;
-      at = position();
-      if (forward) return;
-      if (back()) reach(countSteps());
-      else window.history.go(-at - 1);
+      const isForward = readPosition() > currentPosition;
+      currentPosition = readPosition();
+      if (isForward) return;
+      if (back()) addHistoryEntries(countSteps());
+      else window.history.go(-currentPosition - 1);
     };
     // While an input method is composing, the key belongs to it.
     const onKey = (event: KeyboardEvent) => {

@@ -1,12 +1,12 @@
 import { useEffect, useLayoutEffect, useRef, type RefObject } from "react";
 
 /** The element that has just lost the focus, because the current render covered, hid or removed it. */
-let lost: Element | null = null;
+let blurredElement: Element | null = null;
 
-function lose(element: Element | null) {
-  lost = element;
+function setBlurredElement(element: Element | null) {
+  blurredElement = element;
   // By then, a view that opens in the same render has read it.
-  queueMicrotask(() => (lost = null));
+  queueMicrotask(() => (blurredElement = null));
 }
 
 const isTab = (element: Element | null) => element?.getAttribute("role") === "tab";
@@ -23,15 +23,15 @@ function giveFocus(element: HTMLElement) {
  * moves it.
  */
 function focusFirstElement(view: HTMLElement): () => void {
-  const look = () => {
+  const tryFocus = () => {
     const start = view.querySelector<HTMLElement>("[role$=dialog], [role=menuitem], [role=heading]");
     if (start) giveFocus(start);
     return start !== null;
   };
-  if (look()) return () => {};
+  if (tryFocus()) return () => {};
   giveFocus(view);
   const observer = new MutationObserver(() => {
-    if (document.activeElement !== view || look()) observer.disconnect();
+    if (document.activeElement !== view || tryFocus()) observer.disconnect();
   });
   observer.observe(view, { childList: true, subtree: true });
   return () => observer.disconnect();
@@ -42,30 +42,30 @@ function focusFirstElement(view: HTMLElement): () => void {
  * opened, and back to the same element when the view can be reached again.
  */
 export function useFocusHandover(ref: RefObject<HTMLElement | null>, inert: boolean) {
-  const own = useRef<HTMLElement | null>(null);
+  const lastFocused = useRef<HTMLElement | null>(null);
   useLayoutEffect(() => {
     if (inert) return;
     const view = ref.current!;
-    const stopLooking = takeFocus(view, own.current);
+    const stopObserving = takeFocus(view, lastFocused.current);
     // Runs when the view is covered, hidden or removed, before the view that replaces it looks for the focus.
     return () => {
-      stopLooking?.();
+      stopObserving?.();
       const focused = document.activeElement as HTMLElement | null;
-      const isOwn = view.contains(focused);
-      own.current = isOwn ? focused : null;
+      const isInside = view.contains(focused);
+      lastFocused.current = isInside ? focused : null;
       // The body has the focus when Enter has left a field, or when the pressed element is already removed.
-      if (isOwn || focused === document.body) lose(focused);
+      if (isInside || focused === document.body) setBlurredElement(focused);
     };
   }, [ref, inert]);
 }
 
-function takeFocus(view: HTMLElement, before: HTMLElement | null) {
+function takeFocus(view: HTMLElement, previousElement: HTMLElement | null) {
   if (view.contains(document.activeElement)) return;
   // Each tab page draws its own tab bar, as its last element, so the last selected tab is the one in the bar.
-  const tabs = isTab(lost) && view.querySelectorAll<HTMLElement>("[role=tab][aria-selected=true]");
+  const tabs = isTab(blurredElement) && view.querySelectorAll<HTMLElement>("[role=tab][aria-selected=true]");
   if (tabs && tabs.length) return giveFocus(tabs[tabs.length - 1]!);
-  if (before?.isConnected) return giveFocus(before);
-  if (lost) return focusFirstElement(view);
+  if (previousElement?.isConnected) return giveFocus(previousElement);
+  if (blurredElement) return focusFirstElement(view);
 }
 
 /** Browsers press only native buttons by key. React Native for Web ignores texts and, for most roles, the space bar. */

@@ -145,9 +145,9 @@ export const showOperateResult = (success = true, result = "", size = 120) =>
 
 /** Selects a tab and closes the modals above it, unless they hold input that would be lost. */
 export function gotoTargetTab(tabId: string) {
-  const [, ...over] = nav.getTree().layers;
+  const [, ...modals] = nav.getTree().layers;
   nav.selectTab(tabId);
-  if (!over.some(hasUnsavedInput)) void dismissAllModals();
+  if (!modals.some(hasUnsavedInput)) void dismissAllModals();
 }
 
 export function updateBottomTabsUnreadCount(count: number, tabId: string = CHANNEL_TAB) {

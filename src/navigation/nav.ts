@@ -73,15 +73,15 @@ const listeners: { [E in keyof Events]: Set<(event: Events[E]) => void> } = {
   tabSelected: new Set(),
 };
 const guards = new Map<string, () => boolean>();
-const mounted = new Set<string>();
-const waiting = new Set<() => void>();
+const mountedIds = new Set<string>();
+const unmountListeners = new Set<() => void>();
 
 // ---- registry
 
 let loaders: Readonly<Record<string, ScreenLoader>> = {};
 let Wrapper: ComponentType<PropsWithChildren> = Fragment;
 let reportError: (error: Error) => void = () => {};
-const loaded = new Map<string, Screen>();
+const loadedScreens = new Map<string, Screen>();
 
 /** Registers the screens. `wrapper` surrounds each one with what all of them need; `onError` receives their errors. */
 export function provideScreens(
@@ -94,16 +94,16 @@ export function provideScreens(
   reportError = onError;
 }
 
-export const screenWrapper = () => Wrapper;
+export const getScreenWrapper = () => Wrapper;
 
 export const reportScreenError = (error: Error) => reportError(error);
 
-export const loadedScreen = (name: string): Screen | undefined => loaded.get(name);
+export const getLoadedScreen = (name: string): Screen | undefined => loadedScreens.get(name);
 
 export async function loadScreen(name: string): Promise<Screen> {
   const module = await loaders[name]!();
   const screen = module.default as Screen;
-  loaded.set(name, screen);
+  loadedScreens.set(name, screen);
   return screen;
 }
 
@@ -127,12 +127,12 @@ const eventOf = (entry: Entry): ScreenEvent => ({
   passProps: entry.props,
 });
 
-function appeared(entry: Entry) {
+function reportAppeared(entry: Entry) {
   RuntimeState.addNavigationComponentId(entry.id, entry.props);
   emit("appeared", eventOf(entry));
 }
 
-function disappeared(entry: Entry) {
+function reportDisappeared(entry: Entry) {
   RuntimeState.removeNavigationComponentId(entry.id);
   emit("disappeared", eventOf(entry));
 }
@@ -157,9 +157,9 @@ function commit(next: Tree) {
   const sameRoot = next.generation === tree.generation;
   const holds = (list: Entry[], entry: Entry) => sameRoot && list.some((e) => e.id === entry.id);
   tree = next;
-  before.filter((entry) => !holds(after, entry)).forEach(disappeared);
-  const newcomer = after.findIndex((entry) => !holds(before, entry));
-  if (newcomer >= 0) after.slice(newcomer).forEach(appeared);
+  before.filter((entry) => !holds(after, entry)).forEach(reportDisappeared);
+  const firstNewIndex = after.findIndex((entry) => !holds(before, entry));
+  if (firstNewIndex >= 0) after.slice(firstNewIndex).forEach(reportAppeared);
   for (const watcher of [...watchers]) watcher();
 }
 
@@ -192,26 +192,28 @@ export const getOpenScreens = () => entriesOf(tree);
 
 /** Resolves when the removed screens are unmounted, after their transition. */
 function commitAndWait(next: Tree): Promise<void> {
-  const kept = new Set(entriesOf(next).map((entry) => entry.id));
-  const lost = entriesOf(tree).filter((entry) => mounted.has(entry.id) && !kept.has(entry.id));
+  const keptIds = new Set(entriesOf(next).map((entry) => entry.id));
+  const removedEntries = entriesOf(tree).filter(
+    (entry) => mountedIds.has(entry.id) && !keptIds.has(entry.id),
+  );
   commit(next);
   return new Promise((resolve) => {
     const check = () => {
-      if (lost.some((entry) => mounted.has(entry.id))) return;
-      waiting.delete(check);
+      if (removedEntries.some((entry) => mountedIds.has(entry.id))) return;
+      unmountListeners.delete(check);
       resolve();
     };
-    waiting.add(check);
+    unmountListeners.add(check);
     check();
   });
 }
 
 /** Called when a screen is mounted. The returned function is called when it is unmounted. */
 export function reportMounted(entryId: string): () => void {
-  mounted.add(entryId);
+  mountedIds.add(entryId);
   return () => {
-    mounted.delete(entryId);
-    for (const check of [...waiting]) check();
+    mountedIds.delete(entryId);
+    for (const check of [...unmountListeners]) check();
   };
 }
 
@@ -219,12 +221,12 @@ export function reportMounted(entryId: string): () => void {
 export function waitUntilClosed(entryId: string): Promise<void> {
   return new Promise((resolve) => {
     const check = () => {
-      if (isOpen(entryId) || mounted.has(entryId)) return;
-      waiting.delete(check);
+      if (isOpen(entryId) || mountedIds.has(entryId)) return;
+      unmountListeners.delete(check);
       watchers.delete(check);
       resolve();
     };
-    waiting.add(check);
+    unmountListeners.add(check);
     watchers.add(check); // a screen can be closed before it is drawn
   });
 }
@@ -284,13 +286,15 @@ export function showModal(entry: Entry) {
 export async function dismissModal(entryId: string | undefined) {
   const place = entryId === undefined ? null : find(tree, entryId);
   if (!place || place.layer === 0) return;
-  const lower = countNormalLayers(tree);
-  await commitAndWait(withLayers(tree, place.layer, place.layer < lower ? lower : tree.layers.length));
+  const normalCount = countNormalLayers(tree);
+  await commitAndWait(
+    withLayers(tree, place.layer, place.layer < normalCount ? normalCount : tree.layers.length),
+  );
 }
 
 export async function dismissAllModals() {
-  const lower = countNormalLayers(tree);
-  if (lower > 1) await commitAndWait(withLayers(tree, 1, lower));
+  const normalCount = countNormalLayers(tree);
+  if (normalCount > 1) await commitAndWait(withLayers(tree, 1, normalCount));
 }
 
 export function showOverlay(entry: Entry) {
@@ -329,13 +333,14 @@ export function mergeOptions(entryId: string, options: ScreenOptions) {
 
 /** While registered, `guard` is called first when the user goes back. If it returns true, the screen stays. */
 export function addBackGuard(componentId: string, guard: () => boolean): () => void {
-  const mark = (guarded: boolean) => commit(withEntry(tree, componentId, (entry) => ({ ...entry, guarded })));
+  const setGuarded = (guarded: boolean) =>
+    commit(withEntry(tree, componentId, (entry) => ({ ...entry, guarded })));
   guards.set(componentId, guard);
-  mark(true);
+  setGuarded(true);
   return () => {
     if (guards.get(componentId) !== guard) return;
     guards.delete(componentId);
-    mark(false);
+    setGuarded(false);
   };
 }
 
@@ -365,8 +370,8 @@ export function back(): boolean {
   const layer = tree.layers.at(-1);
   if (!layer) return false;
   const top = topEntry(layer);
-  const asked = [top.id, ...tree.overlays.map((entry) => entry.id), DIALOG].reverse();
-  if (asked.some((id) => guards.get(id)?.())) return true;
+  const guardIds = [top.id, ...tree.overlays.map((entry) => entry.id), DIALOG].reverse();
+  if (guardIds.some((id) => guards.get(id)?.())) return true;
   if (countClosable(tree) === 0) return false;
   void (currentStack(layer).entries.length > 1 ? pop(top.id) : dismissModal(top.id));
   return true;
@@ -381,7 +386,7 @@ export function leave(screenId: string) {
 
 /** Handles Escape, which closes dialogs, overlays and sheets, but no screens. Returns false if none is open. */
 export function escape(): boolean {
-  const isOver =
+  const isDismissible =
     guards.has(DIALOG) || tree.overlays.some(({ guarded }) => guarded) || !!tree.layers.at(-1)?.over;
-  return isOver && back();
+  return isDismissible && back();
 }

@@ -50,7 +50,7 @@ function Page({ componentId, label }: ScreenProps<{ label?: string }>) {
 const names = ["Collaboration", "Objective", "ChannelList", "WebPagePerf", "PersonalInformation", "Login"];
 const onError = jest.fn();
 let log: string[] = [];
-const taken = () => log.splice(0);
+const takeLog = () => log.splice(0);
 const top = () => RuntimeState.getNavigationTopComponentId()!;
 
 beforeAll(() => {
@@ -69,7 +69,7 @@ beforeAll(() => {
 
 beforeEach(async () => {
   await helpers.resetToChannelList();
-  taken();
+  takeLog();
 });
 
 /** The openers accept only the app's own screens, but these tests use others. */
@@ -84,51 +84,51 @@ const overlay = (label: string) => (helpers.showOverlay as Open<Promise<string>>
 describe("events", () => {
   it("reports the screens that disappear first and the top screen last", async () => {
     push("a");
-    expect(taken()).toEqual(["-Collaboration", "+a"]);
+    expect(takeLog()).toEqual(["-Collaboration", "+a"]);
     await helpers.popTopScreen();
-    expect(taken()).toEqual(["-a", "+Collaboration"]);
+    expect(takeLog()).toEqual(["-a", "+Collaboration"]);
     sheet("s");
-    expect(taken()).toEqual(["+s"]);
+    expect(takeLog()).toEqual(["+s"]);
     modal("m");
-    expect(taken()).toEqual(["-Collaboration", "-s", "+m"]);
+    expect(takeLog()).toEqual(["-Collaboration", "-s", "+m"]);
     await helpers.dismissModal();
-    expect(taken()).toEqual(["-m", "+Collaboration", "+s"]);
+    expect(takeLog()).toEqual(["-m", "+Collaboration", "+s"]);
     selectTab(helpers.ME_TAB);
-    expect(taken()).toEqual(["-Collaboration", "+PersonalInformation", "+s", "0>4"]);
+    expect(takeLog()).toEqual(["-Collaboration", "+PersonalInformation", "+s", "0>4"]);
   });
 
   it("reports a new root even when it has the ids of the old one", async () => {
     helpers.gotoTargetTab(helpers.CHANNEL_TAB);
-    taken();
+    takeLog();
     await helpers.resetToChannelList();
-    expect(taken()).toEqual(["-ChannelList", "+Collaboration"]);
+    expect(takeLog()).toEqual(["-ChannelList", "+Collaboration"]);
   });
 
   it("leaves out overlays, and a pop below an overlay pops the screen", async () => {
     push("form");
     void helpers.showOperateResult(true, "修改成功");
-    taken();
+    takeLog();
     await helpers.popTopScreen();
-    expect(taken()).toEqual(["-form", "+Collaboration"]);
+    expect(takeLog()).toEqual(["-form", "+Collaboration"]);
   });
 });
 
 it("closes open modals on a tab change, except a guarded one", () => {
   modal("search");
   helpers.gotoTargetTab(helpers.ME_TAB);
-  expect(taken()).toEqual(["-Collaboration", "+search", "0>4", "-search", "+PersonalInformation"]);
+  expect(takeLog()).toEqual(["-Collaboration", "+search", "0>4", "-search", "+PersonalInformation"]);
   modal("form");
   const release = addBackGuard(top(), () => true);
   helpers.gotoTargetTab(helpers.CHANNEL_TAB);
-  expect(taken()).toEqual(["-PersonalInformation", "+form", "4>2"]);
+  expect(takeLog()).toEqual(["-PersonalInformation", "+form", "4>2"]);
   release();
 });
 
 it("opens a channel in the message tab before that tab was ever shown", () => {
   helpers.goToScreenChannelInChannelList({ channelId: "c1" });
-  expect(taken()).toEqual([]);
+  expect(takeLog()).toEqual([]);
   helpers.gotoTargetTab(helpers.CHANNEL_TAB);
-  expect(taken()).toEqual(["-Collaboration", "+ScrollChannel", "0>2"]);
+  expect(takeLog()).toEqual(["-Collaboration", "+ScrollChannel", "0>2"]);
   expect(RuntimeState.getComponentIdByPropsChannelId({ c1: true })).toBe("c1");
   expect(back()).toBe(true);
   expect(top()).toBe(helpers.ChannelTabComponentId);
@@ -141,13 +141,13 @@ it("closes a modal with everything opened from it, and ignores repeated requests
   push("pushed");
   modal("m2");
   await helpers.dismissSpecifiedModal(first);
-  expect(taken().at(-1)).toBe("+Collaboration");
+  expect(takeLog().at(-1)).toBe("+Collaboration");
   await helpers.dismissSpecifiedModal(first);
   await helpers.dismissModal();
   await helpers.popTopScreen();
   removeSwipedScreen(first);
   pushOnto(first, makeEntry("Page"));
-  expect(taken()).toEqual([]);
+  expect(takeLog()).toEqual([]);
 });
 
 it("keeps a staysOnTop modal above all others until it is closed", async () => {
@@ -165,9 +165,9 @@ it("keeps a staysOnTop modal above all others until it is closed", async () => {
 it("asks a guarded screen before going back, and returns false with nothing to close", () => {
   push("form");
   const release = addBackGuard(top(), () => true);
-  expect([back(), taken().at(-1)]).toEqual([true, "+form"]);
+  expect([back(), takeLog().at(-1)]).toEqual([true, "+form"]);
   release();
-  expect([back(), taken().at(-1)]).toEqual([true, "+Collaboration"]);
+  expect([back(), takeLog().at(-1)]).toEqual([true, "+Collaboration"]);
   expect(back()).toBe(false);
 });
 
@@ -242,10 +242,10 @@ describe("NavHost", () => {
     };
     await render(<NavHost companions={{ [helpers.BOTTOM_TABS_LAYOUT]: Companion }} />);
     await act(async () => helpers.gotoTargetTab(helpers.ME_TAB));
-    taken();
+    takeLog();
     await act(async () => void helpers.resetToChannelList());
     await act(async () => void helpers.resetToLogin());
-    expect(taken().filter((entry) => /s$/.test(entry))).toEqual(["ends", "begins", "ends"]);
+    expect(takeLog().filter((entry) => /s$/.test(entry))).toEqual(["ends", "begins", "ends"]);
   });
 
   it("shows one prompt after another, each with its own field", async () => {

@@ -155,9 +155,9 @@ const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === "object" && value !== null && Object.getPrototypeOf(value) === Object.prototype;
 
 /** Merges objects at every depth. The values of `over` take precedence. */
-export function merge<T extends object>(base: T, over: T): T {
+export function merge<T extends object>(base: T, overrides: T): T {
   const result = { ...base } as Record<string, unknown>;
-  for (const [key, value] of Object.entries(over)) {
+  for (const [key, value] of Object.entries(overrides)) {
     const old = result[key];
     result[key] = isRecord(old) && isRecord(value) ? merge(old, value) : value;
   }

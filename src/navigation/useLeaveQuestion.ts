@@ -29,18 +29,18 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
   const allowLeaving = useRef<() => void>(undefined);
   /** The answer to the open question. Another notification that is tapped in the meantime waits for the same one. */
   const answer = useRef<Promise<boolean>>(undefined);
-  const ask = useEffectEvent((go: () => void, stay?: () => void) => {
+  const ask = useEffectEvent((onConfirm: () => void, onCancel?: () => void) => {
     if (!question) return;
     const { title, message, confirmText } = question;
-    const giveUp = { text: confirmText ?? "放弃", style: "destructive" as const, onPress: go };
+    const leaveButton = { text: confirmText ?? "放弃", style: "destructive" as const, onPress: onConfirm };
     const buttons = confirmText
-      ? [{ text: "取消", style: "cancel" as const, onPress: stay }, giveUp]
-      : [giveUp, { text: "继续编辑", onPress: stay }];
+      ? [{ text: "取消", style: "cancel" as const, onPress: onCancel }, leaveButton]
+      : [leaveButton, { text: "继续编辑", onPress: onCancel }];
     closeQuestion.current = alert(title, message, buttons);
   });
-  const goBack = useEffectEvent((release: () => void) => {
+  const goBack = useEffectEvent((removeGuard: () => void) => {
     if (question && question.onLeave) return question.onLeave();
-    release();
+    removeGuard();
     leave(screenId);
   });
   // A form that is being sent closes by itself, and the question with it.
@@ -55,11 +55,11 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
   const isBackAsked = isNeeded && !question.skipOnBack;
   useEffect(() => {
     if (!isBackAsked) return;
-    const release = addBackGuard(screenId, () => {
-      ask(() => goBack(release));
+    const removeGuard = addBackGuard(screenId, () => {
+      ask(() => goBack(removeGuard));
       return true;
     });
-    return release;
+    return removeGuard;
   }, [isBackAsked, screenId]);
   useEffect(() => {
     if (!isNeeded) return;

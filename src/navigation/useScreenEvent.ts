@@ -10,11 +10,11 @@ export function useScreenEvent<E extends AppEventName>(
   name: E,
   listener: (payload: AppEvents[E]) => void,
 ) {
-  const report = useEffectEvent(listener);
+  const onEvent = useEffectEvent(listener);
   useEffect(
     () =>
       AppEventBus.on(name, (payload) => {
-        if (RuntimeState.isShown(componentId)) report(payload);
+        if (RuntimeState.isShown(componentId)) onEvent(payload);
       }),
     [componentId, name],
   );

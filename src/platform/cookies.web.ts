@@ -47,7 +47,7 @@ function ownDomains(): string[] {
 
 /** Scripts cannot see for which domain a cookie was set, so all are tried. */
 function expire(name: string): void {
-  const past = `${name}=; path=/; max-age=0`;
-  document.cookie = past;
-  for (const domain of ownDomains()) document.cookie = `${past}; domain=${domain}`;
+  const expiredCookie = `${name}=; path=/; max-age=0`;
+  document.cookie = expiredCookie;
+  for (const domain of ownDomains()) document.cookie = `${expiredCookie}; domain=${domain}`;
 }

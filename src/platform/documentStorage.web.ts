@@ -5,7 +5,7 @@ import type { DocumentStorage } from "./documentStorage";
 export type { DocumentStorage };
 
 /** Texts up to this length are also kept in localStorage until IndexedDB has written them. */
-const SHORT = 100_000;
+const MAX_SHORT_LENGTH = 100_000;
 
 /**
  * Uses IndexedDB because localStorage holds only 5 MB. Some browsers drop what IndexedDB writes while the page is being
@@ -19,11 +19,11 @@ export function openDocumentStorage(id: string): DocumentStorage {
     async setItem(key, text) {
       localStorage.removeItem(prefix + key);
       try {
-        if (text.length < SHORT) localStorage.setItem(prefix + key, text);
+        if (text.length < MAX_SHORT_LENGTH) localStorage.setItem(prefix + key, text);
       } catch {
         // localStorage is full.
       }
-      const isOnItsWay = () => localStorage.getItem(prefix + key) === text;
+      const isInLocalStorage = () => localStorage.getItem(prefix + key) === text;
       try {
         await store("readwrite", (texts) => {
           texts.put(text, key);
@@ -33,10 +33,10 @@ export function openDocumentStorage(id: string): DocumentStorage {
         });
       } catch (error) {
         // The disk is full, but a short text can stay in localStorage.
-        if (isOnItsWay()) return;
+        if (isInLocalStorage()) return;
         throw error;
       }
-      if (isOnItsWay()) localStorage.removeItem(prefix + key);
+      if (isInLocalStorage()) localStorage.removeItem(prefix + key);
     },
     async removeItem(key) {
       localStorage.removeItem(prefix + key);

@@ -20,20 +20,22 @@ export function DocumentView({ uri, type, onFail }: DocumentViewProps) {
   const [source, setSource] = useState<{ src?: string; srcDoc?: string }>();
   const fail = useEffectEvent(onFail);
   useEffect(() => {
-    let created = "";
+    let objectUrl = "";
     let isShown = true;
     const load = async () => {
       const content = await readFile(uri);
       const srcDoc = type === "text/plain" && makeTextPage(await toBase64(content.slice(0, TEXT_LIMIT)));
       if (!isShown) return;
       setSource(
-        srcDoc ? { srcDoc } : { src: (created = URL.createObjectURL(content.slice(0, content.size, type))) },
+        srcDoc
+          ? { srcDoc }
+          : { src: (objectUrl = URL.createObjectURL(content.slice(0, content.size, type))) },
       );
     };
     load().catch(fail);
     return () => {
       isShown = false;
-      URL.revokeObjectURL(created);
+      URL.revokeObjectURL(objectUrl);
     };
   }, [uri, type]);
   return (

@@ -35,12 +35,12 @@ export async function downloadFile(download: Download): Promise<DownloadReply> {
     target,
     { headers: { ...(cookie && { Cookie: cookie }), ...headers } },
     ({ totalBytesWritten, totalBytesExpectedToWrite }) => {
-      stall.restart();
+      stallTimer.restart();
       onProgress?.(totalBytesWritten, totalBytesExpectedToWrite);
     },
   );
   const cancel = () => void task.cancelAsync();
-  const stall = createStallTimer(timeout, cancel);
+  const stallTimer = createStallTimer(timeout, cancel);
   signal?.addEventListener("abort", cancel);
   try {
     const reply = await task.downloadAsync();
@@ -51,7 +51,7 @@ export async function downloadFile(download: Download): Promise<DownloadReply> {
     await deleteFile(target);
     throw error;
   } finally {
-    stall.stop();
+    stallTimer.stop();
     signal?.removeEventListener("abort", cancel);
   }
 }

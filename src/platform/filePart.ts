@@ -8,9 +8,9 @@ export interface LocalFile {
 
 /** Adds a file to a form. React Native reads it from the disk while sending. */
 export async function appendFile(form: FormData, field: string, file: LocalFile): Promise<void> {
-  const sent = isHeic(file) ? await toJpeg(file).catch(() => file) : file;
-  form.append(field, sent as unknown as Blob);
-  writeNameAsItIs(form as unknown as PhoneForm, field, sent.name);
+  const fileToSend = isHeic(file) ? await toJpeg(file).catch(() => file) : file;
+  form.append(field, fileToSend as unknown as Blob);
+  disableFileNameEncoding(form as unknown as PhoneForm, field, fileToSend.name);
 }
 
 interface PhoneForm {
@@ -18,14 +18,14 @@ interface PhoneForm {
 }
 
 /** Sends the file name as browsers do. React Native percent-encodes it, and services take that for the name. */
-function writeNameAsItIs(form: PhoneForm, field: string, name: string) {
+function disableFileNameEncoding(form: PhoneForm, field: string, name: string) {
   const getParts = form.getParts?.bind(form);
   if (!getParts) return;
   const filename = name.replace(/["\r\n]/g, encodeURIComponent);
-  const written = { "content-disposition": `form-data; name="${field}"; filename="${filename}"` };
+  const newHeaders = { "content-disposition": `form-data; name="${field}"; filename="${filename}"` };
   form.getParts = () =>
     getParts().map((part) =>
-      part.fieldName === field ? { ...part, headers: { ...part.headers, ...written } } : part,
+      part.fieldName === field ? { ...part, headers: { ...part.headers, ...newHeaders } } : part,
     );
 }
 

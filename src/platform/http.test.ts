@@ -17,10 +17,10 @@ test("a request waits for the network until its timeout", async () => {
     .mockReset()
     .mockResolvedValue(answer as never);
   const state = (isConnected: boolean) => ({ isConnected }) as NetInfoState;
-  let tell = (_: NetInfoState) => {};
+  let reportState = (_: NetInfoState) => {};
   jest.mocked(NetInfo.fetch).mockResolvedValue(state(false));
   jest.mocked(NetInfo.addEventListener).mockImplementation((listener) => {
-    tell = listener;
+    reportState = listener;
     listener(state(false));
     return () => {};
   });
@@ -30,6 +30,6 @@ test("a request waits for the network until its timeout", async () => {
 
   const sending = sendRequest("https://host", { ...waiting, timeout: 5000 });
   await new Promise(process.nextTick);
-  tell(state(true));
+  reportState(state(true));
   expect(await sending).toMatchObject({ ok: true });
 });

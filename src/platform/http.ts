@@ -28,7 +28,7 @@ export async function sendRequest(
   { timeout, waitsForConnection, ...init }: HttpRequest,
 ): Promise<HttpResponse> {
   const signal = AbortSignal.timeout(timeout);
-  if (waitsForConnection) await Promise.race([waitUntilConnected(), failOn(signal)]);
+  if (waitsForConnection) await Promise.race([waitUntilConnected(), rejectOnAbort(signal)]);
   const response = await fetch(url, { ...init, signal });
   return {
     ok: response.ok,
@@ -38,7 +38,7 @@ export async function sendRequest(
   };
 }
 
-const failOn = (signal: AbortSignal) =>
+const rejectOnAbort = (signal: AbortSignal) =>
   new Promise<never>((_, reject) =>
     signal.addEventListener("abort", () => reject(new Error("There was no connection in time"))),
   );

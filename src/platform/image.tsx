@@ -32,17 +32,17 @@ export function CachedImage({ source, accessibilityLabel = "", onError, ...props
     return () => stops.forEach((stop) => stop());
   }, [hasFailed]);
   // Browsers cache only pictures that they fetch by themselves, without headers. They add the session's cookie.
-  const shown = Platform.OS === "web" && typeof source === "object" ? { uri: source.uri } : source;
+  const shownSource = Platform.OS === "web" && typeof source === "object" ? { uri: source.uri } : source;
   return (
     <Image
       key={attempt}
-      source={shown}
+      source={shownSource}
       accessibilityLabel={accessibilityLabel}
       // On iOS, screen readers skip pictures that are not accessible.
       accessible={Platform.OS === "ios" && accessibilityLabel !== ""}
       onError={async (event) => {
         if (Platform.OS === "android" && typeof source === "object")
-          await dropCopy(source.uri).catch(() => {});
+          await deleteCachedImage(source.uri).catch(() => {});
         setFailed(true);
         onError?.(event);
       }}
@@ -72,7 +72,7 @@ export const ZOOMABLE_IMAGE_STYLE = Platform.select<ViewStyle>({
  * Removes a failed picture from the cache. Android caches any response, such as the sign-in page of a network, and that
  * would be saved to the album as the picture.
  */
-async function dropCopy(uri: string): Promise<void> {
+async function deleteCachedImage(uri: string): Promise<void> {
   const copy = await getCachedImagePath(uri);
   if (copy) await deleteFile(copy);
 }

@@ -3,7 +3,7 @@ import { StyleSheet, type StyleProp, type ViewStyle } from "react-native";
 import { KeyboardAvoidingView } from "react-native-keyboard-controller";
 
 /** In ms. By then, every screen has finished its transition. */
-const ARRIVAL = 600;
+const TRANSITION_MS = 600;
 
 /** Fills its parent and ends where the keyboard begins, wherever the parent is on the screen. */
 export function KeyboardLayout({ children, style }: PropsWithChildren<{ style?: StyleProp<ViewStyle> }>) {
@@ -11,7 +11,7 @@ export function KeyboardLayout({ children, style }: PropsWithChildren<{ style?: 
   // still moving in. Removing a hairline of margin later triggers another layout.
   const [hasArrived, setArrived] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setArrived(true), ARRIVAL);
+    const timer = setTimeout(() => setArrived(true), TRANSITION_MS);
     return () => clearTimeout(timer);
   }, []);
   return (

@@ -10,21 +10,21 @@ import { exitApp } from "./exitApp";
 /** The settings that the administrator of a managed phone has made, by key. Empty on other phones. */
 export type ManagedConfig = Record<string, string | undefined>;
 
-let openPrompt: Promise<void> | null = null;
+let currentPrompt: Promise<void> | null = null;
 
 /** In ms. Long enough for a camera or system dialog to open that the app has just requested. */
-const SETTLING = 300;
+const SETTLE_MS = 300;
 
 /**
  * Waits until the app is in front, because anything that covers the authentication prompt cancels it like a refusal.
  * Android never responds to an app that asks while the user leaves it: anyone who returns would be let in.
  */
 async function waitUntilInFront() {
-  do await new Promise((resolve) => setTimeout(resolve, SETTLING));
+  do await new Promise((resolve) => setTimeout(resolve, SETTLE_MS));
   while (getAppState() !== "active");
 }
 
-async function askForLock(reason: string) {
+async function promptForAuthentication(reason: string) {
   await waitUntilInFront();
   const result = await LocalAuthentication.authenticateAsync({ promptMessage: reason });
   if (!result.success) throw new Error(`Authentication failed: ${result.error}`);
@@ -50,8 +50,8 @@ export const ManagedConfigModule = {
    * one prompt, because content shared by other apps opens next to the app, and both ask.
    */
   authenticate(reason: string): Promise<void> {
-    openPrompt ??= askForLock(reason).finally(() => (openPrompt = null));
-    return openPrompt;
+    currentPrompt ??= promptForAuthentication(reason).finally(() => (currentPrompt = null));
+    return currentPrompt;
   },
 
   async supportsFaceId(): Promise<boolean> {

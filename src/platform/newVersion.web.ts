@@ -8,13 +8,13 @@ let hasFailed = false;
 /** Called when a screen's code fails to load: the server may lack the files of an older version. */
 export async function reloadForNewVersion(): Promise<void> {
   // If the server responds with a page instead of the code, the browser takes the page for the code until a reload.
-  const isSpoilt = hasFailed;
+  const hasFailedBefore = hasFailed;
   hasFailed = true;
-  const answer = await fetch("/", { cache: "no-store" }).catch(() => undefined);
-  if (!answer?.ok) return;
-  const present = listScripts(new DOMParser().parseFromString(await answer.text(), "text/html"));
+  const response = await fetch("/", { cache: "no-store" }).catch(() => undefined);
+  if (!response?.ok) return;
+  const currentScripts = listScripts(new DOMParser().parseFromString(await response.text(), "text/html"));
   // A page without scripts is not the app, but the sign-in page of a network.
-  if (!present || (present === listScripts(document) && !isSpoilt)) return;
+  if (!currentScripts || (currentScripts === listScripts(document) && !hasFailedBefore)) return;
   // A reload would end what is being written or sent. The browser would ask, and the user may want to stay.
   if (isReloadPrevented()) return;
   location.reload();

@@ -5,18 +5,18 @@ import { onNotificationTap, takeLaunchNotification } from "./notifications";
 jest.unmock("@/platform/notifications");
 jest.mock("expo-notifications", () => {
   let last: unknown = null;
-  let hear = (_: unknown) => {};
+  let notifyListener = (_: unknown) => {};
   return {
     setNotificationHandler() {},
     getLastNotificationResponse: () => last,
     clearLastNotificationResponse: () => (last = null),
-    addNotificationResponseReceivedListener(listener: typeof hear) {
-      hear = listener;
-      return { remove: () => (hear = () => {}) };
+    addNotificationResponseReceivedListener(listener: typeof notifyListener) {
+      notifyListener = listener;
+      return { remove: () => (notifyListener = () => {}) };
     },
     tap(identifier: string, request: object) {
       last = { notification: { date: 1, request: { identifier, ...request } } };
-      hear(last);
+      notifyListener(last);
     },
   };
 });

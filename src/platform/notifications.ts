@@ -38,9 +38,9 @@ export async function getPushDeviceId(): Promise<string> {
 
 const LAUNCH_KEY = "@launchNotification";
 /** The tap that started the app. Android reports it each time it restores the app, even days later. */
-let launchTap: string | undefined;
+let launchTapId: string | undefined;
 
-const markOf = ({ notification }: Notifications.NotificationResponse) =>
+const getTapId = ({ notification }: Notifications.NotificationResponse) =>
   `${notification.request.identifier} ${notification.date}`;
 
 /** Returns the notification whose tap started the app, or null. Returns it only once, because the UI can restart. */
@@ -48,9 +48,9 @@ export async function takeLaunchNotification(): Promise<NotificationData | null>
   const response = Notifications.getLastNotificationResponse();
   if (!response) return null;
   Notifications.clearLastNotificationResponse();
-  launchTap = markOf(response);
-  if ((await getItem(LAUNCH_KEY).catch(() => null)) === launchTap) return null;
-  await setItem(LAUNCH_KEY, launchTap).catch(() => {});
+  launchTapId = getTapId(response);
+  if ((await getItem(LAUNCH_KEY).catch(() => null)) === launchTapId) return null;
+  await setItem(LAUNCH_KEY, launchTapId).catch(() => {});
   return dataOf(response);
 }
 
@@ -58,7 +58,7 @@ export function onNotificationTap(listener: (data: NotificationData) => void): (
   const subscription = Notifications.addNotificationResponseReceivedListener((response) => {
     // Otherwise, a restarted UI would take this tap for the one that started the app.
     Notifications.clearLastNotificationResponse();
-    if (markOf(response) !== launchTap) listener(dataOf(response));
+    if (getTapId(response) !== launchTapId) listener(dataOf(response));
   });
   return () => subscription.remove();
 }
@@ -76,6 +76,6 @@ export async function clearNotifications(): Promise<void> {
 /** Returns the data of a notification. On iOS, it is in the payload of the push, next to the fields for the system. */
 function dataOf({ notification }: Notifications.NotificationResponse): NotificationData {
   const { content, trigger } = notification.request;
-  const pushed = trigger && "payload" in trigger ? trigger.payload : {};
-  return { ...pushed, ...content.data };
+  const payload = trigger && "payload" in trigger ? trigger.payload : {};
+  return { ...payload, ...content.data };
 }

@@ -22,17 +22,17 @@ export async function saveToDownloads(uri: string, name: string, mimeType = ""):
   return downloads.save(uri, name, mimeType);
 }
 
-const questions = {
+const permissionTexts = {
   image: { title: "授予图片保存权限", message: "如不授予，将无法正常保存图片" },
   file: { title: "授予文件保存权限", message: "如不授予，将无法正常保存文件" },
 };
 
 /** Asks for permission to save. From Android 13 on, and on iOS, the system asks by itself; on iOS only once. */
-export async function requestSavePermission(kind: keyof typeof questions): Promise<boolean> {
+export async function requestSavePermission(kind: keyof typeof permissionTexts): Promise<boolean> {
   if (Platform.OS === "ios") return kind === "file" || (await getPermissionsAsync(true)).status !== "denied";
   if (Platform.OS !== "android" || Platform.Version >= 33) return true;
   const answer = await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.WRITE_EXTERNAL_STORAGE, {
-    ...questions[kind],
+    ...permissionTexts[kind],
     buttonPositive: "确定",
   });
   return answer === PermissionsAndroid.RESULTS.GRANTED;

@@ -6,11 +6,11 @@ interface Props {
   hidden?: boolean;
 }
 
-let drawn: Props[] = [];
+let statusBars: Props[] = [];
 const listeners = new Set<() => void>();
 
-function setDrawn(next: Props[]) {
-  drawn = next;
+function setStatusBars(next: Props[]) {
+  statusBars = next;
   listeners.forEach((listener) => listener());
 }
 
@@ -22,17 +22,17 @@ function watch(listener: () => void) {
 /** Sets the phone's status bar while it is drawn. Of several, the last one counts. */
 export function StatusBar({ barStyle, hidden }: Props) {
   useLayoutEffect(() => {
-    const own = { barStyle, hidden };
-    setDrawn([...drawn, own]);
-    return () => setDrawn(drawn.filter((other) => other !== own));
+    const statusBar = { barStyle, hidden };
+    setStatusBars([...statusBars, statusBar]);
+    return () => setStatusBars(statusBars.filter((other) => other !== statusBar));
   }, [barStyle, hidden]);
   return <NativeStatusBar barStyle={barStyle} hidden={hidden} showHideTransition="slide" />;
 }
 
 /** Returns props for the screens of a native stack: iPhones ask the top one, and ignore React Native's setting. */
 export function useScreenStatusBar() {
-  const isLight = useSyncExternalStore(watch, () => drawn.at(-1)?.barStyle === "light-content");
-  const isHidden = useSyncExternalStore(watch, () => drawn.some(({ hidden }) => hidden));
+  const isLight = useSyncExternalStore(watch, () => statusBars.at(-1)?.barStyle === "light-content");
+  const isHidden = useSyncExternalStore(watch, () => statusBars.some(({ hidden }) => hidden));
   if (Platform.OS !== "ios") return {};
   return { statusBarStyle: isLight ? "light" : "dark", statusBarHidden: isHidden } as const;
 }

@@ -12,15 +12,15 @@ const SETTLE_MS = 200;
 /** Avoids the phones' gesture library, which would double the download and the time that a list takes to appear. */
 export function Swipeable({ ref, children, left, right, friction, threshold, onDrag }: SwipeableProps) {
   const row = useRef<HTMLDivElement>(null);
-  const under = useRef<HTMLDivElement>(null);
+  const endsView = useRef<HTMLDivElement>(null);
   /** The offset at which the row rests: 0, or the width of the open end. Negative when the row is moved to the left. */
-  const rest = useRef(0);
+  const restOffset = useRef(0);
   const drag = useRef({ x: 0, y: 0, begun: false, ended: true });
   /** Lists scroll more smoothly if the ends are rendered only under rows that were touched. */
   const [isTouched, setTouched] = useState(false);
 
-  const getEnds = () => Array.from((under.current?.children ?? []) as HTMLCollectionOf<HTMLElement>);
-  const place = (offset: number, duration: number) => {
+  const getEnds = () => Array.from((endsView.current?.children ?? []) as HTMLCollectionOf<HTMLElement>);
+  const moveRow = (offset: number, duration: number) => {
     row.current!.style.transition = `transform ${duration}ms ease-out`;
     row.current!.style.transform = offset ? `translateX(${offset}px)` : "";
     getEnds().forEach(({ style }, i) => {
@@ -31,8 +31,8 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
     });
   };
   const settle = (offset: number) => {
-    rest.current = offset;
-    place(offset, SETTLE_MS);
+    restOffset.current = offset;
+    moveRow(offset, SETTLE_MS);
   };
   const close = () => {
     // Another finger may still hold the row; it would open it again.
@@ -44,7 +44,7 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
   const getWidths = () => getEnds().map((end) => end.clientWidth) as [left: number, right: number];
   const getOffset = (event: PointerEvent) => {
     const [left, right] = getWidths();
-    const offset = rest.current + (event.clientX - drag.current.x) / friction;
+    const offset = restOffset.current + (event.clientX - drag.current.x) / friction;
     return Math.min(left, Math.max(-right, offset));
   };
 
@@ -58,15 +58,15 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
     const { x, y, begun, ended } = drag.current;
     if (ended || !event.isPrimary) return;
     if (!begun) {
-      const way = Math.abs(event.clientX - x);
-      if (way < SLOP || way < Math.abs(event.clientY - y)) return;
+      const distance = Math.abs(event.clientX - x);
+      if (distance < SLOP || distance < Math.abs(event.clientY - y)) return;
       drag.current.begun = true;
       event.currentTarget.setPointerCapture(event.pointerId);
       // Cancels the press that the touch has started, as a list does when it is scrolled.
       event.currentTarget.dispatchEvent(new Event("scroll"));
       onDrag();
     }
-    place(getOffset(event), 0);
+    moveRow(getOffset(event), 0);
   };
   const onPointerEnd = (event: PointerEvent) => {
     if (!event.isPrimary) return;
@@ -75,13 +75,13 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
     if (!begun || ended) return;
     const offset = getOffset(event);
     const [left, right] = getWidths();
-    if (Math.abs(offset - rest.current) < threshold) settle(rest.current);
-    else settle(rest.current ? 0 : offset > 0 ? left : -right);
+    if (Math.abs(offset - restOffset.current) < threshold) settle(restOffset.current);
+    else settle(restOffset.current ? 0 : offset > 0 ? left : -right);
   };
   const onClickCapture = (event: MouseEvent) => {
     const isTap = !drag.current.begun;
     drag.current.begun = false;
-    if (isTap && (!rest.current || !row.current!.contains(event.target as Node))) return;
+    if (isTap && (!restOffset.current || !row.current!.contains(event.target as Node))) return;
     event.stopPropagation();
     if (isTap) settle(0);
   };
@@ -98,7 +98,7 @@ export function Swipeable({ ref, children, left, right, friction, threshold, onD
       onDragStart={(event) => event.preventDefault()}
     >
       {isTouched && (
-        <div ref={under}>
+        <div ref={endsView}>
           <div style={{ ...styles.end, left: 0 }}>{left}</div>
           <div style={{ ...styles.end, right: 0 }}>{right}</div>
         </div>

@@ -60,25 +60,25 @@ const LONG_PRESS_MS = 500;
 
 /** A text that detects long presses itself, as browsers do not report them. The right mouse button does the same. */
 function LongPressText({ onLongPress, ...props }: TextProps) {
-  const latest = useStableCallback((event: GestureResponderEvent) => onLongPress?.(event));
+  const handleLongPress = useStableCallback((event: GestureResponderEvent) => onLongPress?.(event));
   // Some browsers also open the context menu on a long press, which would be a second call.
-  const [open] = useState(() => preventDoubleTap(latest));
+  const [handleOnce] = useState(() => preventDoubleTap(handleLongPress));
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const stop = () => clearTimeout(timer.current);
   useEffect(() => stop, []);
-  const web: ViewProps & { onContextMenu(event: GestureResponderEvent): void } = {
+  const webProps: ViewProps & { onContextMenu(event: GestureResponderEvent): void } = {
     // Elements around the text must not handle the press.
     onStartShouldSetResponder: () => true,
-    onResponderGrant: (event) => void (timer.current = setTimeout(() => open(event), LONG_PRESS_MS)),
+    onResponderGrant: (event) => void (timer.current = setTimeout(() => handleOnce(event), LONG_PRESS_MS)),
     onResponderRelease: stop,
     onResponderTerminate: stop,
     onContextMenu(event) {
       event.preventDefault();
       event.stopPropagation();
-      open(event);
+      handleOnce(event);
     },
   };
-  return <NativeText {...(web as TextProps)} {...props} />;
+  return <NativeText {...(webProps as TextProps)} {...props} />;
 }
 
 /** Whether any field has the focus. */

@@ -43,14 +43,14 @@ export async function uploadFile(upload: Upload): Promise<UploadReply> {
     request.onerror = fail("failed");
     request.ontimeout = fail("took too long");
     request.onabort = fail("was stopped");
-    const stall = createStallTimer(timeout, () => request.abort());
+    const stallTimer = createStallTimer(timeout, () => request.abort());
     const allowReload = preventReload();
     request.onloadend = () => {
-      stall.stop();
+      stallTimer.stop();
       allowReload();
     };
     request.upload.onprogress = ({ loaded, total }) => {
-      stall.restart();
+      stallTimer.restart();
       onProgress?.(total > 0 ? loaded / total : 0);
     };
     signal?.addEventListener("abort", () => request.abort());

@@ -5,15 +5,15 @@ import type { WebViewHandle, WebViewProps } from "./webView";
 
 export type { WebViewHandle, WebViewProps };
 
-const FILE = "allow-scripts allow-forms allow-modals allow-downloads allow-popups";
+const FILE_SANDBOX = "allow-scripts allow-forms allow-modals allow-downloads allow-popups";
 /** Foreign pages may do anything except replace the app. */
-const FOREIGN_PAGE = `${FILE} allow-same-origin allow-popups-to-escape-sandbox`;
+const FOREIGN_PAGE_SANDBOX = `${FILE_SANDBOX} allow-same-origin allow-popups-to-escape-sandbox`;
 
 /** The service's pages belong to the app. Files that were uploaded there must not access any of the app's data. */
 function getSandbox(uri: string): string | undefined {
   const { origin, pathname } = new URL(uri);
-  if (origin !== location.origin) return FOREIGN_PAGE;
-  return /^\/(api|media)\//.test(pathname) ? FILE : undefined;
+  if (origin !== location.origin) return FOREIGN_PAGE_SANDBOX;
+  return /^\/(api|media)\//.test(pathname) ? FILE_SANDBOX : undefined;
 }
 
 /** A frame, which shares the history of the whole page, so it never reports that it can go back. */

@@ -39,16 +39,16 @@ export function NetworkIndicator() {
 
   useEffect(() => {
     if (!isActive) return;
-    let isOver = false;
-    const follow = (connected: boolean) => {
-      if (isOver) return;
+    let isCancelled = false;
+    const handleConnectionChange = (connected: boolean) => {
+      if (isCancelled) return;
       dispatch(connection(connected));
       dispatch(connected ? open() : close());
     };
-    void isConnected().then(follow);
-    const unsubscribe = onConnectionChange(follow);
+    void isConnected().then(handleConnectionChange);
+    const unsubscribe = onConnectionChange(handleConnectionChange);
     return () => {
-      isOver = true;
+      isCancelled = true;
       unsubscribe();
       dispatch(close());
     };
@@ -82,8 +82,8 @@ const open = (): Thunk<void> => (dispatch, getState) => {
     dispatch(init());
   } catch (error) {
     FileLogger.error("initWebSocket error! ", error);
-    const leave = { text: "退出账户", onPress: () => void dispatch(logout()) };
-    alert("连接失败", "账户认证失败, 请重新登录!", [leave], { cancelable: false });
+    const logoutButton = { text: "退出账户", onPress: () => void dispatch(logout()) };
+    alert("连接失败", "账户认证失败, 请重新登录!", [logoutButton], { cancelable: false });
   }
 };
 

@@ -61,7 +61,7 @@ async function loadScreens({ dispatch, getState }: AppStore) {
 }
 
 /** Returns the loaded data as the user sees it, without the versions of the records. */
-function look({ getState }: AppStore) {
+function getSnapshot({ getState }: AppStore) {
   const { channels: slice, posts } = getState().entities;
   const summaries = Object.values(slice.summaries).map((summary) => [
     summary!.channel_id,
@@ -98,12 +98,12 @@ async function connect() {
 }
 
 /** Sets how the service responds to the next requests for missed events. */
-const pages = (rule: object) =>
+const setPageRule = (rule: object) =>
   service.dev("POST /rules", { path: "/enterprises/*/queue/**", method: "GET", ...rule });
 const release = () => service.dev("POST /rules/page/release");
 const countPages = async () =>
   (await service.dev<unknown[]>("GET /requests?path=/enterprises/*/queue/**")).length;
-const pagesAsked = (count: number) => until(async () => (await countPages()) >= count);
+const waitForPages = (count: number) => until(async () => (await countPages()) >= count);
 
 const post = (channel_id: Id, user: string, message: string, props = {}) =>
   service.dev<Post>("POST /posts", {
@@ -121,7 +121,7 @@ const makeChannel = (colleague: string) => {
 };
 
 /** Simulates a busy minute of the colleagues and on the user's own desktop, in other channels with every call. */
-async function liveOn(store: AppStore) {
+async function simulateActivity(store: AppStore) {
   const { postedChannelIds, channels: records } = store.getState().entities.channels;
   const others = postedChannelIds!.filter((id) => !touched.has(id) && id !== chat);
   const withLilei = others.filter((id) => records[id]!.member_ids.includes(fixedId("lilei")));
@@ -149,50 +149,50 @@ const touched = new Set<Id>();
 
 describe("the store after a lost connection equals a fresh load", () => {
   const cases: Record<string, (store: AppStore) => Promise<unknown>> = {
-    "lost once": (store) => service.whileAway(() => liveOn(store)),
+    "lost once": (store) => service.whileOffline(() => simulateActivity(store)),
 
     async "lost again during the catch-up, twice"(store) {
-      await pages({ hold: "page", times: 2 });
-      await service.whileAway(() => liveOn(store));
-      await pagesAsked(1);
-      await service.whileAway(() => liveOn(store));
-      await service.whileAway(() => liveOn(store));
+      await setPageRule({ hold: "page", times: 2 });
+      await service.whileOffline(() => simulateActivity(store));
+      await waitForPages(1);
+      await service.whileOffline(() => simulateActivity(store));
+      await service.whileOffline(() => simulateActivity(store));
       await release();
-      await pagesAsked(2);
+      await waitForPages(2);
       await release();
     },
 
     async "a late response, and events in the meantime"(store) {
-      await pages({ hold: "page" });
-      await service.whileAway(() => liveOn(store));
-      await pagesAsked(1);
-      await liveOn(store);
+      await setPageRule({ hold: "page" });
+      await service.whileOffline(() => simulateActivity(store));
+      await waitForPages(1);
+      await simulateActivity(store);
       await release();
     },
 
     async "a request that fails twice"(store) {
-      await pages({ status: 503, times: 2 });
-      await service.whileAway(() => liveOn(store));
+      await setPageRule({ status: 503, times: 2 });
+      await service.whileOffline(() => simulateActivity(store));
     },
 
     async "a second page that fails to load at first"(store) {
-      await pages({ hold: "page" });
-      await service.whileAway(() => {
+      await setPageRule({ hold: "page" });
+      await service.whileOffline(() => {
         for (let i = 0; i < 500; i++)
           emit("step_updated", { to: [fixedId("wangwu")], enterprise_id: company }, {});
-        return liveOn(store);
+        return simulateActivity(store);
       });
-      await pagesAsked(1);
-      await pages({ status: 503, times: 6 });
+      await waitForPages(1);
+      await setPageRule({ status: 503, times: 6 });
       await release();
-      await pagesAsked(7);
-      await liveOn(store);
+      await waitForPages(7);
+      await simulateActivity(store);
     },
 
     async "another enterprise entered during the catch-up"(store) {
-      await pages({ hold: "page" });
-      await service.whileAway(() => liveOn(store));
-      await pagesAsked(1);
+      await setPageRule({ hold: "page" });
+      await service.whileOffline(() => simulateActivity(store));
+      await waitForPages(1);
       await store.dispatch(checkoutEnterprise(fixedId("yuanshansheji")));
       await loadScreens(store);
       // The events of the new enterprise do not wait for the late response.
@@ -204,16 +204,16 @@ describe("the store after a lost connection equals a fresh load", () => {
     async "another enterprise entered before the connection is lost"(store) {
       await store.dispatch(checkoutEnterprise(fixedId("yuanshansheji")));
       await loadScreens(store);
-      await service.whileAway(() => post(otherChat, "staff20", "大家好"));
+      await service.whileOffline(() => post(otherChat, "staff20", "大家好"));
     },
   };
 
   test.each(Object.keys(cases))("%s", async (name) => {
     const store = await connect();
     await cases[name]!(store);
-    await service.settle(store);
+    await service.waitForResponses(store);
     store.dispatch(close());
-    expect(look(store)).toEqual(look(await load()));
+    expect(getSnapshot(store)).toEqual(getSnapshot(await load()));
   });
 });
 
@@ -221,7 +221,7 @@ describe("a reorganization leaves departments and staff as in a fresh load", () 
   const people = ["staff3", "lilei", "hanmeimei", "staff20", "staff30"].map(fixedId);
   const [leaver, moved, manager, changed, promoted] = people;
 
-  function lookAt({ getState }: AppStore) {
+  function getOrganisationSnapshot({ getState }: AppStore) {
     const { departments, staffs } = getState().entities;
     const records = people.map((id) => staffs.profiles[company]![id]!);
     return { departments, staffs: records.map(({ duty, delete_at }) => [duty, !!delete_at]) };
@@ -264,12 +264,12 @@ describe("a reorganization leaves departments and staff as in a fresh load", () 
     const store = await connect();
     await loadOrganisation(store);
     if (way === "live") await reorganize(store);
-    else await service.whileAway(() => reorganize(store));
-    await service.settle(store);
+    else await service.whileOffline(() => reorganize(store));
+    await service.waitForResponses(store);
     store.dispatch(close());
     const fresh = await load();
     await loadOrganisation(fresh);
-    expect(lookAt(store)).toEqual(lookAt(fresh));
+    expect(getOrganisationSnapshot(store)).toEqual(getOrganisationSnapshot(fresh));
   });
 });
 
@@ -277,15 +277,15 @@ test("events before the first connection are not lost", async () => {
   await service.dev("POST /reset", { seed: "demo" });
   touched.clear();
   const store = await load();
-  await service.whileAway(async () => {
+  await service.whileOffline(async () => {
     store.dispatch(init());
     await until(() => getLastEventAt(store.getState()).queueAt);
-    await liveOn(store);
+    await simulateActivity(store);
   });
-  await service.settle(store);
+  await service.waitForResponses(store);
   store.dispatch(close());
   expect(getFirstSending(store.getState())).toBeTruthy();
-  expect(look(store)).toEqual(look(await load()));
+  expect(getSnapshot(store)).toEqual(getSnapshot(await load()));
 });
 
 test.each([
@@ -302,31 +302,31 @@ test.each([
   await wait(50);
   await release();
   await loading;
-  await service.settle(store);
+  await service.waitForResponses(store);
   store.dispatch(close());
-  expect(look(store)).toEqual(look(await load()));
+  expect(getSnapshot(store)).toEqual(getSnapshot(await load()));
 });
 
 test("a new user gets none of the previous user's missed events", async () => {
   const store = await connect();
-  await pages({ hold: "page" });
-  await service.whileAway(() => liveOn(store));
-  await pagesAsked(1);
-  await liveOn(store);
+  await setPageRule({ hold: "page" });
+  await service.whileOffline(() => simulateActivity(store));
+  await waitForPages(1);
+  await simulateActivity(store);
   await store.dispatch(logout());
   store.dispatch(close());
   await service.signIn(lisi, store);
   await loadScreens(store);
   await service.follow(store);
   await release();
-  await service.settle(store);
+  await service.waitForResponses(store);
   store.dispatch(close());
-  expect(look(store)).toEqual(look(await load(lisi)));
+  expect(getSnapshot(store)).toEqual(getSnapshot(await load(lisi)));
 });
 
 test("an invitation withdrawn while the user was away does not appear", async () => {
   const store = await connect();
-  await service.whileAway(async () => {
+  await service.whileOffline(async () => {
     const admin = await service.elsewhere("13800000007");
     const [enterprise] = await admin<EnterpriseInfo[]>("GET /enterprises");
     const path = `/enterprises/${enterprise!.id}/invites`;
@@ -334,7 +334,7 @@ test("an invitation withdrawn while the user was away does not appear", async ()
     const [invite] = await admin<Invite[]>(`GET ${path}`);
     await admin(`DELETE ${path}`, [invite!.id]);
   });
-  await service.settle(store);
+  await service.waitForResponses(store);
   store.dispatch(close());
   expect(getFirstInvite(store.getState())).toBeNull();
 });
@@ -348,9 +348,9 @@ test("a post recalled while its new channel loads stays recalled", async () => {
   await colleague(`PUT /posts/${id}/recall`);
   await wait(50);
   await release();
-  await service.settle(store);
+  await service.waitForResponses(store);
   store.dispatch(close());
-  expect(look(store)).toEqual(look(await load()));
+  expect(getSnapshot(store)).toEqual(getSnapshot(await load()));
 });
 
 test("a user removed from an enterprise lands in another one and stays there", async () => {
@@ -361,11 +361,11 @@ test("a user removed from an enterprise lands in another one and stays there", a
     // The restart of the app connects again.
     store.dispatch(init());
   });
-  await service.whileAway(() => (staffOf(company, fixedId("wangwu"))!.delete_at = tick()));
+  await service.whileOffline(() => (staffOf(company, fixedId("wangwu"))!.delete_at = tick()));
   await until(() => restarts);
   expect(getCurrentEnterpriseId(store.getState())).toBe(fixedId("yuanshansheji"));
-  await service.whileAway(() => wait(50));
-  await service.settle(store);
+  await service.whileOffline(() => wait(50));
+  await service.waitForResponses(store);
   expect(restarts).toBe(1);
   stop();
   store.dispatch(close());
@@ -376,8 +376,8 @@ test("a post whose response is late appears once after a lost connection", async
   await service.dev("POST /rules", { path: "/channels/*/posts", method: "POST", hold: "page" });
   store.dispatch(createPendingPosts(chat, { message: "在路上" }));
   const sending = store.dispatch(sendGroupPosts());
-  await service.whileAway(() => wait(50));
-  await service.settle(store);
+  await service.whileOffline(() => wait(50));
+  await service.waitForResponses(store);
   await store.dispatch(getPostsBefore(chat, 0, 100));
   await release();
   await sending;
@@ -391,12 +391,12 @@ test("a reader is counted once by a loaded page and a missed event", async () =>
   const store = await connect();
   const { id } = await post(chat, "wangwu", "请大家看一下");
   await store.dispatch(getPostsBefore(chat, 0, 30));
-  await service.whileAway(async () => {
+  await service.whileOffline(async () => {
     const colleague = await service.elsewhere(lilei);
     await colleague(`POST /channels/${chat}/posts/read`, [id]);
     await store.dispatch(getPostsBefore(chat, 0, 30));
   });
-  await service.settle(store);
+  await service.waitForResponses(store);
   store.dispatch(close());
   const { unread_count } = getPost((await load()).getState(), id)!;
   expect(getPost(store.getState(), id)).toMatchObject({ unread_count });
@@ -418,9 +418,9 @@ test("a missed event counts even if events of the same time or later arrived liv
   tell("channel_pinned", { channel_id, pinned: true }, false);
   tell("task_deleted", { task_ids: [otherTask] }, true);
   tell("task_deleted", { task_ids: [task] }, false);
-  await service.settle(store);
-  await service.whileAway(() => {});
-  await service.settle(store);
+  await service.waitForResponses(store);
+  await service.whileOffline(() => {});
+  await service.waitForResponses(store);
   store.dispatch(close());
   const { channels } = store.getState().entities;
   expect(channels.channels[channel_id]!.pinned).toBe(true);
@@ -433,15 +433,15 @@ test.each([503, 429])("a post appears although its channel first fails to load (
   await service.dev("POST /rules", { path, method: "POST", status, times: 2 });
   await post(makeChannel("lilei"), "lilei", "在吗");
   await until(async () => (await service.untilAsked(path)).length === 3);
-  await service.settle(store);
+  await service.waitForResponses(store);
   store.dispatch(close());
-  expect(look(store)).toEqual(look(await load()));
+  expect(getSnapshot(store)).toEqual(getSnapshot(await load()));
 });
 
 test("a refused channel or a malformed event does not hold up the other missed events", async () => {
   const store = await connect();
   await service.dev("POST /rules", { path: "/enterprises/*/real/channels", method: "POST", status: 403 });
-  await service.whileAway(async () => {
+  await service.whileOffline(async () => {
     await post(makeChannel("lilei"), "lilei", "在吗");
     const target = { to: [fixedId("wangwu")], enterprise_id: company, channel_id: chat };
     for (let i = 0; i < 2; i++) emit("post_read_sync", target, { channel_id: chat, post_ids: null });
@@ -450,16 +450,16 @@ test("a refused channel or a malformed event does not hold up the other missed e
     emit("nothing_of_note", target, { task: { id: chat, props: [] } });
     await post(chat, "lilei", "大家好");
   });
-  await service.settle(store);
+  await service.waitForResponses(store);
   store.dispatch(close());
   expect(getPostSummaryById(store.getState(), chat)!.last_post!.message).toBe("大家好");
 });
 
 test("a null queue of missed events counts as empty", async () => {
   const store = await connect();
-  await pages({ body: null });
-  await service.whileAway(() => {});
-  await service.settle(store);
+  await setPageRule({ body: null });
+  await service.whileOffline(() => {});
+  await service.waitForResponses(store);
   store.dispatch(close());
   expect(await countPages()).toBe(1);
 });
@@ -496,51 +496,51 @@ describe("an event that lowers a count is applied once", () => {
     [500, 2],
     [600, 2],
   ])("%i missed events on %i pages", async (count, requests) => {
-    await service.whileAway(() => read(count));
-    await pagesAsked(requests);
-    await service.settle(store);
+    await service.whileOffline(() => read(count));
+    await waitForPages(requests);
+    await service.waitForResponses(store);
     expect(countRead()).toBe(count);
     expect(await countPages()).toBe(requests);
   });
 
   test("600 missed events of one millisecond, and one later", async () => {
-    await service.whileAway(() => {
+    await service.whileOffline(() => {
       read(600, tick());
       read(1);
     });
-    await service.settle(store);
+    await service.waitForResponses(store);
     expect(countRead()).toBe(601);
   });
 
   test("an event that arrives live and among the missed ones", async () => {
-    await pages({ delay_ms: 100 });
-    await service.whileAway(() => read(1));
-    await pagesAsked(1);
+    await setPageRule({ delay_ms: 100 });
+    await service.whileOffline(() => read(1));
+    await waitForPages(1);
     read(1);
-    await service.settle(store);
+    await service.waitForResponses(store);
     expect(countRead()).toBe(2);
   });
 
   test("an event that arrives live before the connection breaks again", async () => {
-    await pages({ hold: "page" });
-    await service.whileAway(() => read(1));
-    await pagesAsked(1);
+    await setPageRule({ hold: "page" });
+    await service.whileOffline(() => read(1));
+    await waitForPages(1);
     read(1);
     await wait(50);
-    await service.whileAway(() => read(1));
+    await service.whileOffline(() => read(1));
     await wait(200);
     await release();
-    await service.settle(store);
+    await service.waitForResponses(store);
     expect(countRead()).toBe(3);
   });
 
   test("an event that arrives live before the missed ones can be loaded", async () => {
-    await pages({ status: 503, times: 6 });
-    await service.whileAway(() => read(1));
-    await pagesAsked(6);
+    await setPageRule({ status: 503, times: 6 });
+    await service.whileOffline(() => read(1));
+    await waitForPages(6);
     await wait(50);
     read(1);
-    await service.settle(store);
+    await service.waitForResponses(store);
     expect(countRead()).toBe(2);
   });
 });

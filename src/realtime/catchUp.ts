@@ -47,7 +47,7 @@ const OVERLAP = 5 * SECOND;
 const live = {
   newestAt: 0 as Ms,
   /** Events held back until the catch-up is done, in order of arrival. */
-  held: [] as WebsocketMessage[],
+  bufferedEvents: [] as WebsocketMessage[],
 };
 
 /** The event progress of one visit to an enterprise. Switching enterprises or logging out starts a new visit. */
@@ -57,21 +57,21 @@ interface SyncProgress {
   hello: WebsocketMessage | null;
   /** Consecutive failed catch-ups. The cursor does not move until one succeeds, so that no event is skipped. */
   failures: number;
-  repetition?: ReturnType<typeof setTimeout>;
+  retryTimer?: ReturnType<typeof setTimeout>;
   /** The events after `since` that were handled, each with its time, so that none is handled twice. */
   handled: { since: Ms; events: Map<string, Ms> };
 }
 
-let following: SyncProgress | undefined;
+let currentProgress: SyncProgress | undefined;
 
 function getSyncProgress(state: RootState): SyncProgress {
   const visit = getEnterpriseVisit(state);
-  if (following?.visit !== visit) {
-    clearTimeout(following?.repetition);
+  if (currentProgress?.visit !== visit) {
+    clearTimeout(currentProgress?.retryTimer);
     const since = getLastEventAt(state).queueAt;
-    following = { visit, hello: null, failures: 0, handled: { since, events: new Map() } };
+    currentProgress = { visit, hello: null, failures: 0, handled: { since, events: new Map() } };
   }
-  return following;
+  return currentProgress;
 }
 
 /** Forgets the handled events up to the given time, which the queues do not return again. */
@@ -83,11 +83,11 @@ function forgetEventsBefore({ handled }: SyncProgress, time: Ms) {
 
 /** Identifies an event. Several events can share one millisecond, so the key includes the ids in their data. */
 const getKey = ({ event, event_date, data }: WebsocketMessage) =>
-  `${event_date} ${event} ${getNames(Object.values(data ?? {}))}`;
+  `${event_date} ${event} ${getIds(Object.values(data ?? {}))}`;
 
-const getNames = (values: unknown[]): unknown[] =>
+const getIds = (values: unknown[]): unknown[] =>
   values.map((value) =>
-    Array.isArray(value) ? getNames(value) : value instanceof Object ? (value as { id?: Id }).id : value,
+    Array.isArray(value) ? getIds(value) : value instanceof Object ? (value as { id?: Id }).id : value,
   );
 
 /** Receives every event of the socket. */
@@ -96,16 +96,16 @@ export const receiveEvent =
   (dispatch, getState) => {
     const message = normalizeEvent(received);
     live.newestAt = message.event_date;
-    live.held.push(message);
+    live.bufferedEvents.push(message);
     if (message.event === WebsocketEvents.HELLO) {
       retryAllNow();
       void dispatch(syncAfterHello(message));
-    } else if (!getSyncProgress(getState()).hello) dispatch(handleHeldEvents());
+    } else if (!getSyncProgress(getState()).hello) dispatch(handleBufferedEvents());
   };
 
-const handleHeldEvents = (): Thunk<void> => (dispatch) => {
-  const held = live.held.splice(0);
-  for (const message of held) void dispatch(handleUserData(message, message === held.at(-1)));
+const handleBufferedEvents = (): Thunk<void> => (dispatch) => {
+  const messages = live.bufferedEvents.splice(0);
+  for (const message of messages) void dispatch(handleUserData(message, message === messages.at(-1)));
 };
 
 /**
@@ -115,7 +115,7 @@ const handleHeldEvents = (): Thunk<void> => (dispatch) => {
 export const stopFollowingEvents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { newestAt } = live;
   live.newestAt = 0;
-  live.held = [];
+  live.bufferedEvents = [];
   // An enterprise that was just entered has no cursor before its first event, but from now on events can be missed.
   if (!getCurrentEnterpriseId(getState()) || getLastEventAt(getState()).queueAt) return;
   const at = newestAt || (await dispatch(loadSystemTimestamp())).data;
@@ -134,28 +134,31 @@ const followEventsFrom =
 const syncAfterHello =
   (hello: WebsocketMessage): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const own = getSyncProgress(getState());
+    const progress = getSyncProgress(getState());
     // The connection broke during a catch-up. That catch-up continues, and another one follows.
-    const isRunning = !!own.hello;
-    own.hello = hello;
+    const isRunning = !!progress.hello;
+    progress.hello = hello;
     if (isRunning) return;
 
-    clearTimeout(own.repetition);
-    let last;
+    clearTimeout(progress.retryTimer);
+    let lastHello;
     do {
-      last = own.hello;
+      lastHello = progress.hello;
       // An error must not hold back the live events forever.
-      await dispatch(loadUserData(own, last.event_date)).catch((error) => dispatch(logError(error)));
-    } while (last !== own.hello);
-    own.hello = null;
+      await dispatch(loadUserData(progress, lastHello.event_date)).catch((error) =>
+        dispatch(logError(error)),
+      );
+    } while (lastHello !== progress.hello);
+    progress.hello = null;
 
     // The user may have switched to another enterprise in the meantime, whose own catch-up is running.
     if (getSyncProgress(getState()).hello) return;
-    dispatch(handleHeldEvents());
-    if (own.failures) {
-      const repeat = () => own === getSyncProgress(getState()) && void dispatch(syncAfterHello(last));
-      const pause = Math.min(FIRST_RETRY_DELAY * 2 ** (own.failures - 1), MAX_RETRY_DELAY);
-      own.repetition = setTimeout(repeat, pause);
+    dispatch(handleBufferedEvents());
+    if (progress.failures) {
+      const retry = () =>
+        progress === getSyncProgress(getState()) && void dispatch(syncAfterHello(lastHello));
+      const delay = Math.min(FIRST_RETRY_DELAY * 2 ** (progress.failures - 1), MAX_RETRY_DELAY);
+      progress.retryTimer = setTimeout(retry, delay);
     }
     void dispatch(loadPerformanceTodoCount());
   };
@@ -164,11 +167,11 @@ const handleUserData =
   (message: WebsocketMessage, writeCursor = true): Thunk<Promise<void>> =>
   (dispatch, getState) => {
     const at = message.event_date;
-    const own = getSyncProgress(getState());
-    own.handled.events.set(getKey(message), at);
-    if (!own.failures) {
+    const progress = getSyncProgress(getState());
+    progress.handled.events.set(getKey(message), at);
+    if (!progress.failures) {
       if (writeCursor) dispatch(receivedLastEventAt({ queueAt: at, overrideAt: at }));
-      if (own.handled.events.size > 1000) forgetEventsBefore(own, at - OVERLAP);
+      if (progress.handled.events.size > 1000) forgetEventsBefore(progress, at - OVERLAP);
     }
     addEventToPendingRequests(message, replayEvents);
     return dispatch(handleEvent(message));
@@ -182,16 +185,21 @@ const loadCrossEnterpriseData = (): Thunk<void> => (dispatch, getState) => {
 };
 
 /** Returns everything added to the two queues since the cursor, and the time of the last item in each. */
-async function readQueues(enterpriseId: Id, cursor: LastEventAt, handledSince: Ms, stay: () => void) {
-  const read = (load: typeof Client1.getUserDataQueues, at: Ms) =>
+async function readQueues(
+  enterpriseId: Id,
+  cursor: LastEventAt,
+  handledSince: Ms,
+  throwIfCancelled: () => void,
+) {
+  const readQueue = (load: typeof Client1.getUserDataQueues, at: Ms) =>
     loadQueue(
       (...page) => load.call(Client1, enterpriseId, ...page, General.USER_DATA_ORDER_UPDATE.ASC),
       Math.max(handledSince, at - OVERLAP),
-      stay,
+      throwIfCancelled,
     );
   const [queue, overrides] = await Promise.all([
-    read(Client1.getUserDataQueues, cursor.queueAt),
-    read(Client1.getUserDataOverrides, cursor.overrideAt),
+    readQueue(Client1.getUserDataQueues, cursor.queueAt),
+    readQueue(Client1.getUserDataOverrides, cursor.overrideAt),
   ]);
   return {
     missed: [...queue, ...overrides].map((item) => normalizeEvent(parseUserDataToWSMsg(item))),
@@ -202,7 +210,7 @@ async function readQueues(enterpriseId: Id, cursor: LastEventAt, handledSince: M
 
 /** Runs one catch-up: reads the events missed until the "hello", stores their changes and marks them as handled. */
 const loadUserData =
-  (own: SyncProgress, helloAt: Ms): Thunk<Promise<void>> =>
+  (progress: SyncProgress, helloAt: Ms): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const cursor = getLastEventAt(getState());
     const enterpriseId = getCurrentEnterpriseId(getState());
@@ -210,36 +218,36 @@ const loadUserData =
     if (!cursor.queueAt) return dispatch(followEventsFrom(helloAt));
     if (!enterpriseId) return;
 
-    const hasLeft = () => getEnterpriseVisit(getState()) !== own.visit;
-    const stay = () => {
+    const hasLeft = () => getEnterpriseVisit(getState()) !== progress.visit;
+    const throwIfCancelled = () => {
       if (hasLeft()) throw new Error("The enterprise was left.");
     };
     AppEventBus.emit("modify_sync_data_status", true);
     try {
-      const { events, since } = own.handled;
-      const read = await readQueues(enterpriseId, cursor, since, stay);
+      const { events, since } = progress.handled;
+      const queues = await readQueues(enterpriseId, cursor, since, throwIfCancelled);
       const next = {
-        queueAt: Math.max(helloAt, read.queueAt),
-        overrideAt: Math.max(helloAt, read.overrideAt),
+        queueAt: Math.max(helloAt, queues.queueAt),
+        overrideAt: Math.max(helloAt, queues.overrideAt),
       };
 
-      const fresh = read.missed.filter((message) => !events.has(getKey(message)));
+      const newEvents = queues.missed.filter((message) => !events.has(getKey(message)));
       // Responses to requests sent after an event already include it, so those in flight need only recent events.
-      for (const message of fresh)
+      for (const message of newEvents)
         if (message.event_date > helloAt - MINUTE) addEventToPendingRequests(message, replayEvents);
-      await applyMissedEvents(fresh, receivedLastEventAt(next), { dispatch, getState, stay });
-      await handleSideEffectEvents(fresh, dispatch);
+      await applyMissedEvents(newEvents, receivedLastEventAt(next), { dispatch, getState, throwIfCancelled });
+      await handleSideEffectEvents(newEvents, dispatch);
 
       // Events that arrived live in the meantime can be in the queues too.
-      for (const message of fresh) events.set(getKey(message), message.event_date);
-      live.held = live.held.filter((message) => !events.has(getKey(message)));
-      own.failures = 0;
-      forgetEventsBefore(own, Math.min(next.queueAt, next.overrideAt) - OVERLAP);
+      for (const message of newEvents) events.set(getKey(message), message.event_date);
+      live.bufferedEvents = live.bufferedEvents.filter((message) => !events.has(getKey(message)));
+      progress.failures = 0;
+      forgetEventsBefore(progress, Math.min(next.queueAt, next.overrideAt) - OVERLAP);
       FileLogger.info("SyncData end! ", { nextLastEventAt: next });
     } catch (error) {
       if (hasLeft()) return dispatch(loadCrossEnterpriseData());
       FileLogger.error("SyncData error! ", error);
-      own.failures++;
+      progress.failures++;
       if (!isEnterpriseInaccessible(error as RequestError)) return AppEventBus.emit("check_connection");
       await dispatch(loadEnterprises());
       if (getCurrentEnterpriseId(getState()) !== enterpriseId) AppEventBus.emit("RESTART_APP");

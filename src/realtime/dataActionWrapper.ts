@@ -14,7 +14,7 @@ import type { WantedIds } from "./loadWantedRecords";
  * These actions change single records of large maps, so the maps are copied once and then modified in place. That is
  * safe because no event reads them through a memoized selector.
  */
-const frequent = new Set<string>([
+const frequentActionTypes = new Set<string>([
   ChannelTypes.RECEIVED_CHANNELS_SUMMARY,
   ChannelTypes.UPDATE_CHANNELS,
   PostTypes.POST_READ,
@@ -31,8 +31,8 @@ export class DataActionWrapper {
   private readonly writableMaps = new WeakSet<object>();
   private isUnsorted = false;
 
-  constructor(private readonly start: RootState) {
-    this.state = start;
+  constructor(private readonly initialState: RootState) {
+    this.state = initialState;
   }
 
   addActions(actions: Action[]) {
@@ -42,7 +42,9 @@ export class DataActionWrapper {
         continue;
       }
       const reduce = () => rootReducer(this.state, action);
-      this.state = frequent.has(action.type) ? withWritableMaps(this.writableMaps, reduce) : reduce();
+      this.state = frequentActionTypes.has(action.type)
+        ? withWritableMaps(this.writableMaps, reduce)
+        : reduce();
     }
   }
 
@@ -58,22 +60,23 @@ export class DataActionWrapper {
     appEvents = [],
     laterAppEvents = [],
     missingChannelIds,
-    ...wanted
+    ...idsByKind
   }: SyncEventResult) {
     this.addActions([...actions, ...counts]);
-    this.want("loadChannelIds", missingChannelIds);
-    for (const kind of Object.keys(wanted) as (keyof WantedIds)[]) this.want(kind, wanted[kind]);
+    this.addWantedIds("loadChannelIds", missingChannelIds);
+    for (const kind of Object.keys(idsByKind) as (keyof WantedIds)[])
+      this.addWantedIds(kind, idsByKind[kind]);
     this.appEvents.push(...appEvents);
     this.laterAppEvents.push(...laterAppEvents);
   }
 
-  private want(kind: keyof WantedIds, ids: Id[] = []) {
+  private addWantedIds(kind: keyof WantedIds, ids: Id[] = []) {
     const all = this.wantedSets.get(kind) ?? new Set();
     this.wantedSets.set(kind, all);
     for (const id of ids) all.add(id);
   }
 
-  get wanted(): WantedIds {
+  get wantedIds(): WantedIds {
     return Object.fromEntries([...this.wantedSets].map(([kind, ids]) => [kind, [...ids]]));
   }
 
@@ -81,19 +84,23 @@ export class DataActionWrapper {
    * Returns the present state with the collected changes, or null when something else has changed the same parts of the
    * state in the meantime.
    */
-  mergeInto(present: RootState): RootState | null {
-    const entities = mergeParts(present.entities, this.start.entities, this.state.entities);
-    const others = mergeParts({ ...present, entities: this.start.entities }, this.start, this.state);
+  mergeInto(currentState: RootState): RootState | null {
+    const entities = mergeParts(currentState.entities, this.initialState.entities, this.state.entities);
+    const others = mergeParts(
+      { ...currentState, entities: this.initialState.entities },
+      this.initialState,
+      this.state,
+    );
     return entities && others && { ...others, entities };
   }
 }
 
-function mergeParts<S extends object>(present: S, start: S, end: S): S | null {
-  const merged = { ...present };
-  for (const key of Object.keys(end) as (keyof S)[]) {
-    if (end[key] === start[key]) continue;
-    if (present[key] !== start[key]) return null;
-    merged[key] = end[key];
+function mergeParts<S extends object>(current: S, before: S, after: S): S | null {
+  const merged = { ...current };
+  for (const key of Object.keys(after) as (keyof S)[]) {
+    if (after[key] === before[key]) continue;
+    if (current[key] !== before[key]) return null;
+    merged[key] = after[key];
   }
   return merged;
 }

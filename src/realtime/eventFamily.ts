@@ -77,7 +77,7 @@ interface EventEntry {
   /** For events that hold the complete state of a subject: of several missed ones, only the last counts. */
   getSubject?: (data: never) => unknown;
   /** Merges the data of an earlier event about the same subject into the later one. */
-  join?: (earlier: never, later: never) => unknown;
+  mergeData?: (earlier: never, later: never) => unknown;
 }
 
 export type EventFamily = Record<string, EventEntry>;
@@ -85,12 +85,12 @@ export type EventFamily = Record<string, EventEntry>;
 export const changes = <Data>(
   change: EventChange<Data>,
   getSubject?: (data: Data) => unknown,
-  join?: (earlier: Data, later: Data) => Data,
+  mergeData?: (earlier: Data, later: Data) => Data,
 ): EventEntry => ({
   handle: (message: WebsocketMessage<Data>) => applyChange(change, message),
   change,
   getSubject,
-  join,
+  mergeData,
 });
 
 /** Like `changes`, but ignores the events of other enterprises. */

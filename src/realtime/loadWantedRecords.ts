@@ -9,7 +9,7 @@ import type { Id } from "@/records/common";
 import type { Thunk } from "@/store/types";
 
 /** What events can request besides their own changes, and how it is loaded. A new kind only needs an entry here. */
-const loads = {
+const loaders = {
   loadChannelIds: (ids) => [loadChannels(ids)],
   postSummaryChannelIds: (ids) => [loadPostSummaryList(ids)],
   needLoadMemberIds: (ids) => [loadStaffViewsIfNeed(ids)],
@@ -28,15 +28,15 @@ const loads = {
   },
 } satisfies Record<string, (ids: Id[]) => Thunk<Promise<Result<unknown>>>[]>;
 
-export type WantedIds = { [Kind in keyof typeof loads]?: Id[] };
+export type WantedIds = { [Kind in keyof typeof loaders]?: Id[] };
 
 /** Loads what events have requested, both live and missed ones. */
 export const loadWantedRecords =
-  (wanted: WantedIds): Thunk<void> =>
+  (wantedIds: WantedIds): Thunk<void> =>
   (dispatch) => {
-    for (const kind of Object.keys(loads) as (keyof WantedIds)[])
-      if (wanted[kind]?.length)
-        loads[kind](wanted[kind]).forEach((load, index) => {
-          void dispatch(retryUntilDone(load, `${kind}/${wanted[kind]}/${index}`));
+    for (const kind of Object.keys(loaders) as (keyof WantedIds)[])
+      if (wantedIds[kind]?.length)
+        loaders[kind](wantedIds[kind]).forEach((load, index) => {
+          void dispatch(retryUntilDone(load, `${kind}/${wantedIds[kind]}/${index}`));
         });
   };

@@ -17,18 +17,18 @@ import type { WantedIds } from "./loadWantedRecords";
 import { loadWantedRecords } from "./loadWantedRecords";
 
 const PAGE_SIZE = 500;
-const RETRIES = 5;
-const FIRST_PAUSE = SECOND / 5;
+const MAX_RETRIES = 5;
+const FIRST_RETRY_DELAY = SECOND / 5;
 
 /** Whether the service refuses because the user no longer belongs to the enterprise, or the enterprise is gone. */
 export const isEnterpriseInaccessible = ({ server_error_id: id }: RequestError) =>
   id === "invalid_authority" || id === "invalid_enterprise";
 
-/** Loads everything added to a queue after a time, oldest first. `stay` throws once the result is not needed. */
+/** Loads everything added to a queue after a time, oldest first. `throwIfCancelled` throws once the result is not needed. */
 export async function loadQueue(
   loadPage: (from: Ms, size: number) => Promise<UserDataItem[]>,
   since: Ms,
-  stay: () => void,
+  throwIfCancelled: () => void,
 ): Promise<UserDataItem[]> {
   const items: UserDataItem[] = [];
   let from = since + 1;
@@ -39,12 +39,12 @@ export async function loadQueue(
     try {
       page = await loadPage(from, size);
     } catch (error) {
-      stay();
-      if (isEnterpriseInaccessible(error as RequestError) || failures === RETRIES) throw error;
-      await new Promise((resolve) => setTimeout(resolve, FIRST_PAUSE * 2 ** failures++));
+      throwIfCancelled();
+      if (isEnterpriseInaccessible(error as RequestError) || failures === MAX_RETRIES) throw error;
+      await new Promise((resolve) => setTimeout(resolve, FIRST_RETRY_DELAY * 2 ** failures++));
       continue;
     }
-    stay();
+    throwIfCancelled();
 
     // The page starts at the time of the last known item, so it repeats the items of that time.
     const known = items.filter((item) => item.update_at === from).length;
@@ -58,21 +58,21 @@ export async function loadQueue(
   }
 }
 
-interface CatchUp {
+interface CatchUpContext {
   dispatch: Dispatch;
   getState: GetState;
-  stay: () => void;
+  throwIfCancelled: () => void;
 }
 
 const isStoreChange = ({ event }: WebsocketMessage) => !!handlerMap[event]?.change;
 
 /** Handles the events that do more than change the store, one by one. All other events must already be in the store. */
 export async function handleSideEffectEvents(messages: WebsocketMessage[], dispatch: Dispatch) {
-  const pause = makeYieldToMain();
+  const yieldToMain = makeYieldToMain();
   for (const message of messages) {
     if (isStoreChange(message)) continue;
     void dispatch(handleEvent(message));
-    await pause();
+    await yieldToMain();
   }
 }
 
@@ -84,26 +84,26 @@ export async function handleSideEffectEvents(messages: WebsocketMessage[], dispa
 export async function applyMissedEvents(
   messages: WebsocketMessage[],
   end: Action,
-  { dispatch, getState, stay }: CatchUp,
+  { dispatch, getState, throwIfCancelled }: CatchUpContext,
 ) {
-  const pause = makeYieldToMain();
-  const counting = keepLatest(messages.filter(isStoreChange));
-  let tries = 0;
+  const yieldToMain = makeYieldToMain();
+  const latestMessages = keepLatest(messages.filter(isStoreChange));
+  let attempts = 0;
   const computeChanges = async (loaded: Action[]) => {
-    const mayYield = ++tries < 4;
+    const mayYield = ++attempts < 4;
     const wrapper = new DataActionWrapper(getState());
     wrapper.addActions(loaded);
-    for (const message of counting) {
+    for (const message of latestMessages) {
       try {
         const change = handlerMap[message.event]!.change!;
         wrapper.add(change(message as WebsocketMessage<never>, wrapper.state));
       } catch (error) {
-        counting.delete(message);
+        latestMessages.delete(message);
         void dispatch(logError(error as Error));
       }
-      if (mayYield) await pause();
+      if (mayYield) await yieldToMain();
     }
-    stay();
+    throwIfCancelled();
     return wrapper;
   };
   const commit = (result: DataActionWrapper) => {
@@ -115,14 +115,14 @@ export async function applyMissedEvents(
   };
 
   let result = await computeChanges([]);
-  const loaded = await loadWantedChannels(result.wanted, dispatch);
-  stay();
+  const loaded = await loadWantedChannels(result.wantedIds, dispatch);
+  throwIfCancelled();
   if (loaded.length) result = await computeChanges(loaded);
   for (const event of result.appEvents) AppEventBus.emit(...event);
   while (!commit(result)) result = await computeChanges(loaded);
   for (const event of result.laterAppEvents) AppEventBus.emit(...event);
   // The channels and summaries are already in the store.
-  dispatch(loadWantedRecords({ ...result.wanted, loadChannelIds: [], postSummaryChannelIds: [] }));
+  dispatch(loadWantedRecords({ ...result.wantedIds, loadChannelIds: [], postSummaryChannelIds: [] }));
 }
 
 /** Applies events again to a state that may already include them. Their counts and requests are not repeated. */
@@ -147,11 +147,11 @@ export function replayEvents(state: RootState, messages: WebsocketMessage[]) {
 function keepLatest(messages: WebsocketMessage[]) {
   const latest = new Map<unknown, WebsocketMessage>();
   for (const message of messages) {
-    const { getSubject, join } = handlerMap[message.event]!;
+    const { getSubject, mergeData } = handlerMap[message.event]!;
     try {
       const subject = getSubject ? `${message.event} ${getSubject(message.data as never)}` : message;
-      const earlier = join && latest.get(subject);
-      const data = earlier ? join(earlier.data as never, message.data as never) : message.data;
+      const earlier = mergeData && latest.get(subject);
+      const data = earlier ? mergeData(earlier.data as never, message.data as never) : message.data;
       latest.delete(subject);
       latest.set(subject, { ...message, data });
     } catch {

@@ -172,7 +172,7 @@ const cases: Record<string, Case> = {
     list: loadChannelReportListInOverview(0),
     look: ({ channelReports }) => new Set(channelReports.channelReportIdsInOverview),
     path: `/enterprises/${company}/reports/**`,
-    happen: (ask) => service.whileAway(() => ask(`POST /channels/${website}/reports`, report)),
+    happen: (ask) => service.whileOffline(() => ask(`POST /channels/${website}/reports`, report)),
   },
   "a task's progress reports": {
     list: loadChannelReportList(website, 0, 50),
@@ -269,7 +269,7 @@ const cases: Record<string, Case> = {
   },
 };
 
-async function begin() {
+async function connectStore() {
   await service.dev("POST /reset", { seed: "demo" });
   const store = await service.signIn("13800000001");
   await service.follow(store);
@@ -277,13 +277,18 @@ async function begin() {
 }
 
 /** Holds the response back until the events caused by `happen` have arrived. */
-async function overtake(store: AppStore, path: string, load: Load, happen: () => Promise<unknown>) {
+async function loadDuringEvents(
+  store: AppStore,
+  path: string,
+  load: Load,
+  causeEvents: () => Promise<unknown>,
+) {
   await service.dev("DELETE /requests");
   await service.dev("POST /rules", { path, hold: "answer" });
   const answer = store.dispatch(load);
   await service.untilAsked(path);
-  await happen();
-  await service.told(store);
+  await causeEvents();
+  await service.waitForEvents(store);
   await service.dev("POST /rules/answer/release");
   expect(await answer).not.toHaveProperty("error");
 }
@@ -291,11 +296,11 @@ async function overtake(store: AppStore, path: string, load: Load, happen: () =>
 test.each(Object.entries(cases))(
   "a late response does not undo newer events: %s",
   async (_name, { list, look, change, path, happen }) => {
-    const { store, elsewhere } = await begin();
+    const { store, elsewhere } = await connectStore();
     const [post] = await elsewhere<[Post]>(`GET /channels/${website}/posts/0/before/1`);
     if (change) await store.dispatch(list);
-    await overtake(store, path, change?.(post) ?? list, () => happen(elsewhere, post));
-    await service.settle(store);
+    await loadDuringEvents(store, path, change?.(post) ?? list, () => happen(elsewhere, post));
+    await service.waitForResponses(store);
     store.dispatch(close());
 
     const fresh = await service.signIn("13800000001");
@@ -307,12 +312,12 @@ test.each(Object.entries(cases))(
 );
 
 test("a late response does not repeat events over data loaded since", async () => {
-  const { store, elsewhere } = await begin();
+  const { store, elsewhere } = await connectStore();
   const loadPath = loadTaskPathsIfNeed([motion]);
   const getPaths = () => store.getState().entities.tasks.paths;
   await store.dispatch(loadPath);
   let loaded;
-  await overtake(store, "/watches/My", loadTaskWatches(), async () => {
+  await loadDuringEvents(store, "/watches/My", loadTaskWatches(), async () => {
     await elsewhere(`POST /tasks/${motion}/parents`, { parent_ids: [mobile] });
     await until(() => !getPaths()[motion]);
     await store.dispatch(loadPath);
@@ -323,7 +328,7 @@ test("a late response does not repeat events over data loaded since", async () =
 });
 
 test.each(["deleted", "left"])("a channel that is %s while it loads does not appear", async (end) => {
-  const { store, elsewhere } = await begin();
+  const { store, elsewhere } = await connectStore();
   await store.dispatch(loadPostChannelList());
   const colleague = await service.elsewhere("13800000002");
   const task = { name: "只为一会儿", participant_ids: [who.wangwu] };
@@ -333,9 +338,9 @@ test.each(["deleted", "left"])("a channel that is %s while it loads does not app
   await service.untilAsked(path);
   if (end === "deleted") await colleague(`DELETE /tasks/${id}`);
   else await elsewhere(`DELETE /channels/${id}/members`, [who.wangwu]);
-  await service.told(store);
+  await service.waitForEvents(store);
   await service.dev("POST /rules/answer/release");
-  await service.settle(store);
+  await service.waitForResponses(store);
   store.dispatch(close());
   expect(store.getState().entities.channels.postedChannelIds).not.toContain(id);
 });
@@ -343,7 +348,7 @@ test.each(["deleted", "left"])("a channel that is %s while it loads does not app
 test.each(["before", "after"])(
   "a page of channels skips none when a deletion event arrives %s it",
   async (order) => {
-    const { store, elsewhere } = await begin();
+    const { store, elsewhere } = await connectStore();
     const look = (from: AppStore) => from.getState().entities.channels.postedChannelIds?.slice(0, 20);
     await store.dispatch(loadPostChannelList());
     const gone = fixedId("newyearplan");

@@ -68,8 +68,8 @@ export function normalizeEvent(message: WebsocketMessage): WebsocketMessage {
   if (Array.isArray(message.data)) return message;
   // This event holds only the changed values, and null clears a value.
   const isChange = event === Events.ENTERPRISE_FIELD_UPDATED;
-  const given = Object.entries(message.data ?? {}).filter(([, value]) => isChange || value !== null);
-  const data: Record<string, unknown> = Object.fromEntries(given);
+  const fields = Object.entries(message.data ?? {}).filter(([, value]) => isChange || value !== null);
+  const data: Record<string, unknown> = Object.fromEntries(fields);
   const subject = REQUIRED_FIELDS[event];
   return subject && !data[subject]
     ? { ...message, event: "", data }

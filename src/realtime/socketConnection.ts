@@ -24,8 +24,8 @@ const HEARTBEAT = 30 * SECOND;
 /** A socket to the service that reconnects whenever it breaks, until `close` is called. */
 export class SocketConnection {
   private socket?: Socket;
-  private retry?: ReturnType<typeof setTimeout>;
-  private heartbeat?: ReturnType<typeof setInterval>;
+  private reconnectTimer?: ReturnType<typeof setTimeout>;
+  private heartbeatTimer?: ReturnType<typeof setInterval>;
   /** Whether a message is expected: the service greets each connection and replies to pings. */
   private isReplyDue = false;
   /**
@@ -69,11 +69,11 @@ export class SocketConnection {
         if (!message.seq_reply) this.listener.onEvent(message);
       },
       onError: (message) => this.listener.onError(message),
-      onClose: () => this.socket === socket && this.lose(),
+      onClose: () => this.socket === socket && this.handleDisconnect(),
     });
     this.socket = socket;
     this.isReplyDue = true;
-    this.heartbeat = setInterval(() => this.checkHeartbeat(), HEARTBEAT);
+    this.heartbeatTimer = setInterval(() => this.checkHeartbeat(), HEARTBEAT);
   }
 
   private checkHeartbeat() {
@@ -82,11 +82,11 @@ export class SocketConnection {
     this.sendMessage("ping", null);
   }
 
-  private lose() {
-    clearInterval(this.heartbeat);
+  private handleDisconnect() {
+    clearInterval(this.heartbeatTimer);
     this.socket = undefined;
     this.failures++;
-    this.retry = setTimeout(() => this.open(), getRetryDelay(this.failures));
+    this.reconnectTimer = setTimeout(() => this.open(), getRetryDelay(this.failures));
     this.listener.onClosed(this.failures);
   }
 
@@ -100,12 +100,12 @@ export class SocketConnection {
   renew() {
     if (!this.socket) return;
     this.socket.close();
-    this.lose();
+    this.handleDisconnect();
   }
 
   close() {
-    clearTimeout(this.retry);
-    clearInterval(this.heartbeat);
+    clearTimeout(this.reconnectTimer);
+    clearInterval(this.heartbeatTimer);
     this.socket?.close();
     this.socket = undefined;
   }

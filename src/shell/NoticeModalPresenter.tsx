@@ -30,14 +30,14 @@ export function NoticeModalPresenter() {
   useEffect(() => {
     if (!isWaiting) return;
     let shownId: string | undefined;
-    let isOver = false;
+    let isCancelled = false;
     const componentIdCallback = (componentId: string) => {
       shownId = componentId;
-      if (isOver) void dismissSpecifiedModal(componentId);
+      if (isCancelled) void dismissSpecifiedModal(componentId);
     };
     showModalOverCurrentContext("NoticeModal", { componentIdCallback }, { staysOnTop: true });
     return () => {
-      isOver = true;
+      isCancelled = true;
       if (shownId) void dismissSpecifiedModal(shownId);
     };
   }, [isWaiting]);

@@ -21,9 +21,11 @@ let latest: { data: NotificationData; isFinished: boolean } | undefined;
 
 /** Returns the notification tapped last, once, unless it was followed and the user has left its channel since. */
 export function takePendingNotification(): NotificationData | undefined {
-  const taken = latest;
+  const pending = latest;
   latest = undefined;
-  return taken && (!taken.isFinished || isOnTop(idOf(taken.data.channel_id))) ? taken.data : undefined;
+  return pending && (!pending.isFinished || isOnTop(toId(pending.data.channel_id)))
+    ? pending.data
+    : undefined;
 }
 
 /** Keeps a notification for the start of the app, which follows it later. */
@@ -34,19 +36,19 @@ export function setPendingNotification(data: NotificationData | null | undefined
 /** Enters the enterprise of a tapped notification and opens its channel, unless a newer one is tapped meanwhile. */
 export async function followNotification(store: AppStore, data: NotificationData) {
   const currentId = getCurrentEnterpriseId(store.getState());
-  const enterpriseId = idOf(data.enterprise_id) || currentId;
+  const enterpriseId = toId(data.enterprise_id) || currentId;
   // A switch in progress would leave the enterprise again.
-  const isElsewhere = enterpriseId !== currentId || isSwitchingEnterprise();
-  const leadsToChannel = !!data.page || data.navigation === NavigationFromNotification.Channel;
-  const channelId = leadsToChannel ? idOf(data.channel_id) : "";
-  if (!isElsewhere && !channelId) return;
+  const needsSwitch = enterpriseId !== currentId || isSwitchingEnterprise();
+  const opensChannel = !!data.page || data.navigation === NavigationFromNotification.Channel;
+  const channelId = opensChannel ? toId(data.channel_id) : "";
+  if (!needsSwitch && !channelId) return;
 
-  const own = { data, isFinished: false };
-  latest = own;
-  const isSuperseded = () => latest !== own;
+  const notification = { data, isFinished: false };
+  latest = notification;
+  const isSuperseded = () => latest !== notification;
   try {
     if (!(await confirmLeavingAll()) || isSuperseded()) return;
-    if (isElsewhere) {
+    if (needsSwitch) {
       if ((await withLoadingOverlay(store.dispatch(checkoutEnterprise(enterpriseId)))).error) return;
       // The open screens belong to the previous enterprise.
       await resetToChannelList();
@@ -59,12 +61,12 @@ export async function followNotification(store: AppStore, data: NotificationData
     goToScreenChannelInChannelList({ channelId });
   } finally {
     // If the store was cleared in the meantime, the app is starting again, and that start follows the notification.
-    own.isFinished = !!getCurrentEnterpriseId(store.getState());
+    notification.isFinished = !!getCurrentEnterpriseId(store.getState());
   }
 }
 
 /** The ids in a notification can be strings or numbers. */
-const idOf = (value: unknown) =>
+const toId = (value: unknown) =>
   typeof value === "string" || typeof value === "number" ? String(value) : "";
 
 function isOnTop(channelId: string) {

@@ -15,7 +15,7 @@ import { listenForNativeMetrics } from "./nativeMetrics";
 import { registerScreens } from "./screenRegistry";
 import { resetPagesAndInit } from "./startup";
 
-let prepared: Promise<AppStore> | undefined;
+let storePromise: Promise<AppStore> | undefined;
 /** Continues the launch after the first-run screen. */
 let continueLaunch = () => {};
 
@@ -25,8 +25,8 @@ let continueLaunch = () => {};
  */
 export async function handleAppLaunched(launchProps: NotificationData | null) {
   const credentials = await getAppCredentials();
-  const isFirst = !prepared;
-  const store = await (prepared ??= prepareProcess());
+  const isFirst = !storePromise;
+  const store = await (storePromise ??= prepareProcess());
   await launchApp(store, credentials, launchProps);
   if (isFirst && ManagedConfigHandler.enabled && ManagedConfigHandler.inAppPinCode) {
     await ManagedConfigHandler.handleAuthentication();
@@ -52,8 +52,8 @@ async function launchApp(
 ) {
   continueLaunch = () => void resetPagesAndInit(store, credentials, launchProps);
   try {
-    const done = await KeyValueStorage.getStorageAsync("isFirst").catch(() => null);
-    await (done ? resetPagesAndInit(store, credentials, launchProps) : resetToStartPage());
+    const hasRunBefore = await KeyValueStorage.getStorageAsync("isFirst").catch(() => null);
+    await (hasRunBefore ? resetPagesAndInit(store, credentials, launchProps) : resetToStartPage());
   } catch (error) {
     FileLogger.error("The launch failed: ", error);
   }

@@ -123,14 +123,14 @@ function measureWindow({ dispatch }: AppStore) {
 async function onLogout({ store, launchApp }: Context) {
   store.dispatch(close());
   store.dispatch(setServerVersion(""));
-  const logged = (removal: Promise<unknown>) =>
+  const logFailure = (removal: Promise<unknown>) =>
     removal.catch((error) => FileLogger.error("Could not remove all data at the logout: ", error));
-  void logged(deleteFileCache());
-  void logged(deleteImageCache());
-  void logged(store.dispatch(deleteOrphanedCopies()));
-  void logged(clearNotifications());
-  void logged(PreferenceBucket.removePreference("cert"));
-  void logged(PreferenceBucket.removeFile("entities"));
+  void logFailure(deleteFileCache());
+  void logFailure(deleteImageCache());
+  void logFailure(store.dispatch(deleteOrphanedCopies()));
+  void logFailure(clearNotifications());
+  void logFailure(PreferenceBucket.removePreference("cert"));
+  void logFailure(PreferenceBucket.removeFile("entities"));
   await launchApp();
 }
 
@@ -158,20 +158,24 @@ export function onNotification(data: NotificationData) {
  */
 function onRemoved(store: AppStore, ids: Id[], kind: "任务" | "目标", { leaveFlag, selfFlag }: Removal) {
   const shownId = RuntimeState.getComponentIdByPropsChannelId(arrToIdBoolRecord(ids));
-  const covered =
+  const coveredScreen =
     shownId === null && getOpenScreens().find(({ props }) => ids.includes(getChannelIdOfProps(props) ?? ""));
-  const removedId = covered ? getChannelIdOfProps(covered.props) : shownId;
+  const removedId = coveredScreen ? getChannelIdOfProps(coveredScreen.props) : shownId;
   if (!removedId) return;
 
-  const left = selfFlag ? "退出成功" : `您被移除了${getChannel(store.getState(), removedId)?.name ?? ""}`;
-  const removed = `当前您查看的${kind}已删除，点击跳转至${kind}页面`;
-  const tell = () =>
-    alert(leaveFlag ? left : removed, "", [{ text: "好的", onPress: () => void popToBottomTab() }]);
-  if (!covered) return tell();
+  const leftMessage = selfFlag
+    ? "退出成功"
+    : `您被移除了${getChannel(store.getState(), removedId)?.name ?? ""}`;
+  const deletedMessage = `当前您查看的${kind}已删除，点击跳转至${kind}页面`;
+  const showMessage = () =>
+    alert(leaveFlag ? leftMessage : deletedMessage, "", [
+      { text: "好的", onPress: () => void popToBottomTab() },
+    ]);
+  if (!coveredScreen) return showMessage();
   const stop = onNavigation("appeared", ({ componentId }) => {
-    if (componentId !== covered.id) return;
+    if (componentId !== coveredScreen.id) return;
     stop();
-    tell();
+    showMessage();
   });
-  void waitUntilClosed(covered.id).then(stop);
+  void waitUntilClosed(coveredScreen.id).then(stop);
 }

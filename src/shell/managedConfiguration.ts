@@ -65,14 +65,14 @@ export class ManagedConfiguration {
   }
 
   private async check(prompt: boolean): Promise<boolean> {
-    const texts = await this.getTexts();
+    const getText = await this.getTexts();
     if (!(await ManagedConfigModule.isDeviceSecure())) {
       // When the user returns from the settings, a new check starts.
-      await alertMissingScreenLock(texts);
+      await alertMissingScreenLock(getText);
       return false;
     }
     await PreferenceBucket.setPreference("emm", this.vendor ?? DEFAULT_VENDOR);
-    if (prompt) await this.authenticate(texts("mobile.managed.secured_by"));
+    if (prompt) await this.authenticate(getText("mobile.managed.secured_by"));
     return true;
   }
 

@@ -184,26 +184,26 @@ export function registerScreens(store: AppStore) {
     ),
     (error) => void store.dispatch(logError(error)),
   );
-  if (Platform.OS === "web") fetchScreens();
+  if (Platform.OS === "web") preloadScreens();
 }
 
 /**
  * Loads the code of all screens in advance, because a browser could not load it without a connection when a screen
  * first opens. This starts a while after the first screen has appeared, and continues whenever the browser is idle.
  */
-function fetchScreens() {
+function preloadScreens() {
   const stop = onNavigation("appeared", async () => {
     stop();
     await new Promise((resolve) => setTimeout(resolve, 3 * SECOND));
     for (const name of Object.keys(screens)) {
-      await idle();
+      await waitUntilIdle();
       // A screen that cannot be loaded now is loaded when it opens.
       await loadScreen(name).catch(() => {});
     }
   });
 }
 
-const idle = () =>
+const waitUntilIdle = () =>
   new Promise<void>((resolve) => {
     if ("requestIdleCallback" in globalThis) requestIdleCallback(() => resolve());
     else setTimeout(resolve, 50);
@@ -216,14 +216,14 @@ const idle = () =>
 function UserRoot({ children }: PropsWithChildren) {
   const isSignedIn = useSelector(getCurrentUserId) !== "";
   const isAtWork = useSelector(getCurrentEnterpriseId) !== "";
-  const [was] = useState({ isSignedIn, isAtWork });
-  const isOver = (was.isSignedIn && !isSignedIn) || (was.isAtWork && !isAtWork);
+  const [initial] = useState({ isSignedIn, isAtWork });
+  const hasSessionEnded = (initial.isSignedIn && !isSignedIn) || (initial.isAtWork && !isAtWork);
   // The next first screen replaces all other screens, but not the overlays: a dialog would count as open forever.
   const screenId = useContext(ScreenId);
   useEffect(() => {
-    if (isOver && isOverlay(screenId)) void dismissOverlay(screenId);
-  }, [isOver, screenId]);
-  if (!isOver) return children;
+    if (hasSessionEnded && isOverlay(screenId)) void dismissOverlay(screenId);
+  }, [hasSessionEnded, screenId]);
+  if (!hasSessionEnded) return children;
   // The next start may take long. Components without a view of their own have no screen id, and show nothing.
   return screenId ? <Loading /> : null;
 }

@@ -15,7 +15,7 @@ import {
   popTopScreen,
   resetToChannelList,
 } from "@/navigation/helpers";
-import { getOpenScreens, getWorkingScreenId, loadedScreen, makeEntry, showModal } from "@/navigation/nav";
+import { getOpenScreens, getWorkingScreenId, getLoadedScreen, makeEntry, showModal } from "@/navigation/nav";
 import { getChannelIdOfProps } from "@/navigation/runtimeState";
 import { KeyValueStorage } from "@/platform/deviceStorage";
 import type { NotificationData } from "@/platform/notifications";
@@ -107,7 +107,7 @@ function findStrayTexts(node: Node | Node[], isInText = false): string[] {
 
 const wait = (ms: number) => act(() => new Promise<void>((resolve) => setTimeout(resolve, ms)));
 async function untilLoaded(name: string) {
-  while (!loadedScreen(name)) await wait(5);
+  while (!getLoadedScreen(name)) await wait(5);
   // The first responses arrive quickly, because the service runs in this process.
   await wait(30);
 }

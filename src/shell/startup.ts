@@ -72,7 +72,7 @@ export async function resetPagesAndInit(
 
 /** Runs the setup that each process needs once. No failure may keep the user from the first screen. */
 function prepareProcess(store: AppStore) {
-  const inBackground = {
+  const backgroundSteps = {
     "WeChat registration": WeChat.register(AppConfig.WeChatAppId, AppConfig.WeChatUniversalLink),
     "sidebar setting": showSidebarOnTablets(),
     notifications: initNotifications(),
@@ -81,7 +81,7 @@ function prepareProcess(store: AppStore) {
     ),
     "launching link": getInitialLink().then((url) => store.dispatch(setDeepLinkURL(url ?? ""))),
   };
-  for (const [name, step] of Object.entries(inBackground)) step.catch(logFailure(name));
+  for (const [name, step] of Object.entries(backgroundSteps)) step.catch(logFailure(name));
   return configureNetworkClient().catch(logFailure("network client"));
 }
 
@@ -103,7 +103,7 @@ async function openWithSession(store: AppStore, start: Start, session: number, i
     if (!isCurrent()) return { data: true };
     if (error && isSessionRefused(error)) forceLogout(store.dispatch, session);
     else if (error) return { error };
-    else await showWork(store, start, isCurrent);
+    else await openFirstScreen(store, start, isCurrent);
     return { data: true };
   };
   const signInAnew = () => {
@@ -114,12 +114,12 @@ async function openWithSession(store: AppStore, start: Start, session: number, i
   if ((await open()).error) await resetToNoConnection({ retry: open, signInAnew });
 }
 
-async function showWork(store: AppStore, start: Start, isCurrent: () => boolean) {
+async function openFirstScreen(store: AppStore, start: Start, isCurrent: () => boolean) {
   const { dispatch, getState } = store;
-  const isAtWork = !!getCurrentEnterpriseId(getState());
-  await (isAtWork ? resetToChannelList() : resetToCompleteEnterprise());
+  const hasEnterprise = !!getCurrentEnterpriseId(getState());
+  await (hasEnterprise ? resetToChannelList() : resetToCompleteEnterprise());
   start.isFinished = true;
-  if (!isAtWork || !isCurrent()) return;
+  if (!hasEnterprise || !isCurrent()) return;
   void dispatch(sendGroupPosts());
   const tab = getSavedTab();
   if (tab) gotoTargetTab(tab);

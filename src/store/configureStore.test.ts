@@ -323,14 +323,14 @@ test("a batch notifies once, and its logout is announced when it is complete", a
   store.dispatch(batchActions([...signIn, addRecentEmoji("smile"), setDeviceDimensions(10, 20)]));
   const onChange = jest.fn();
   store.subscribe(onChange);
-  const told = new Promise((resolve) => {
+  const emojisAtReset = new Promise((resolve) => {
     AppEventBus.on("NAVIGATION_RESET", () => resolve(store.getState().views.recentEmojis));
   });
 
   const inner = batchActions([{ type: UserTypes.LOGOUT_SUCCESS }]);
   store.dispatch(batchActions([inner, addRecentEmoji("late")]));
   expect(onChange).toHaveBeenCalledTimes(1);
-  expect(await told).toEqual(["late", "smile"]);
+  expect(await emojisAtReset).toEqual(["late", "smile"]);
   expect(getCurrentUser(store.getState())).toBeUndefined();
   expect(store.getState().device.dimension).toEqual({ deviceHeight: 10, deviceWidth: 20 });
 

@@ -80,16 +80,16 @@ export function getNextProfilesByCheckFunc<T extends { id: Key }>(
   deletedProfileIds?: T["id"][];
   deletedProfileIdMap?: Record<string, true>;
 } {
-  const dropped = Object.values(map ?? {}).flatMap((record) => (record && test(record) ? record.id : []));
-  if (!dropped.length) return {};
+  const deletedIds = Object.values(map ?? {}).flatMap((record) => (record && test(record) ? record.id : []));
+  if (!deletedIds.length) return {};
 
   const nextProfiles = { ...map };
-  for (const id of dropped) delete nextProfiles[id];
+  for (const id of deletedIds) delete nextProfiles[id];
   if (!withDeletedIds) return { nextProfiles };
   return {
     nextProfiles,
-    deletedProfileIds: duplicateArray(dropped),
-    deletedProfileIdMap: arrToIdBoolRecord(dropped),
+    deletedProfileIds: duplicateArray(deletedIds),
+    deletedProfileIdMap: arrToIdBoolRecord(deletedIds),
   };
 }
 

@@ -49,11 +49,11 @@ export const EMPTY = {
 };
 
 /** Returns the empty value itself, without the element that describes a list's members. */
-const withoutMembers = (empty: unknown): unknown =>
+const toEmptyValue = (empty: unknown): unknown =>
   Array.isArray(empty)
     ? []
     : empty instanceof Object
-      ? Object.fromEntries(Object.entries(empty).map(([key, value]) => [key, withoutMembers(value)]))
+      ? Object.fromEntries(Object.entries(empty).map(([key, value]) => [key, toEmptyValue(value)]))
       : empty;
 
 /**
@@ -65,12 +65,12 @@ export const fillRecord = <T>(record: T, empty: unknown): T => fill(record, empt
 /** Like `fillRecord`, for an update, which contains only the changed fields: absent fields stay absent. */
 export const fillChanges = <T>(changes: T, empty: unknown): T => fill(changes, empty, false);
 
-function fill<T>(record: T, empty: unknown, isWhole: boolean): T {
-  if (record === null || (record === undefined && isWhole)) return withoutMembers(empty) as T;
+function fill<T>(record: T, empty: unknown, isComplete: boolean): T {
+  if (record === null || (record === undefined && isComplete)) return toEmptyValue(empty) as T;
   if (typeof record !== "object") return record;
   if (Array.isArray(record)) {
     // Some services send an empty map as a list.
-    if (!Array.isArray(empty)) return record.length ? record : (withoutMembers(empty) as T);
+    if (!Array.isArray(empty)) return record.length ? record : (toEmptyValue(empty) as T);
     const [emptyMember] = empty as unknown[];
     // A list can contain null in place of a removed record.
     const members = emptyMember
@@ -81,8 +81,8 @@ function fill<T>(record: T, empty: unknown, isWhole: boolean): T {
   let filled: Record<string, unknown> | undefined;
   for (const [key, emptyValue] of Object.entries(empty as object)) {
     const value = (record as Record<string, unknown>)[key];
-    const whole = fill(value, emptyValue, isWhole);
-    if (whole !== value) (filled ??= { ...(record as Record<string, unknown>) })[key] = whole;
+    const filledValue = fill(value, emptyValue, isComplete);
+    if (filledValue !== value) (filled ??= { ...(record as Record<string, unknown>) })[key] = filledValue;
   }
   return (filled as T | undefined) ?? record;
 }
@@ -95,8 +95,8 @@ export function fillRecords<M extends ById<unknown> | null | undefined>(
 ): M {
   let filled: ById<unknown> | undefined;
   for (const [id, record] of Object.entries(records ?? {})) {
-    const whole = record && fillOne(record, empty);
-    if (whole !== record) (filled ??= { ...records })[id] = whole;
+    const filledRecord = record && fillOne(record, empty);
+    if (filledRecord !== record) (filled ??= { ...records })[id] = filledRecord;
   }
   return (filled as M | undefined) ?? records;
 }

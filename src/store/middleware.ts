@@ -87,17 +87,17 @@ export const bucketWriterMiddleware: Middleware = (store) => (next) => (action) 
 
 /** Holds back plain actions until the stored state is restored, because restoring would overwrite their changes. */
 export const actionBuffer: Middleware = () => (next) => {
-  let held: Action[] | undefined = [];
+  let pendingActions: Action[] | undefined = [];
   return (action) => {
-    if (!held) return next(action);
+    if (!pendingActions) return next(action);
     if (action.type !== "persist/REHYDRATE") {
-      held.push(action);
+      pendingActions.push(action);
       return action;
     }
     const result = next(action);
-    // Actions that subscribers dispatch in the meantime are appended to `held`.
-    while (held.length) next(batchActions(held.splice(0)));
-    held = undefined;
+    // Actions that subscribers dispatch in the meantime are appended to `pendingActions`.
+    while (pendingActions.length) next(batchActions(pendingActions.splice(0)));
+    pendingActions = undefined;
     return result;
   };
 };

@@ -13,9 +13,9 @@ import { openUnsentPosts } from "./unsentPosts";
 
 const KEY = "root";
 const READ_TIMEOUT = 60_000;
-const PAUSE = 100;
+const MIN_WRITE_DELAY = 100;
 /** The first write is delayed longer, because it must serialize the whole state and would slow down the launch. */
-const FIRST_PAUSE = 3000;
+const INITIAL_WRITE_DELAY = 3000;
 
 export interface Persistor {
   /** Writes pending changes immediately. */
@@ -30,30 +30,30 @@ export function persistStore(store: AppStore, storage: DocumentStorage): Persist
   const unsentPosts = openUnsentPosts(storage);
   const drafts = openDrafts(storage);
   const complete = async (document: StoredDocument) => drafts.addTo(await unsentPosts.addTo(document));
-  let written: unknown;
+  let writtenDocument: unknown;
   let writtenChannel: unknown;
   /** The latest read or write. It begins with restoring the stored state: nothing may be written before that ends. */
-  let writing = readDocument(storage, store.getState(), complete).then((payload) => {
+  let lastWrite = readDocument(storage, store.getState(), complete).then((payload) => {
     store.dispatch({ type: "persist/REHYDRATE", payload });
     store.dispatch({ type: General.STORE_REHYDRATION_COMPLETE });
   });
   let timer: ReturnType<typeof setTimeout> | undefined;
-  let pause = FIRST_PAUSE;
+  let writeDelay = INITIAL_WRITE_DELAY;
   let isHeld = false;
 
   const flush = () => {
     clearTimeout(timer);
     timer = undefined;
-    if (isHeld) return writing;
-    writing = writing.then(write).catch(() => undefined);
-    return writing;
+    if (isHeld) return lastWrite;
+    lastWrite = lastWrite.then(write).catch(() => undefined);
+    return lastWrite;
   };
 
   const write = async () => {
     const state = store.getState();
     const document = toDocument(state);
     const { channel } = state.views;
-    const isNew = !isSameDocument(document, written);
+    const isNew = !isSameDocument(document, writtenDocument);
     if (!isNew && channel === writtenChannel) return;
     const start = Date.now();
     try {
@@ -62,18 +62,18 @@ export function persistStore(store: AppStore, storage: DocumentStorage): Persist
         isNew && unsentPosts.write(document.entities.posts),
         isNew && storage.setItem(KEY, documentToText(document)),
       ]);
-      written = document;
+      writtenDocument = document;
       writtenChannel = channel;
     } finally {
       // A large document is written less often, so that writing takes at most a tenth of the time, even on a full disk.
-      if (isNew) pause = Math.max(PAUSE, 10 * (Date.now() - start));
+      if (isNew) writeDelay = Math.max(MIN_WRITE_DELAY, 10 * (Date.now() - start));
     }
   };
 
   const onChange = () => {
     // On Android, timers do not fire in the background, where the process may be killed at any moment.
     if (getAppState() === "background") void flush();
-    else timer ??= setTimeout(flush, pause);
+    else timer ??= setTimeout(flush, writeDelay);
   };
 
   store.subscribe(onChange);
@@ -101,8 +101,8 @@ async function readDocument(
       .then((text) => (text ? textToDocument(text) : undefined))
       .catch(() => undefined);
     const userId = rest.getUserId();
-    const isOwn = !userId || stored?.entities?.users?.currentUserId === userId;
-    const document = isOwn ? stored : makeDocument(initial, userId);
+    const belongsToUser = !userId || stored?.entities?.users?.currentUserId === userId;
+    const document = belongsToUser ? stored : makeDocument(initial, userId);
     return document && (await complete(document));
   } catch {
     return undefined;

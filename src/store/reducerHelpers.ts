@@ -112,9 +112,9 @@ const members = new WeakMap<readonly Key[], ReadonlySet<Key>>();
 /** Returns the ids of `list` followed by the new ones of `ids`. */
 export function combineArray<L extends Key[] | Missing>(list: L, ids: readonly Key[] | Missing): L {
   if (!list || !ids) return list;
-  let known = members.get(list);
-  if (!known) members.set(list, (known = new Set(list)));
-  return ids.every((id) => known.has(id)) ? list : (duplicateArray([...list, ...ids]) as L);
+  let knownIds = members.get(list);
+  if (!knownIds) members.set(list, (knownIds = new Set(list)));
+  return ids.every((id) => knownIds.has(id)) ? list : (duplicateArray([...list, ...ids]) as L);
 }
 
 /** Like `combineArray`, but returns `ids` if the list is missing or empty. */
@@ -217,8 +217,8 @@ export function insertElementIntoArray<T extends Key>(
 ): T[] {
   const rest = (list ?? []).filter((other) => other !== id);
   if (previousId === "" || previousId === 0) return [id, ...rest];
-  const place = rest.findIndex((other) => other === previousId) + 1 || rest.length;
-  return [...rest.slice(0, place), id, ...rest.slice(place)];
+  const index = rest.findIndex((other) => other === previousId) + 1 || rest.length;
+  return [...rest.slice(0, index), id, ...rest.slice(index)];
 }
 
 /** Moves `id` after `previousId`, or to the front if that is "". Never adds an id. */
@@ -227,7 +227,7 @@ export function moveArrayElement<T extends Key>(
   previousId: Key | Missing,
   id: T | Missing,
 ) {
-  const isKnown = (wanted: Key | Missing) => !!list?.some((other) => other === wanted);
-  if (id == null || !isKnown(id) || previousId === id) return list;
-  return previousId === "" || isKnown(previousId) ? insertElementIntoArray(list, previousId, id) : list;
+  const isListed = (searchedId: Key | Missing) => !!list?.some((other) => other === searchedId);
+  if (id == null || !isListed(id) || previousId === id) return list;
+  return previousId === "" || isListed(previousId) ? insertElementIntoArray(list, previousId, id) : list;
 }

@@ -14,8 +14,8 @@ export function toDocument({ app, entities, errors, views, websocket }: RootStat
   const { loading, drafts, ...channelView } = channel;
   const { password, verifyCode, ...loginForm } = login;
   // The current year is the default and not stored, so that a launch after New Year shows the new year's objectives.
-  const isChosen = ![startYear, getThisYear()].includes(objective.currentYear);
-  const currentYear = isChosen ? objective.currentYear : undefined;
+  const isChosenYear = ![startYear, getThisYear()].includes(objective.currentYear);
+  const currentYear = isChosenYear ? objective.currentYear : undefined;
   return {
     app,
     entities: { ...slices, emojis: knownEmojis },
@@ -67,12 +67,12 @@ export function entitiesToText(value: unknown): string {
   return text;
 }
 
-const PIECE = 50;
+const PIECE_SIZE = 50;
 
 function recordToText(record: object): string {
   const entries = Object.entries(record).filter(([, value]) => value !== undefined);
   const members =
-    entries.length > PIECE
+    entries.length > PIECE_SIZE
       ? piecesToTexts(entries)
       : entries.map(([key, value]) => `${JSON.stringify(key)}:${entitiesToText(value)}`);
   let text = "";
@@ -93,9 +93,10 @@ function piecesToTexts(entries: Entry[]): string[] {
     let piece = pieces.get(first);
     if (!piece?.entries.every(([key, value], i) => isSameEntry(entries[start + i], key, value))) {
       let end = start + 1;
-      while (end < entries.length && end < start + PIECE && !pieces.has(entries[end]![1] as object)) end++;
-      const own = entries.slice(start, end);
-      piece = { entries: own, text: JSON.stringify(Object.fromEntries(own)).slice(1, -1) };
+      while (end < entries.length && end < start + PIECE_SIZE && !pieces.has(entries[end]![1] as object))
+        end++;
+      const pieceEntries = entries.slice(start, end);
+      piece = { entries: pieceEntries, text: JSON.stringify(Object.fromEntries(pieceEntries)).slice(1, -1) };
       if (typeof first === "object" && first) pieces.set(first, piece);
     }
     found.push(piece.text);

@@ -5,18 +5,18 @@ import type { DocumentStorage } from "@/platform/documentStorage";
  * browser share the storage, and each tab overwrites the document of the others.
  */
 export function openEntries(storage: DocumentStorage, prefix: string) {
-  const written = new Map<string, string>();
+  const storedTexts = new Map<string, string>();
 
   return {
     /** Starts all writes at once, because a page that is being closed does not wait for them. */
     async write(texts: Map<string, string>) {
-      const changed = [...texts].filter(([key, text]) => written.get(key) !== text);
-      const gone = [...written.keys()].filter((key) => !texts.has(key));
+      const changed = [...texts].filter(([key, text]) => storedTexts.get(key) !== text);
+      const removedKeys = [...storedTexts.keys()].filter((key) => !texts.has(key));
       await Promise.all([
         ...changed.map(([key, text]) =>
-          storage.setItem(prefix + key, text).then(() => written.set(key, text)),
+          storage.setItem(prefix + key, text).then(() => storedTexts.set(key, text)),
         ),
-        ...gone.map((key) => storage.removeItem(prefix + key).then(() => written.delete(key))),
+        ...removedKeys.map((key) => storage.removeItem(prefix + key).then(() => storedTexts.delete(key))),
       ]);
     },
 
@@ -24,9 +24,9 @@ export function openEntries(storage: DocumentStorage, prefix: string) {
     async read(): Promise<string[]> {
       for (const key of await storage.getKeys()) {
         const text = key.startsWith(prefix) && (await storage.getItem(key));
-        if (text) written.set(key.slice(prefix.length), text);
+        if (text) storedTexts.set(key.slice(prefix.length), text);
       }
-      return [...written.values()];
+      return [...storedTexts.values()];
     },
   };
 }

@@ -31,22 +31,22 @@ export function openUnsentPosts(storage: DocumentStorage) {
       const { entities } = document;
       const stored = entities?.posts;
       if (!stored) return document;
-      const found: Unsent[] = [];
+      const restored: Unsent[] = [];
       for (const text of await entries.read()) {
         const unsent = JSON.parse(text) as Unsent;
         const isKnown = stored.groupPendingIds.some(({ id }) => id === unsent.group.id);
         const isOwn = unsent.posts.every(({ user_id }) => user_id === entities.users?.currentUserId);
-        if (isOwn && !isKnown) found.push(unsent);
+        if (isOwn && !isKnown) restored.push(unsent);
       }
       // Pending ids decrease with time.
-      found.sort((a, b) => b.group.pending_ids[0]! - a.group.pending_ids[0]!);
+      restored.sort((a, b) => b.group.pending_ids[0]! - a.group.pending_ids[0]!);
       const posts = {
         ...stored,
-        groupPendingIds: [...stored.groupPendingIds, ...found.map(({ group }) => group)],
+        groupPendingIds: [...stored.groupPendingIds, ...restored.map(({ group }) => group)],
         posts: {
           ...stored.posts,
           ...arrToIdProfileRecord(
-            found.flatMap((unsent) => unsent.posts),
+            restored.flatMap((unsent) => unsent.posts),
             ({ id }) => id,
           ),
         },

@@ -26,10 +26,10 @@ export async function connectToEvents() {
   globalThis.WebSocket = WebSocket as never;
   const service = await connectToService();
 
-  const drop = (refuse_ms = 0) => service.dev("POST /sockets/drop", { refuse_ms });
+  const dropConnection = (refuse_ms = 0) => service.dev("POST /sockets/drop", { refuse_ms });
 
   /** Waits until the store has received all events up to now, live or by catching up. */
-  async function told(store: AppStore) {
+  async function waitForEvents(store: AppStore) {
     const event_date = tick();
     const target = { to: [getCurrentUserId(store.getState())], enterprise_id: fixedId("shilikeji") };
     emit("nothing_of_note", target, {}, { event_date });
@@ -45,25 +45,25 @@ export async function connectToEvents() {
       await until(() => getLastEventAt(store.getState()).queueAt);
     },
 
-    /** Runs `happen` while the connection is lost, then allows the client to reconnect. */
-    async whileAway(happen: () => unknown) {
-      await drop(60_000);
-      await happen();
-      await drop();
+    /** Runs `causeEvents` while the connection is lost, then allows the client to reconnect. */
+    async whileOffline(causeEvents: () => unknown) {
+      await dropConnection(60_000);
+      await causeEvents();
+      await dropConnection();
     },
 
-    told,
+    waitForEvents,
 
     /** Waits until the store has received all events and the responses to the requests that they caused. */
-    async settle(store: AppStore) {
-      await told(store);
+    async waitForResponses(store: AppStore) {
+      await waitForEvents(store);
       // The response to one request can cause another request.
-      let asked = -1;
+      let lastCount = -1;
       await until(async () => {
         await wait(50);
         const requests = await service.dev<{ method: string; status?: number }[]>("GET /requests");
-        const isQuiet = requests.length === asked;
-        asked = requests.length;
+        const isQuiet = requests.length === lastCount;
+        lastCount = requests.length;
         return isQuiet && requests.every(({ method, status }) => method !== "GET" || status);
       });
       await wait(20);

@@ -25,7 +25,7 @@ export async function connectToService() {
   };
 
   /** Waits until the service has received `times` requests for a path. It may not have answered them yet. */
-  const untilAsked = async (path: string, times = 1) => {
+  const waitForRequests = async (path: string, times = 1) => {
     for (;;) {
       const requests = await dev<{ method: string; body: unknown }[]>(`GET /requests?path=${path}`);
       if (requests.length >= times) return requests;
@@ -39,5 +39,5 @@ export async function connectToService() {
     await store.dispatch(loadMe());
     return store;
   };
-  return { url: service.url, dev, untilAsked, makeStore, signIn, close: service.close };
+  return { url: service.url, dev, untilAsked: waitForRequests, makeStore, signIn, close: service.close };
 }

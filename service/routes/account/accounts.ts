@@ -6,7 +6,7 @@ import type { Id } from "../../../src/records/common";
 import type { User } from "../../../src/records/organisation";
 import type { Account } from "../../core/data";
 import { accountByPhone, data, enterprisesOf, isStaff, newId, staffsOf, tick } from "../../core/data";
-import { bearer, clearCookies, fail, openSession, route } from "../../core/http";
+import { bearerToken, clearCookies, fail, openSession, route } from "../../core/http";
 import { emit, endSessions } from "../../core/hub";
 import { assertNotFinalAdmin, removeStaffs } from "../organisation/enterprises";
 
@@ -45,14 +45,14 @@ const checkPassword = (password: unknown, id = "invalid_password") => {
 /** Checks an SMS code. It is valid for fifteen minutes, as the app says, and only once unless `keep` is set. */
 function checkCode(phone: string, purpose: string, code: unknown, { keep = false } = {}): void {
   const codes = data.codes.get(phone) ?? [];
-  const sent = codes.findLast((c) => c.purpose === purpose);
-  if (!sent || Date.now() - sent.at > 15 * minute) return fail(400, "invalid_verify_code");
-  if (sent.wrong_tries >= 5) fail(400, "invalid_flow_limited");
-  if (sent.code !== code) {
-    sent.wrong_tries += 1;
+  const latest = codes.findLast((c) => c.purpose === purpose);
+  if (!latest || Date.now() - latest.at > 15 * minute) return fail(400, "invalid_verify_code");
+  if (latest.wrong_tries >= 5) fail(400, "invalid_flow_limited");
+  if (latest.code !== code) {
+    latest.wrong_tries += 1;
     fail(400, "invalid_verify_code");
   }
-  if (!keep) codes.splice(codes.indexOf(sent), 1);
+  if (!keep) codes.splice(codes.indexOf(latest), 1);
 }
 
 route(
@@ -104,9 +104,9 @@ route(
     if (!/^1\d{10}$/.test(phone)) fail(400, "invalid_signed_phone");
     checkPassword(password);
     checkCode(phone, "sign_up", verify_code);
-    const known = accountByPhone(phone);
-    openSession(reply, (known ?? createAccount(phone, password)).user.id);
-    return { signed: Boolean(known) };
+    const existing = accountByPhone(phone);
+    openSession(reply, (existing ?? createAccount(phone, password)).user.id);
+    return { signed: Boolean(existing) };
   },
   { open: true },
 );
@@ -116,7 +116,7 @@ route("GET /users/signed/:phone", ({ params }) => ({ signed: Boolean(accountByPh
 });
 
 /** The code "linked-{phone}" signs that user in. Any other code is an identity that nobody has linked yet. */
-function exchange(provider: string, shape: z.ZodType<string>) {
+function addOAuthRoute(provider: string, shape: z.ZodType<string>) {
   route(
     `POST /oauth/${provider}/userinfo`,
     ({ body, reply }) => {
@@ -137,26 +137,26 @@ function exchange(provider: string, shape: z.ZodType<string>) {
     { open: true },
   );
 }
-const given = z.string().min(1);
-exchange(
+const nonEmpty = z.string().min(1);
+addOAuthRoute(
   "wechat",
-  z.object({ code: given }).transform(({ code }) => code),
+  z.object({ code: nonEmpty }).transform(({ code }) => code),
 );
-exchange(
+addOAuthRoute(
   "dingtalk",
-  z.object({ tmp_auth_code: given }).transform((body) => body.tmp_auth_code),
+  z.object({ tmp_auth_code: nonEmpty }).transform((body) => body.tmp_auth_code),
 );
-exchange(
+addOAuthRoute(
   "apple",
   z
-    .object({ appleAuthRequestResponse: z.object({ user: given }) })
+    .object({ appleAuthRequestResponse: z.object({ user: nonEmpty }) })
     .transform((body) => body.appleAuthRequestResponse.user),
 );
 
 route(
   "POST /oauth/binding",
   ({ body, reply }) => {
-    const { phone, id, verify_code } = body(phoneCode.extend({ id: given }));
+    const { phone, id, verify_code } = body(phoneCode.extend({ id: nonEmpty }));
     checkPhone(phone);
     checkCode(phone, "binding_phone", verify_code);
     const bound = accountByPhone(phone) ?? createAccount(phone);
@@ -174,8 +174,8 @@ route("GET /users", ({ userId }) => account(userId).user);
 route("GET /users/desktop/online", () => false);
 
 route("POST /users/logout", ({ userId, request, reply }) => {
-  const own = bearer(request);
-  endSessions(userId, (token) => token === own, 1000);
+  const ownToken = bearerToken(request);
+  endSessions(userId, (token) => token === ownToken, 1000);
   clearCookies(reply);
 });
 
@@ -206,7 +206,7 @@ route("PUT /users/password", ({ userId, body, request }) => {
   checkPassword(new_password, "invalid_new_password");
   if (new_password === old_password) fail(400, "invalid_same_password");
   own.password = new_password;
-  const current = bearer(request);
+  const current = bearerToken(request);
   endSessions(userId, (token) => token !== current);
 });
 

@@ -7,7 +7,7 @@ import { data, tick } from "../../core/data";
 import { route } from "../../core/http";
 import { emit } from "../../core/hub";
 import { postsFor, readerOf } from "../../core/posts";
-import { ids, termPart } from "../../core/shapes";
+import { ids, termQuery } from "../../core/shapes";
 
 export function channelView(channel: ChannelRow, userId: Id): Channel {
   const { posts: _, readers, ...rest } = channel;
@@ -43,7 +43,7 @@ export function createChannel(values: NewChannel): ChannelRow {
 
 // --- Lists ---
 
-const own = (enterpriseId: Id, userId: Id) =>
+const ownChannels = (enterpriseId: Id, userId: Id) =>
   [...data.channels.values()].filter(
     (c) =>
       c.enterprise_id === enterpriseId &&
@@ -58,22 +58,22 @@ function sortChannels(channels: Channel[], pins = true): Channel[] {
   return channels.sort((a, b) => rank(a) - rank(b) || b.last_post_id - a.last_post_id);
 }
 
-const part = <T>(list: T[], start: string, count: string) =>
+const slicePage = <T>(list: T[], start: string, count: string) =>
   list.slice(Number(start), Number(start) + Number(count));
 
 route("GET /enterprises/:e/real/channels/:start/:n", ({ userId, params: { e, start, n } }) => {
   assertStaff(e, userId);
-  return part(sortChannels(own(e, userId).map((c) => channelView(c, userId))), start, n);
+  return slicePage(sortChannels(ownChannels(e, userId).map((c) => channelView(c, userId))), start, n);
 });
 
-for (const [path, counted] of [
+for (const [path, unreadKey] of [
   ["unread", "unread"],
   ["unread/mention", "unreadMentions"],
 ] as const) {
   route(`GET /enterprises/:e/channels/${path}/:start/:n`, ({ userId, params: { e, start, n } }) => {
     assertStaff(e, userId);
-    const unread = own(e, userId).filter((c) => readerOf(c, userId)[counted].size);
-    return part(
+    const unread = ownChannels(e, userId).filter((c) => readerOf(c, userId)[unreadKey].size);
+    return slicePage(
       sortChannels(
         unread.map((c) => channelView(c, userId)),
         false,
@@ -96,8 +96,8 @@ route("POST /enterprises/:e/real/channels", ({ userId, body }) =>
 
 route("POST /enterprises/:e/search/real_channels", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  const { term, start, count } = body(termPart);
-  const found = sortChannels(own(params.e, userId).map((c) => channelView(c, userId))).filter((c) =>
+  const { term, start, count } = body(termQuery);
+  const found = sortChannels(ownChannels(params.e, userId).map((c) => channelView(c, userId))).filter((c) =>
     c.name.toLowerCase().includes(term.toLowerCase()),
   );
   return found.slice(start, start + count);
@@ -105,7 +105,7 @@ route("POST /enterprises/:e/search/real_channels", ({ userId, params, body }) =>
 
 // --- The reader's own settings ---
 
-for (const [line, event, change, told] of [
+for (const [line, event, change, payload] of [
   ["PUT /channels/:c/pinned", "channel_pinned", { pinned: true }, { pinned: true }],
   ["DELETE /channels/:c/pinned", "channel_pinned", { pinned: false }, { pinned: false }],
   ["PUT /channels/:c/no_disturbing", "channel_disturbing", { muted: true }, { disturbing: false }],
@@ -115,7 +115,7 @@ for (const [line, event, change, told] of [
     const channel = readableChannel(userId, params.c);
     Object.assign(readerOf(channel, userId), change);
     const { id: channel_id, enterprise_id } = channel;
-    emit(event, { to: [userId], enterprise_id, channel_id }, { channel_id, ...told });
+    emit(event, { to: [userId], enterprise_id, channel_id }, { channel_id, ...payload });
   });
 }
 

@@ -54,8 +54,8 @@ test.each([
   form.append("channel_id", fixedId("mobile"));
   form.append("file", new Blob(["<script/>"], { type }), name);
   const headers = Client1.getAuthHeaders(Client1.getFilesRoute());
-  const sent = await fetch(Client1.getFilesRoute(), { method: "POST", headers, body: form });
-  const { file } = (await sent.json()) as { file: FileInfo };
+  const uploaded = await fetch(Client1.getFilesRoute(), { method: "POST", headers, body: form });
+  const { file } = (await uploaded.json()) as { file: FileInfo };
   const opened = await fetch(getFileUrl(file.id), { headers });
   expect(opened.headers.get("content-security-policy")).toBe(policy);
 });

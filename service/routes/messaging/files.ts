@@ -15,7 +15,7 @@ import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
 import { imageSize } from "../../core/imageSize";
 import { addImage, filePicture } from "../../core/pictures";
-import { isOnItsSide, scaledSizes, scalePicture } from "../../core/scaledPictures";
+import { isRotated, scaledSizes, scalePicture } from "../../core/scaledPictures";
 import { numbers } from "../../core/shapes";
 
 const extensionOf = (name: string) => /\.([^.]+)$/.exec(name)?.[1]?.toLowerCase() ?? "";
@@ -36,7 +36,11 @@ export function createFile(name: string, channel_id: Id, creator_id: Id, bytes: 
     mime_type: bytes.mime_type,
     graphical,
     ...(bytes.mime_type.startsWith("image/") && imageSize(Buffer.from(bytes.content))),
-    ...(bytes.film && { width: bytes.film.width, height: bytes.film.height, duration: bytes.film.duration }),
+    ...(bytes.videoInfo && {
+      width: bytes.videoInfo.width,
+      height: bytes.videoInfo.height,
+      duration: bytes.videoInfo.duration,
+    }),
     status: "Init",
     version: 1,
     history_ids: [],
@@ -59,13 +63,13 @@ export function copyFile(file: FileInfo, channelId: Id, userId: Id): FileInfo {
 
 /** Adds the file to its channel's list. A file with the same name becomes its previous version. */
 export function publishFile(channel: ChannelRow, file: FileInfo, { silent = false } = {}): void {
-  const former = [...data.files.values()].find(
+  const previous = [...data.files.values()].find(
     (f) => f.channel_id === channel.id && f.name === file.name && f.status === "Normal" && f !== file,
   );
-  if (former) {
-    Object.assign(former, { status: "History", update_at: tick() });
-    file.version = former.version + 1;
-    file.history_ids = [...former.history_ids, former.id];
+  if (previous) {
+    Object.assign(previous, { status: "History", update_at: tick() });
+    file.version = previous.version + 1;
+    file.history_ids = [...previous.history_ids, previous.id];
   }
   Object.assign(file, { status: "Normal", channel_id: channel.id, update_at: tick() });
   if (silent) return;
@@ -100,7 +104,7 @@ route("POST /files", async ({ userId, request }) => {
   if (extensionOf(file.name).length > 16) fail(400, "invalid_file_extension_length");
   const created = createFile(file.name, channel.id, userId, file);
   const { width, height } = created;
-  if (width && (await isOnItsSide(file))) Object.assign(created, { width: height, height: width });
+  if (width && (await isRotated(file))) Object.assign(created, { width: height, height: width });
   return { file: created };
 });
 
@@ -118,7 +122,7 @@ route("POST /feedbacks/upload", async ({ request }) => {
 // --- Bytes ---
 
 /** Pictures, video, audio and PDF can't run scripts. Types that end in "+xml", such as SVG, can, and don't match. */
-const harmless = /^((image|video|audio)\/[\w.-]+|application\/pdf)$/;
+const safeTypes = /^((image|video|audio)\/[\w.-]+|application\/pdf)$/;
 
 /** Sends the bytes, or the part of them that a player requests. */
 export function sendBytes({ request, reply }: Call<unknown>, { content, mime_type }: Bytes) {
@@ -126,7 +130,7 @@ export function sendBytes({ request, reply }: Call<unknown>, { content, mime_typ
   const range = /^bytes=(\d*)-(\d*)$/.exec(request.headers.range ?? "");
   reply.type(mime_type).headers({ "Accept-Ranges": "bytes", "X-Content-Type-Options": "nosniff" });
   // An uploaded file that is opened directly must not run as a page of this origin.
-  if (!harmless.test(mime_type)) reply.header("Content-Security-Policy", "sandbox");
+  if (!safeTypes.test(mime_type)) reply.header("Content-Security-Policy", "sandbox");
   if (!range) return reply.send(bytes);
   const last = bytes.length - 1;
   const start = range[1] ? Number(range[1]) : Math.max(0, bytes.length - Number(range[2]));
@@ -139,7 +143,7 @@ export function sendBytes({ request, reply }: Call<unknown>, { content, mime_typ
 }
 
 /** The bytes of an id never change, so they can be cached, but only for the session that has loaded them. */
-const keep = ({ reply }: Call<unknown>) =>
+const allowCaching = ({ reply }: Call<unknown>) =>
   void reply.headers({ "Cache-Control": "private, max-age=31536000, immutable", Vary: "Cookie" });
 
 /** Whether the user can read a bundle of messages with this file. It then stays readable even after its deletion. */
@@ -168,7 +172,7 @@ route("GET /files/:id", (call) => {
     const name = encodeURIComponent(file.name);
     call.reply.header("Content-Disposition", `attachment; filename*=UTF-8''${name}`);
   }
-  keep(call);
+  allowCaching(call);
   return sendBytes(call, data.fileBytes.get(file.id)!);
 });
 
@@ -176,9 +180,11 @@ for (const size of scaledSizes) {
   route(`GET /files/:id/${size}`, async (call) => {
     const file = readableFile(call.userId, call.params.id);
     const bytes = data.fileBytes.get(file.id)!;
-    const picture = file.mime_type.startsWith("image/") ? bytes : (bytes.film?.still ?? filePicture(file));
+    const picture = file.mime_type.startsWith("image/")
+      ? bytes
+      : (bytes.videoInfo?.poster ?? filePicture(file));
     const scaled = await scalePicture(picture, size);
-    keep(call);
+    allowCaching(call);
     return sendBytes(call, scaled);
   });
 }
@@ -256,8 +262,8 @@ route("DELETE /files/:id", ({ userId, params }) => {
 
 export function removeFile(file: FileInfo): void {
   if (file.status === "Deleted") return;
-  const former = file.status === "Normal" ? file.history_ids : [];
-  const recovered = former.map((id) => data.files.get(id)).findLast((one) => one?.status === "History");
+  const olderIds = file.status === "Normal" ? file.history_ids : [];
+  const recovered = olderIds.map((id) => data.files.get(id)).findLast((one) => one?.status === "History");
   if (recovered) Object.assign(recovered, { status: "Normal", update_at: tick() });
   Object.assign(file, { status: "Deleted", update_at: tick() });
   const { id: channel_id, enterprise_id, member_ids } = data.channels.get(file.channel_id)!;

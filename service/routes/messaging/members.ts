@@ -23,13 +23,13 @@ type Row = Task | ObjectiveInfo;
 
 /** Adds new members as participants, and removes those who leave from all fields except the creator. */
 function writeMembers(record: Row, joined: Id[], left: Id[]): void {
-  const stay = (ids: Id[]) => ids.filter((id) => !left.includes(id));
-  record.participant_ids = stay([...new Set([...record.participant_ids, ...joined])]);
-  record.admin_ids = stay(record.admin_ids);
+  const withoutLeavers = (ids: Id[]) => ids.filter((id) => !left.includes(id));
+  record.participant_ids = withoutLeavers([...new Set([...record.participant_ids, ...joined])]);
+  record.admin_ids = withoutLeavers(record.admin_ids);
   if (!("props" in record)) return;
   for (const { id, type } of metaOf(record)?.fields ?? []) {
     const ids = record.props[id];
-    if (type === "Staff" && Array.isArray(ids)) record.props[id] = stay(ids);
+    if (type === "Staff" && Array.isArray(ids)) record.props[id] = withoutLeavers(ids);
   }
 }
 
@@ -46,8 +46,8 @@ export function changeMembers(
 ): void {
   const { id, enterprise_id, type } = channel;
   const record = data.tasks.get(id) ?? data.objectives.get(id) ?? fail(403, "invalid_authority");
-  const concerned = [...joined, ...left];
-  const before = new Map(concerned.map((userId) => [userId, rootsOf(userId, type)]));
+  const affectedIds = [...joined, ...left];
+  const before = new Map(affectedIds.map((userId) => [userId, rootsOf(userId, type)]));
 
   write(record);
   record.update_at = tick();
@@ -57,25 +57,26 @@ export function changeMembers(
   );
 
   const target = { enterprise_id, channel_id: id, user_id: operatorId };
-  for (const userId of concerned) {
+  for (const userId of affectedIds) {
     const [old, now] = [before.get(userId)!, rootsOf(userId, type)];
-    const to = { ...target, to: [userId] };
+    const userTarget = { ...target, to: [userId] };
     const task = data.tasks.get(id);
     if (left.includes(userId)) {
       const rooted = without(now, old);
-      if (task) emit("task_leave", to, { task_id: id, rooted_task_ids: rooted, operator_id: operatorId });
+      if (task)
+        emit("task_leave", userTarget, { task_id: id, rooted_task_ids: rooted, operator_id: operatorId });
       else
-        emit("objective_leave", to, {
+        emit("objective_leave", userTarget, {
           objective_id: id,
           rooted_objective_ids: rooted,
           operator_id: operatorId,
         });
-      emit("channel_quit", to, { channel_id: id });
+      emit("channel_quit", userTarget, { channel_id: id });
     } else {
       const notRooted = without(old, now);
-      if (task) emit("task_join", to, { task: taskView(task), not_rooted_task_ids: notRooted });
+      if (task) emit("task_join", userTarget, { task: taskView(task), not_rooted_task_ids: notRooted });
       else {
-        emit("objective_join", to, {
+        emit("objective_join", userTarget, {
           objective_view: objectiveView(data.objectives.get(id)!),
           member_parent_paths: parentPaths(userId, id),
           not_rooted_objective_ids: notRooted,
@@ -85,12 +86,13 @@ export function changeMembers(
   }
   announceChannel(channel);
   const { admin_ids, participant_ids, update_at } = record;
-  const rest = { ...target, to: viewers(id) };
+  const viewersTarget = { ...target, to: viewers(id) };
   const task = data.tasks.get(id);
-  if (task) emit("task_updated", rest, { task: taskView(task) });
-  else emit("objective_updated", rest, { objectives: [{ id, admin_ids, participant_ids, update_at }] });
+  if (task) emit("task_updated", viewersTarget, { task: taskView(task) });
+  else
+    emit("objective_updated", viewersTarget, { objectives: [{ id, admin_ids, participant_ids, update_at }] });
 
-  for (const [people, post] of [
+  for (const [people, postType] of [
     [joined, "system_add_to_channel"],
     [left, "system_remove_from_channel"],
   ] as const) {
@@ -99,7 +101,7 @@ export function changeMembers(
     // Users who join by themselves were not added by anybody.
     const operator = joined.includes(operatorId) ? undefined : personOf(enterprise_id, operatorId);
     const props = { operator, members, channel_type: type };
-    addPost(channel, { user_id: operatorId, type: post, props });
+    addPost(channel, { user_id: operatorId, type: postType, props });
   }
 }
 
@@ -118,10 +120,10 @@ export function handOverWork(enterpriseId: Id, operatorId: Id, leaverId: Id, suc
 }
 
 function add(channel: ChannelRow, operatorId: Id, ids: Id[]): void {
-  const fresh = [...new Set(ids)].filter((id) => !channel.member_ids.includes(id));
-  if (fresh.some((id) => !isStaff(channel.enterprise_id, id))) fail(400, "invalid_params");
-  recordLastUsed(channel.enterprise_id, operatorId, "ChannelMember", fresh);
-  if (fresh.length) changeMembers(channel, operatorId, fresh, []);
+  const newIds = [...new Set(ids)].filter((id) => !channel.member_ids.includes(id));
+  if (newIds.some((id) => !isStaff(channel.enterprise_id, id))) fail(400, "invalid_params");
+  recordLastUsed(channel.enterprise_id, operatorId, "ChannelMember", newIds);
+  if (newIds.length) changeMembers(channel, operatorId, newIds, []);
 }
 
 /** Adds the mentioned people to the task or objective. The company chat already has everybody. */

@@ -24,7 +24,7 @@ export const branchOf = (d: DepartmentView): DepartmentView[] => [d, ...children
 export const peopleOf = ({ member_ids, roles_map }: DepartmentView): Id[] =>
   roles_map.Manager ? [roles_map.Manager, ...member_ids] : member_ids;
 
-export const holds = (d: DepartmentView, userId: Id) => peopleOf(d).includes(userId);
+export const hasPerson = (d: DepartmentView, userId: Id) => peopleOf(d).includes(userId);
 
 /** 0 stands for the root department. */
 function department(enterpriseId: Id, id: string | number): DepartmentView {
@@ -61,7 +61,7 @@ export function createDepartment(values: NewDepartment): DepartmentView {
 
 /** Removes the user from all departments and returns their ids. */
 export function leaveDepartments(enterpriseId: Id, userId: Id): number[] {
-  const left = departmentsOf(enterpriseId).filter((d) => holds(d, userId) || d.roles_map.Hrg === userId);
+  const left = departmentsOf(enterpriseId).filter((d) => hasPerson(d, userId) || d.roles_map.Hrg === userId);
   for (const d of left) {
     d.member_ids = d.member_ids.filter((id) => id !== userId);
     if (d.roles_map.Manager === userId) delete d.roles_map.Manager;
@@ -77,8 +77,8 @@ export const noDepartmentChange = {
   to_member_department_ids: [] as number[],
 };
 
-export function checkDepartments(enterpriseId: Id, wanted: { department_id: number }[] = []): void {
-  for (const { department_id } of wanted) {
+export function checkDepartments(enterpriseId: Id, targets: { department_id: number }[] = []): void {
+  for (const { department_id } of targets) {
     if (data.departments.get(department_id)?.enterprise_id !== enterpriseId)
       fail(400, "invalid_department_id");
   }
@@ -88,18 +88,18 @@ export function checkDepartments(enterpriseId: Id, wanted: { department_id: numb
 export function setDepartments(
   enterpriseId: Id,
   userId: Id,
-  wanted: { department_id: number; role: string }[],
+  memberships: { department_id: number; role: string }[],
 ): typeof noDepartmentChange {
-  checkDepartments(enterpriseId, wanted);
-  const before = new Set(departmentsOf(enterpriseId).filter((d) => holds(d, userId)));
+  checkDepartments(enterpriseId, memberships);
+  const before = new Set(departmentsOf(enterpriseId).filter((d) => hasPerson(d, userId)));
   const result = structuredClone(noDepartmentChange);
-  for (const { department_id, role } of wanted) {
+  for (const { department_id, role } of memberships) {
     const target = data.departments.get(department_id)!;
     if (role === "Manager" && target.roles_map.Manager !== userId) {
       target.roles_map.Manager = userId;
       target.member_ids = target.member_ids.filter((id) => id !== userId);
       result.to_manager_department_ids.push(target.id);
-    } else if (!holds(target, userId)) {
+    } else if (!hasPerson(target, userId)) {
       target.member_ids.push(userId);
       result.to_member_department_ids.push(target.id);
     }
@@ -142,17 +142,17 @@ route("GET /enterprises/:e/departments/:id/tree", ({ userId, params }) => {
 
 route("POST /enterprises/:e/departments/full_paths", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  const wanted = body(numbers);
-  const own = departmentsOf(params.e).filter(({ id }) => wanted.includes(id));
-  return byId(own.flatMap(withAncestors));
+  const requestedIds = body(numbers);
+  const requested = departmentsOf(params.e).filter(({ id }) => requestedIds.includes(id));
+  return byId(requested.flatMap(withAncestors));
 });
 
 route("GET /enterprises/:e/staffs/:user/departments/full_paths", ({ userId, params }) => {
   assertStaff(params.e, userId);
-  const own = departmentsOf(params.e).filter((d) => holds(d, params.user));
-  const department_ids = own.map((d) => d.id);
+  const userDepartments = departmentsOf(params.e).filter((d) => hasPerson(d, params.user));
+  const department_ids = userDepartments.map((d) => d.id);
   return {
-    departments: byId(own.flatMap(withAncestors)),
+    departments: byId(userDepartments.flatMap(withAncestors)),
     department_ids,
     main_department_id: department_ids[0],
   };
@@ -172,7 +172,7 @@ function announce(enterpriseId: Id, event: string, payload: object): void {
   emit(event, { to, enterprise_id: enterpriseId }, payload);
 }
 
-function changeable(userId: Id, id: string): DepartmentView {
+function changeableDepartment(userId: Id, id: string): DepartmentView {
   const found = data.departments.get(Number(id)) ?? fail(404, "not_found");
   assertAdmin(found.enterprise_id, userId);
   return found;
@@ -197,29 +197,29 @@ route("POST /departments", ({ userId, body }) => {
   return created;
 });
 
-for (const end of ["", "/single"] as const) {
-  route(`PUT /departments/:id${end}`, ({ userId, params, body }) => {
-    const changed = changeable(userId, params.id);
+for (const suffix of ["", "/single"] as const) {
+  route(`PUT /departments/:id${suffix}`, ({ userId, params, body }) => {
+    const changed = changeableDepartment(userId, params.id);
     const change = body(newDepartment.partial());
     assertPeople(changed.enterprise_id, change);
     const { name, manager_id, hrg_id, parent_id, member_ids = [] } = change;
-    const told: Record<string, unknown> = {};
+    const details: Record<string, unknown> = {};
     if (name !== undefined) changed.name = name.trim() || fail(400, "invalid_params");
     if (hrg_id !== undefined) changed.roles_map.Hrg = hrg_id || undefined;
     if (manager_id !== undefined) {
-      const former = changed.roles_map.Manager;
-      if (former && former !== manager_id) changed.member_ids.push(former);
+      const formerManager = changed.roles_map.Manager;
+      if (formerManager && formerManager !== manager_id) changed.member_ids.push(formerManager);
       changed.roles_map.Manager = manager_id || undefined;
       changed.member_ids = changed.member_ids.filter((id) => id !== manager_id);
-      told.manager_joined = Boolean(manager_id);
+      details.manager_joined = Boolean(manager_id);
     }
-    if (parent_id !== undefined) told.origin_parent_department = move(changed, parent_id);
-    const increase = member_ids.filter((id) => !holds(changed, id));
+    if (parent_id !== undefined) details.origin_parent_department = move(changed, parent_id);
+    const increase = member_ids.filter((id) => !hasPerson(changed, id));
     if (increase.length) {
       changed.member_ids.push(...new Set(increase));
-      told.increase_member_ids = increase;
+      details.increase_member_ids = increase;
     }
-    announce(changed.enterprise_id, "department_updated", { department: changed, ...told });
+    announce(changed.enterprise_id, "department_updated", { department: changed, ...details });
     return changed;
   });
 }
@@ -236,18 +236,18 @@ function move(moved: DepartmentView, parentId: number): DepartmentView | undefin
 }
 
 route("DELETE /departments/:id", ({ userId, params }) => {
-  const removed = changeable(userId, params.id);
+  const removed = changeableDepartment(userId, params.id);
   const parent = data.departments.get(removed.parent_id) ?? fail(400, "invalid_parent_id");
-  const gone = branchOf(removed);
-  const involved = new Set(gone.flatMap(peopleOf));
-  for (const { id } of gone) data.departments.delete(id);
+  const branch = branchOf(removed);
+  const involved = new Set(branch.flatMap(peopleOf));
+  for (const { id } of branch) data.departments.delete(id);
   const rest = departmentsOf(removed.enterprise_id);
-  const added = [...involved].filter((id) => !rest.some((d) => holds(d, id)));
+  const added = [...involved].filter((id) => !rest.some((d) => hasPerson(d, id)));
   parent.member_ids.push(...added);
   parent.leaf = !childrenOf(parent.id).length;
   announce(removed.enterprise_id, "department_removed", {
     id: removed.id,
-    descendant_ids: gone.slice(1).map((d) => d.id),
+    descendant_ids: branch.slice(1).map((d) => d.id),
     involved_user_ids: [...involved],
     parent_id: parent.id,
     parent_leaf: parent.leaf,
@@ -256,14 +256,14 @@ route("DELETE /departments/:id", ({ userId, params }) => {
 });
 
 route("POST /departments/members/:from/target/:to", ({ userId, params, body }) => {
-  const from = changeable(userId, params.from);
+  const from = changeableDepartment(userId, params.from);
   const to = department(from.enterprise_id, params.to);
-  const member_ids = body(ids).filter((id) => holds(from, id));
+  const member_ids = body(ids).filter((id) => hasPerson(from, id));
   if (from === to) return;
   from.member_ids = from.member_ids.filter((id) => !member_ids.includes(id));
   for (const id of member_ids) {
     if (from.roles_map.Manager === id) delete from.roles_map.Manager;
-    if (!holds(to, id)) to.member_ids.push(id);
+    if (!hasPerson(to, id)) to.member_ids.push(id);
   }
   const payload = { origin_department_id: from.id, target_department_id: to.id, member_ids };
   announce(from.enterprise_id, "department_members_moved", payload);

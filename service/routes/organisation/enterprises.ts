@@ -117,8 +117,8 @@ export function createEnterprise(
 route("GET /enterprises", ({ userId }) => enterprisesOf(userId));
 
 route("POST /enterprises", ({ userId, body }) => {
-  const creator = { name: text.optional(), nickname: text.optional() };
-  const { name, nickname, ...rest } = body(enterpriseValues.extend(creator));
+  const creatorFields = { name: text.optional(), nickname: text.optional() };
+  const { name, nickname, ...rest } = body(enterpriseValues.extend(creatorFields));
   if (!rest.full_name || !rest.short_name) fail(400, "invalid_params");
   const enterprise = createEnterprise(userId, rest);
   addStaff(enterprise.id, userId, { name, nickname, role: "Admin" });
@@ -170,8 +170,8 @@ const adminTokens = [...templateRights.map((r) => `task-template-${r}`), "task-o
 
 /** The features that the person may use. By default, administrators may use all of them. */
 export function tokensOf(enterpriseId: Id, userId: Id): string[] {
-  const own = data.authorizations.get(memberKey(enterpriseId, userId));
-  return own ?? (isAdmin(enterpriseId, userId) ? adminTokens : []);
+  const ownTokens = data.authorizations.get(memberKey(enterpriseId, userId));
+  return ownTokens ?? (isAdmin(enterpriseId, userId) ? adminTokens : []);
 }
 
 /** Everybody is an administrator or a member, and may have further roles. */
@@ -182,8 +182,8 @@ export const rolesOf = (enterpriseId: Id, userId: Id): string[] => [
 
 export function setRoles(enterpriseId: Id, userId: Id, roles: string[]): void {
   staffOf(enterpriseId, userId)!.role = roles.includes("Admin") ? "Admin" : "Member";
-  const further = roles.filter((role) => role !== "Admin" && role !== "Member");
-  data.roles.set(memberKey(enterpriseId, userId), further);
+  const otherRoles = roles.filter((role) => role !== "Admin" && role !== "Member");
+  data.roles.set(memberKey(enterpriseId, userId), otherRoles);
 }
 
 route("GET /enterprises/:e/user/roles", ({ userId, params }) => {
@@ -315,17 +315,17 @@ export const staffValues = z
   })
   .partial();
 
-const isText = (least: number, most: number) => (value: string) =>
-  value.trim().length >= least && value.length <= most;
+const hasLength = (min: number, max: number) => (value: string) =>
+  value.trim().length >= min && value.length <= max;
 
 /** Checks the new values of a staff record. The key is also the end of the error id. */
 const staffRules = {
-  username: isText(2, 32),
-  nickname: (value: string) => value === "" || isText(2, 32)(value),
+  username: hasLength(2, 32),
+  nickname: (value: string) => value === "" || hasLength(2, 32)(value),
   email: (value: string) => value === "" || /^\S+@\S+\.\S+$/.test(value),
-  land_line: isText(0, 32),
-  no: isText(0, 8),
-  duty: (value: string) => value === "" || isText(2, 32)(value),
+  land_line: hasLength(0, 32),
+  no: hasLength(0, 8),
+  duty: (value: string) => value === "" || hasLength(2, 32)(value),
 };
 const ownFields = ["username", "nickname", "sex", "email", "land_line"];
 
@@ -351,8 +351,9 @@ for (const scope of ["single", "full"]) {
     assertStaff(params.e, userId);
     const staff = staffById(params.id);
     const values = body(staffValues);
-    const own = staff.user_id === userId && Object.keys(values).every((key) => ownFields.includes(key));
-    if (!own) assertAdmin(params.e, userId);
+    const isOwnChange =
+      staff.user_id === userId && Object.keys(values).every((key) => ownFields.includes(key));
+    if (!isOwnChange) assertAdmin(params.e, userId);
     if (staff.enterprise_id !== params.e) fail(403, "invalid_authority");
     if (staff.delete_at) fail(404, "not_found");
     checkStaffValues(values);
@@ -375,8 +376,11 @@ route("POST /enterprises/:e/staffs/dismiss", ({ userId, params, body }) => {
     z.object({ user_ids: ids, inheritor_ids: z.array(text.nullable()).nullable() }),
   );
   const successorIds = inheritor_ids ?? [];
-  const isThere = (id: Id) => isStaff(params.e, id);
-  if (!user_ids.every(isThere) || successorIds.some((id) => id && (!isThere(id) || user_ids.includes(id))))
+  const isColleague = (id: Id) => isStaff(params.e, id);
+  if (
+    !user_ids.every(isColleague) ||
+    successorIds.some((id) => id && (!isColleague(id) || user_ids.includes(id)))
+  )
     fail(400, "invalid_params");
   assertNotFinalAdmin(params.e, user_ids);
   user_ids.forEach((id, i) => handOverWork(params.e, userId, id, successorIds[i] ?? undefined));

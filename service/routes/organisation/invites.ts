@@ -6,7 +6,7 @@ import { addStaff, checkStaffValues, staffValues } from "./enterprises";
 import type { Id } from "../../../src/records/common";
 import type { Invite, InviteLink } from "../../../src/records/organisation";
 import { assertAdmin, assertStaff } from "../../core/access";
-import type { StaffStart } from "../../core/data";
+import type { InitialStaffValues } from "../../core/data";
 import { accountByPhone, companyChat, data, newId, nextNumber, secret, staffsOf } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
@@ -18,7 +18,7 @@ export function createInvite(
   enterpriseId: Id,
   username: string,
   phone: string,
-  start: StaffStart = {},
+  start: InitialStaffValues = {},
   id = newId(),
 ): Invite {
   const { short_name, logo } = data.enterprises.get(enterpriseId)!;
@@ -34,7 +34,7 @@ export function createInvite(
     create_at: Date.now(),
   };
   data.invites.set(id, invite);
-  data.inviteStarts.set(id, start);
+  data.initialStaffValues.set(id, start);
   return invite;
 }
 
@@ -67,7 +67,7 @@ route("GET /invites", ({ userId }) => {
   return openInvites((invite) => invite.props.phone === phone);
 });
 
-function answered(userId: Id, id: string, status: "Accepted" | "Rejected"): Invite {
+function answerInvite(userId: Id, id: string, status: "Accepted" | "Rejected"): Invite {
   const invite = data.invites.get(id) ?? fail(404, "not_found");
   if (invite.props.phone !== data.accounts.get(userId)?.user.phone) fail(403, "invalid_authority");
   if (invite.status !== "Init") fail(409, "is_replied");
@@ -75,12 +75,12 @@ function answered(userId: Id, id: string, status: "Accepted" | "Rejected"): Invi
 }
 
 route("PUT /invites/:id/rejected", ({ userId, params }) => {
-  const { id, enterprise_id } = answered(userId, params.id, "Rejected");
+  const { id, enterprise_id } = answerInvite(userId, params.id, "Rejected");
   emit("invite_reject", { to: [userId, ...staffIds(enterprise_id)], enterprise_id }, { invite_id: id });
 });
 
 route("PUT /invites/:id/accepted", ({ userId, params }) => {
-  const invite = answered(userId, params.id, "Accepted");
+  const invite = answerInvite(userId, params.id, "Accepted");
   const { enterprise_id } = invite;
   // Sent before the user joins: afterwards, it would no longer go to the queues of the user's other enterprises, which
   // the user's other devices still read.
@@ -89,14 +89,14 @@ route("PUT /invites/:id/accepted", ({ userId, params }) => {
     { to: [userId, ...staffIds(enterprise_id)], enterprise_id },
     { invite_id: invite.id },
   );
-  const { departments = [], ...values } = data.inviteStarts.get(invite.id) ?? {};
+  const { departments = [], ...values } = data.initialStaffValues.get(invite.id) ?? {};
   addStaff(enterprise_id, userId, { name: invite.props.username, ...values });
   // Some departments may have been deleted since the invitation.
-  const known = departments.filter((d) => data.departments.has(d.department_id));
+  const existing = departments.filter((d) => data.departments.has(d.department_id));
   const joined = setDepartments(
     enterprise_id,
     userId,
-    known.length ? known : [{ department_id: rootOf(enterprise_id).id, role: "Member" }],
+    existing.length ? existing : [{ department_id: rootOf(enterprise_id).id, role: "Member" }],
   ).increased_departments;
 
   const target = { to: staffIds(enterprise_id), enterprise_id };
@@ -115,15 +115,15 @@ route("PUT /invites/:id/accepted", ({ userId, params }) => {
 interface Invitee {
   username: string;
   phone: string;
-  start?: StaffStart;
+  start?: InitialStaffValues;
 }
 
 /** Invites a person. If there is an open invitation to the same enterprise, it gets the new name and values instead. */
 function upsertInvite(enterpriseId: Id, { username, phone, start }: Invitee): Invite {
-  const [open] = openInvites((one) => one.enterprise_id === enterpriseId && one.props.phone === phone);
-  if (!open) return createInvite(enterpriseId, username, phone, start);
-  if (start) data.inviteStarts.set(open.id, start);
-  return Object.assign(open, { props: { username, phone } });
+  const [openInvite] = openInvites((one) => one.enterprise_id === enterpriseId && one.props.phone === phone);
+  if (!openInvite) return createInvite(enterpriseId, username, phone, start);
+  if (start) data.initialStaffValues.set(openInvite.id, start);
+  return Object.assign(openInvite, { props: { username, phone } });
 }
 
 const hasStaff = (enterpriseId: Id, phone: string) => staffsOf(enterpriseId).some((s) => s.phone === phone);
@@ -176,8 +176,8 @@ route("POST /enterprises/:e/invites/ids", ({ userId, params, body }) => {
 
 route("DELETE /enterprises/:e/invites", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
-  const wanted = body(ids);
-  const cancelled = openInvites((one) => one.enterprise_id === params.e && wanted.includes(one.id));
+  const inviteIds = body(ids);
+  const cancelled = openInvites((one) => one.enterprise_id === params.e && inviteIds.includes(one.id));
   for (const one of cancelled) {
     one.status = "Cancelled";
     emit("invite_cancel", { to: inviteeOf(one), enterprise_id: params.e }, { invite_id: one.id });

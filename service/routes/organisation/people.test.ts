@@ -29,10 +29,10 @@ test.each([
     { no: "7", departments: [{ department_id: 99, role: "Member" }] },
     "invalid_department_id",
   ],
-])("a staff record accepts only permitted changes: %s", async (_, phone, whom, change, refusal) => {
+])("a staff record accepts only permitted changes: %s", async (_, phone, index, change, refusal) => {
   const before = await staffsOf(phone);
   const ask = await service.elsewhere(phone);
-  const reply = await ask<{ id?: string }>(`PUT ${company}/staffs/${before[whom]!.id}/single`, change);
+  const reply = await ask<{ id?: string }>(`PUT ${company}/staffs/${before[index]!.id}/single`, change);
   expect(reply.id).toBe(refusal);
   const after = await staffsOf(phone);
   expect(JSON.stringify(after) === JSON.stringify(before)).toBe(!!refusal);

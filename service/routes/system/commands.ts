@@ -40,10 +40,10 @@ const all = [...front.map((row) => ["Front", row] as const), ...rear.map((row) =
 
 route("GET /commands", ({ userId, query }): SlashCommand[] => {
   const { type, enterprise_id } = readableChannel(userId, query.channel_id ?? "");
-  const mayUse = isAdmin(enterprise_id, userId)
+  const available = isAdmin(enterprise_id, userId)
     ? all
     : all.filter(([, [key]]) => !onlyForAdmins.includes(key));
-  return mayUse.map(([action_type, [key, display_name, input_hint, input_desc, trigger]]) => ({
+  return available.map(([action_type, [key, display_name, input_hint, input_desc, trigger]]) => ({
     key,
     display_name,
     triggers: [display_name, trigger],

@@ -5,7 +5,7 @@ import { makeTextPage, TEXT_LIMIT } from "../../../src/common/textPage";
 import { Colors } from "../../../src/constants/theme";
 import { data } from "../../core/data";
 import type { Call } from "../../core/http";
-import { bearer, fail, page, refuseSession, route } from "../../core/http";
+import { bearerToken, fail, page, refuseSession, route } from "../../core/http";
 import { serverVersion } from "../../core/hub";
 import { emoji, fixedPictures } from "../../core/pictures";
 import { readableFile, sendBytes } from "../messaging/files";
@@ -62,7 +62,7 @@ function clientConfig(call: Call<unknown>): Record<string, string> {
 route(
   "GET /config/client",
   (call) => {
-    const token = bearer(call.request);
+    const token = bearerToken(call.request);
     if (token && !data.sessions.has(token)) refuseSession();
     return clientConfig(call);
   },

@@ -20,24 +20,24 @@ const names: Record<string, Record<string, string[]>> = {
   },
 };
 
-const at = (i: number) => String(i + 1).padStart(2, "0");
+const codePart = (i: number) => String(i + 1).padStart(2, "0");
 
 /** By the code of the parent. "0" holds the first level; codes get two digits longer with each level. */
 const children = new Map<string, Industry[]>();
 children.set(
   "0",
-  Object.keys(names).map((name, i) => ({ code: at(i), name })),
+  Object.keys(names).map((name, i) => ({ code: codePart(i), name })),
 );
 Object.values(names).forEach((second, i) => {
   children.set(
-    at(i),
-    Object.keys(second).map((name, j) => ({ code: at(i) + at(j), name })),
+    codePart(i),
+    Object.keys(second).map((name, j) => ({ code: codePart(i) + codePart(j), name })),
   );
   Object.values(second).forEach((third, j) => {
-    const code = at(i) + at(j);
+    const code = codePart(i) + codePart(j);
     children.set(
       code,
-      third.map((name, k) => ({ code: code + at(k), name })),
+      third.map((name, k) => ({ code: code + codePart(k), name })),
     );
   });
 });
@@ -46,12 +46,15 @@ export function industryName(code: string): string | undefined {
   return [...children.values()].flat().find((industry) => industry.code === code)?.name;
 }
 
-const below = (code: string) => children.get(code) ?? fail(404, "not_found");
+const childrenOf = (code: string) => children.get(code) ?? fail(404, "not_found");
 
-route("GET /resources/industries/:code/children", ({ params }) => below(params.code));
+route("GET /resources/industries/:code/children", ({ params }) => childrenOf(params.code));
 
 route("GET /resources/industries/:code/children/tree", ({ params }) =>
-  below(params.code).map((data) => ({ data, children: below(data.code).map((child) => ({ data: child })) })),
+  childrenOf(params.code).map((data) => ({
+    data,
+    children: childrenOf(data.code).map((child) => ({ data: child })),
+  })),
 );
 
 route("GET /resources/industries/3", ({ query }) => {

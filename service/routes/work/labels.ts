@@ -9,7 +9,7 @@ import { fail, route } from "../../core/http";
 
 type Kind = Label["type"];
 
-const longest: Record<Kind, number> = { GoalUnit: 4, CustomStatus: 8 };
+const maxLength: Record<Kind, number> = { GoalUnit: 4, CustomStatus: 8 };
 
 const naming = z.object({ type: z.enum(["GoalUnit", "CustomStatus"]), name: z.string() });
 
@@ -21,8 +21,8 @@ const labelsOf = (enterpriseId: Id, type: Kind, userId: Id) =>
     .reverse();
 
 export function createLabel(enterprise_id: Id, user_id: Id, type: Kind, name: string): Label {
-  const known = labelsOf(enterprise_id, type, user_id).find((label) => label.name === name);
-  if (known) return known;
+  const existing = labelsOf(enterprise_id, type, user_id).find((label) => label.name === name);
+  if (existing) return existing;
   const label = { id: nextNumber("labels"), type, name, enterprise_id, user_id };
   data.labels.push(label);
   return label;
@@ -47,6 +47,6 @@ route("POST /enterprises/:e/search/labels", ({ userId, params, body }) => {
 route("POST /enterprises/:e/labels", ({ userId, params, body }) => {
   assertStaff(params.e, userId);
   const { type, name } = body(naming);
-  if (!name.trim() || name.length > longest[type]) fail(400, "invalid_name");
+  if (!name.trim() || name.length > maxLength[type]) fail(400, "invalid_name");
   return createLabel(params.e, userId, type, name.trim());
 });

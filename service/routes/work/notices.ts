@@ -11,9 +11,9 @@ import { addPost, recall } from "../../core/posts";
 import { numbers, time } from "../../core/shapes";
 import { branchOf, peopleOf } from "../organisation/departments";
 
-const open = (sending: NoticeSendingItem) => ["Unsent", "Sent", "Delayed"].includes(sending.status);
+const isOpen = (sending: NoticeSendingItem) => ["Unsent", "Sent", "Delayed"].includes(sending.status);
 
-const isAnswered = (sending: NoticeSendingItem) => !open(sending) && sending.status !== "Deleted";
+const isAnswered = (sending: NoticeSendingItem) => !isOpen(sending) && sending.status !== "Deleted";
 
 const sendingsOf = (noticeId: number, userId: Id) =>
   [...data.sendings.values()].filter((s) => s.notice_id === noticeId && s.user_id === userId);
@@ -21,7 +21,7 @@ const sendingsOf = (noticeId: number, userId: Id) =>
 /** The reminder as the user sees it, with the user's latest unanswered sending, or else the latest of all. */
 function noticeView(notice: NoticeRow, userId: Id): NoticeRow {
   const sendings = sendingsOf(notice.id, userId);
-  const unanswered = sendings.filter(open);
+  const unanswered = sendings.filter(isOpen);
   // The task may have another name by now.
   const channel_name = data.channels.get(notice.channel_id)?.name ?? notice.channel_name;
   const notice_sending = unanswered.at(-1) ?? sendings.at(-1);
@@ -176,7 +176,7 @@ export function withdrawSendings(isOver: (notice: NoticeRow, userId: Id) => bool
   for (const sending of data.sendings.values()) {
     const { id, user_id } = sending;
     const notice = data.notices.get(sending.notice_id)!;
-    if (!open(sending) || !isOver(notice, user_id)) continue;
+    if (!isOpen(sending) || !isOver(notice, user_id)) continue;
     sending.status = "Deleted";
     const { enterprise_id, channel_id } = notice;
     emit("delete_notice_sendings", { to: [user_id], enterprise_id, channel_id }, [id], { bare: true });
@@ -221,7 +221,7 @@ function peopleIn(enterpriseId: Id, departmentId: number): Id[] {
   return department?.enterprise_id === enterpriseId ? branchOf(department).flatMap(peopleOf) : [];
 }
 
-function checked(enterpriseId: Id, sent: z.infer<typeof noticeValues>) {
+function checkedNotice(enterpriseId: Id, sent: z.infer<typeof noticeValues>) {
   const { name, comment, receivers, repeat_rule, next_at, expire_at } = sent;
   if (!name || name.length > 48) fail(400, "invalid_name");
   if (comment.length > 64) fail(400, "invalid_comment");
@@ -251,14 +251,14 @@ function readableNotice(userId: Id, id: number): NoticeRow | undefined {
   return notice && (isOwn(notice, userId) || sees(userId, notice.channel_id)) ? notice : undefined;
 }
 
-const namedFields = ["status", "next_at", "receivers", "name", "comment", "repeat_rule"] as const;
+const trackedFields = ["status", "next_at", "receivers", "name", "comment", "repeat_rule"] as const;
 
 /** Changes a reminder, and notifies its receivers and those who have just ceased to be receivers. */
 function change(notice: NoticeRow, changes: Partial<NoticeRow>): void {
   const { enterprise_id, channel_id, user_ids } = notice;
   const isNew = (field: keyof NoticeRow) =>
     field in changes && JSON.stringify(changes[field]) !== JSON.stringify(notice[field]);
-  const update_fields = namedFields.filter(isNew);
+  const update_fields = trackedFields.filter(isNew);
   Object.assign(notice, changes, { update_at: tick() });
   const to = [...user_ids, ...notice.user_ids];
   emit("notice_updated", { to, enterprise_id, channel_id }, (userId) => ({
@@ -268,11 +268,11 @@ function change(notice: NoticeRow, changes: Partial<NoticeRow>): void {
 }
 
 route("POST /notices", ({ userId, body }) => {
-  const { channel_id: sentTo, ...values } = body(noticeValues.extend({ channel_id: z.string() }));
-  const channel = ownWork(userId, sentTo);
+  const { channel_id: targetId, ...values } = body(noticeValues.extend({ channel_id: z.string() }));
+  const channel = ownWork(userId, targetId);
   const { id: channel_id, enterprise_id } = channel;
   const notice = createNotice({
-    ...checked(enterprise_id, values),
+    ...checkedNotice(enterprise_id, values),
     enterprise_id,
     channel_id,
     creator_id: userId,
@@ -291,7 +291,7 @@ route("POST /notices", ({ userId, body }) => {
 
 route("PUT /notices/:id", ({ userId, params, body }) => {
   const notice = ownNotice(userId, params.id);
-  change(notice, checked(notice.enterprise_id, body(noticeValues)));
+  change(notice, checkedNotice(notice.enterprise_id, body(noticeValues)));
   return noticeView(notice, userId);
 });
 
@@ -319,7 +319,7 @@ route("DELETE /notices/:id", ({ userId, params }) => {
 
 route("GET /notices/sendings/:id/unconfirmed/after/:n", ({ userId, params }) =>
   [...data.sendings.values()]
-    .filter((s) => s.user_id === userId && open(s) && s.notice_at <= Date.now() && s.id > Number(params.id))
+    .filter((s) => s.user_id === userId && isOpen(s) && s.notice_at <= Date.now() && s.id > Number(params.id))
     .slice(0, Number(params.n))
     .flatMap((sending) => {
       const notice = readableNotice(userId, sending.notice_id);
@@ -329,10 +329,11 @@ route("GET /notices/sendings/:id/unconfirmed/after/:n", ({ userId, params }) =>
 
 route("GET /channels/:c/notices/:id/before/:n", ({ userId, params }) => {
   const { id: channelId } = readableChannel(userId, params.c);
-  const runs = ({ status, next_at, user_ids }: NoticeRow) =>
+  const isScheduled = ({ status, next_at, user_ids }: NoticeRow) =>
     status === "Running" && !!next_at && user_ids.includes(userId);
   const listed = [...data.notices.values()].filter(
-    (notice) => notice.channel_id === channelId && (runs(notice) || sendingsOf(notice.id, userId).some(open)),
+    (notice) =>
+      notice.channel_id === channelId && (isScheduled(notice) || sendingsOf(notice.id, userId).some(isOpen)),
   );
   return before(listed, params.id, params.n).map((notice) => noticeView(notice, userId));
 });
@@ -361,7 +362,7 @@ route("POST /notices/sendings/summaries", ({ userId, body }) =>
       const sending = data.sendings.get(id);
       const notice = sending && readableNotice(userId, sending.notice_id);
       if (!notice) return [];
-      const unconfirmed_count = occurrenceOf(sending).filter(open).length;
+      const unconfirmed_count = occurrenceOf(sending).filter(isOpen).length;
       return [[id, { notice: noticeView(notice, userId), sending, unconfirmed_count }]];
     }),
   ),
@@ -370,9 +371,9 @@ route("POST /notices/sendings/summaries", ({ userId, body }) =>
 route("GET /notices/sendings/:id/receivers/info", ({ userId, params }) => {
   const sending = data.sendings.get(Number(params.id));
   if (!sending || !readableNotice(userId, sending.notice_id)) return fail(404, "not_found");
-  const receivers = (which: typeof open) =>
+  const receivers = (matches: typeof isOpen) =>
     occurrenceOf(sending)
-      .filter(which)
+      .filter(matches)
       .map(({ user_id }) => user_id);
-  return { unconfirmed_member_ids: receivers(open), finished_member_ids: receivers(isAnswered) };
+  return { unconfirmed_member_ids: receivers(isOpen), finished_member_ids: receivers(isAnswered) };
 });

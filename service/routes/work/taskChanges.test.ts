@@ -123,8 +123,8 @@ test("a member who has left a task's channel can edit the task but not write mes
 });
 
 test("a participant removed from a task no longer sees it", async () => {
-  const own = await lilei<Task>("POST /tasks/create", { task: { name: "x", participant_ids: [wangwu] } });
-  expect(await member(`GET /tasks/${own.id}`)).toMatchObject({ id: own.id });
-  await lilei(`POST /tasks/${own.id}/multiple/decrease`, { participant_ids: [wangwu] });
-  expect(await member(`GET /tasks/${own.id}`)).toMatchObject({ status_code: 403 });
+  const created = await lilei<Task>("POST /tasks/create", { task: { name: "x", participant_ids: [wangwu] } });
+  expect(await member(`GET /tasks/${created.id}`)).toMatchObject({ id: created.id });
+  await lilei(`POST /tasks/${created.id}/multiple/decrease`, { participant_ids: [wangwu] });
+  expect(await member(`GET /tasks/${created.id}`)).toMatchObject({ status_code: 403 });
 });

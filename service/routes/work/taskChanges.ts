@@ -52,7 +52,7 @@ const meetsRules = ({ value_rules }: DataField, value: unknown) =>
   );
 
 /** The values of emptied fields. All others become `undefined`. */
-const emptied: Values = { admin_ids: [], participant_ids: [], progress: 0 };
+const emptyValues: Values = { admin_ids: [], participant_ids: [], progress: 0 };
 
 /** Returns the task with these values. `undefined`, `null` and blank texts empty a field. */
 function withValues(task: Task, values: Values): Task {
@@ -69,16 +69,16 @@ function withValues(task: Task, values: Values): Task {
   for (const [id, value] of Object.entries(values)) {
     const field = fieldOf(next, id);
     const isEmpty = value === null || value === undefined || (typeof value === "string" && !value.trim());
-    const isNeeded =
+    const isRequired =
       ["type", "status_ex"].includes(id) ||
       field.value_rules.some((rule) => rule.type === "required" && rule.value);
     // The unit belongs to the field of the goal, but is a text.
     const isUnit = id === "goal_unit";
     const shape = shapes[isUnit ? "Text" : field.type];
-    const isWrong = shape?.safeParse(value).success === false || (!isUnit && !meetsRules(field, value));
-    if (isEmpty ? isNeeded : isWrong) fail(400, "invalid_field");
+    const isInvalid = shape?.safeParse(value).success === false || (!isUnit && !meetsRules(field, value));
+    if (isEmpty ? isRequired : isInvalid) fail(400, "invalid_field");
     const place: Values = isUnit || isCustom(field) ? next.props : next;
-    place[id] = isEmpty ? emptied[id] : value;
+    place[id] = isEmpty ? emptyValues[id] : value;
   }
   next.status = statusOf(next, next.status_ex) ?? next.status;
   if (next.status !== "Finished") next.finish_at = undefined;
@@ -114,8 +114,10 @@ function changeTask(task: Task, operatorId: Id, values: Values, cause?: Cause): 
   const isMember = (id: Id) => channel.member_ids.includes(id);
   const [before, after] = [peopleOf(task), peopleOf(next)];
   // Leaves out `creator_id`: a creator who has left the task joins again when another field names them.
-  const named = (one: Task) => peopleOf({ ...one, creator_id: "" });
-  const joined = named(next).filter((id) => !named(task).includes(id) && !isMember(id));
+  const peopleWithoutCreator = (one: Task) => peopleOf({ ...one, creator_id: "" });
+  const joined = peopleWithoutCreator(next).filter(
+    (id) => !peopleWithoutCreator(task).includes(id) && !isMember(id),
+  );
   const left = before.filter((id) => !after.includes(id) && isMember(id));
   changeMembers(channel, operatorId, joined, left, () => {
     Object.assign(task, next);
@@ -161,9 +163,9 @@ export function extendParentDates(task: Task, operatorId: Id, more: Partial<Caus
 /** The system posts about a change in the task's channel. */
 function postsAbout(old: Task, now: Task, operatorId: Id, cause?: Cause): Pick<NewPost, "type" | "props">[] {
   const person = (id?: Id) => (id ? personOf(now.enterprise_id, id) : undefined);
-  const by = cause ?? { operator: person(operatorId) };
+  const actor = cause ?? { operator: person(operatorId) };
   const { name, purpose, priority, progress, status, status_ex, begin_at, end_at } = now;
-  const [begins, ends] = [begin_at !== old.begin_at, end_at !== old.end_at];
+  const [beginChanged, endChanged] = [begin_at !== old.begin_at, end_at !== old.end_at];
   const times = {
     old_begin_at: old.begin_at,
     new_begin_at: begin_at,
@@ -171,8 +173,8 @@ function postsAbout(old: Task, now: Task, operatorId: Id, cause?: Cause): Pick<N
     new_end_at: end_at,
   };
   const isMoved = !cause && end_at! - old.end_at! === begin_at! - old.begin_at!;
-  const both = cause?.child_added ? "system_time_at_channel" : isMoved && "system_delay_channel";
-  const isOneLine = begins && ends && !!both;
+  const combinedType = cause?.child_added ? "system_time_at_channel" : isMoved && "system_delay_channel";
+  const isCombined = beginChanged && endChanged && !!combinedType;
   const [goal, oldGoal] = [now.props.goal_value, old.props.goal_value];
   const finished = status === "Finished";
   const reopened = old.status === "Finished" && !finished;
@@ -180,9 +182,9 @@ function postsAbout(old: Task, now: Task, operatorId: Id, cause?: Cause): Pick<N
   const lines: [happened: unknown, type: string, props?: object][] = [
     [name !== old.name, "system_patch_channel", { new_name: name }],
     [purpose && purpose !== old.purpose, "system_patch_channel", { new_purpose: purpose }],
-    [isOneLine, both || "", times],
-    [begins && begin_at && !isOneLine, "system_begin_at_channel", times],
-    [ends && end_at && !isOneLine, "system_end_at_channel", times],
+    [isCombined, combinedType || "", times],
+    [beginChanged && begin_at && !isCombined, "system_begin_at_channel", times],
+    [endChanged && end_at && !isCombined, "system_end_at_channel", times],
     [
       now.admin_ids[0] && now.admin_ids[0] !== old.admin_ids[0],
       "system_change_channel_admin",
@@ -212,7 +214,9 @@ function postsAbout(old: Task, now: Task, operatorId: Id, cause?: Cause): Pick<N
       { old_custom_status: old.status_ex, custom_status: status_ex },
     ],
   ];
-  return lines.flatMap(([happened, type, props]) => (happened ? [{ type, props: { ...by, ...props } }] : []));
+  return lines.flatMap(([happened, type, props]) =>
+    happened ? [{ type, props: { ...actor, ...props } }] : [],
+  );
 }
 
 // --- Routes for one task ---
@@ -303,16 +307,16 @@ const newTask = z.looseObject({
     return z.array(newTask).default([]);
   },
 });
-type Sent = z.infer<typeof newTask>;
+type NewTask = z.infer<typeof newTask>;
 
 interface Draft {
   values: Task;
-  hours: Sent["member_work_hours"];
+  hours: NewTask["member_work_hours"];
   children: Draft[];
 }
 
 /** Prepares a task that a client has sent, with its subtasks, and refuses invalid values. */
-function draftTree(sent: Sent, enterprise_id: Id, creator_id: Id, isBelow: boolean): Draft {
+function draftTree(sent: NewTask, enterprise_id: Id, creator_id: Id, isBelow: boolean): Draft {
   const { name, type, children, member_work_hours: hours } = sent;
   if (!name.trim()) fail(400, "invalid_name");
   const meta = metaOf({ enterprise_id, type }) ?? fail(400, "invalid_type");
@@ -328,11 +332,11 @@ function draftTree(sent: Sent, enterprise_id: Id, creator_id: Id, isBelow: boole
   } as unknown as Task;
   const status_ex = firstStatusEx(blank, "Init");
   const start = { ...blank, participant_ids: [], creator_id, priority: 2, progress: 0, status_ex };
-  const given: Values = { ...sent.props, ...sent };
-  const written = ["goal_unit", ...meta.fields.flatMap(({ id, systemic }) => (systemic ? [] : id))].filter(
-    (id) => given[id] !== undefined && given[id] !== null,
+  const allValues: Values = { ...sent.props, ...sent };
+  const givenIds = ["goal_unit", ...meta.fields.flatMap(({ id, systemic }) => (systemic ? [] : id))].filter(
+    (id) => allValues[id] !== undefined && allValues[id] !== null,
   );
-  const values = Object.fromEntries(written.map((id) => [id, given[id]]));
+  const values = Object.fromEntries(givenIds.map((id) => [id, allValues[id]]));
   return {
     values: withValues(start, { ...values, name, type }),
     hours,
@@ -410,22 +414,24 @@ route("DELETE /tasks/:t", ({ userId, params }) => {
   const task = readableTask(userId, params.t);
   if (!mayDelete(task, userId)) fail(403, "invalid_authority");
   const { id: task_id, name: task_name, enterprise_id } = task;
-  const gone = listTree(task);
-  const deletedIds = gone.map(({ id }) => id);
-  const seen = new Map(
+  const deletedTasks = listTree(task);
+  const deletedIds = deletedTasks.map(({ id }) => id);
+  const idsByReader = new Map(
     deletedIds
       .flatMap(viewers)
       .map((reader) => [reader, deletedIds.filter((id) => sees(reader, id))] as const),
   );
   const parents = getUndeletedParents(task);
 
-  for (const one of gone) Object.assign(one, { status: "Deleted", update_at: tick() });
+  for (const one of deletedTasks) Object.assign(one, { status: "Deleted", update_at: tick() });
   data.deletedWith.set(task_id, deletedIds);
   withdrawSendings(({ channel_id }) => deletedIds.includes(channel_id));
   const target = { enterprise_id, channel_id: task_id, user_id: userId };
-  emit("task_deleted", { ...target, to: seen.keys() }, (reader) => ({ task_ids: seen.get(reader) }));
+  emit("task_deleted", { ...target, to: idsByReader.keys() }, (reader) => ({
+    task_ids: idsByReader.get(reader),
+  }));
   // The deleted subtasks may have had parents in other trees, too.
-  for (const parent of new Set(gone.flatMap(getUndeletedParents)))
+  for (const parent of new Set(deletedTasks.flatMap(getUndeletedParents)))
     emit("task_updated", { ...target, to: viewers(parent.id) }, { task: taskView(parent) });
   for (const parent of parents) {
     const props = { operator: personOf(enterprise_id, userId), task_id, task_name, status: "Deleted" };
@@ -437,10 +443,10 @@ route("PUT /tasks/:t/restore", ({ userId, params }) => {
   const task = data.tasks.get(params.t) ?? fail(404, "not_found");
   if (task.status !== "Deleted") return;
   // The members of the parent may restore the task, too: the post about the deletion offers it to them.
-  const isAbove = getUndeletedParents(task).some(({ id }) =>
+  const isParentMember = getUndeletedParents(task).some(({ id }) =>
     data.channels.get(id)!.member_ids.includes(userId),
   );
-  if (!isStaff(task.enterprise_id, userId) || !(isAbove || mayDelete(task, userId)))
+  if (!isStaff(task.enterprise_id, userId) || !(isParentMember || mayDelete(task, userId)))
     fail(403, "invalid_authority");
   const restored = (data.deletedWith.get(task.id) ?? [task.id]).map((id) => data.tasks.get(id)!);
   for (const one of restored)

@@ -25,14 +25,15 @@ export const condition: z.ZodType<FilterCondition> = z.lazy(() =>
   ]),
 );
 
-export const passes = (condition: FilterCondition | undefined, task: Task) => decide(condition, task) ?? true;
+export const matchesFilter = (condition: FilterCondition | undefined, task: Task) =>
+  evaluate(condition, task) ?? true;
 
 /** Returns `undefined` if the condition doesn't apply to tasks. */
-function decide(condition: FilterCondition | undefined, task: Task): boolean | undefined {
+function evaluate(condition: FilterCondition | undefined, task: Task): boolean | undefined {
   if (!condition) return undefined;
   if ("field" in condition) return tests.get(condition.field)?.(task, condition.operator, condition.value);
-  const answers = condition.conditions.map((c) => decide(c, task)).filter((answer) => answer !== undefined);
-  return condition.type === "And" ? answers.every(Boolean) : answers.some(Boolean);
+  const results = condition.conditions.map((c) => evaluate(c, task)).filter((answer) => answer !== undefined);
+  return condition.type === "And" ? results.every(Boolean) : results.some(Boolean);
 }
 
 type Test = (task: Task, operator: Operator, value: unknown) => boolean;
@@ -40,20 +41,20 @@ type Test = (task: Task, operator: Operator, value: unknown) => boolean;
 const people =
   (ids: (task: Task) => Id[]): Test =>
   (task, operator, value) => {
-    const own = ids(task);
-    if (operator === "IsNull") return !own.length;
-    if (operator === "IsNotNull") return own.length > 0;
+    const memberIds = ids(task);
+    if (operator === "IsNull") return !memberIds.length;
+    if (operator === "IsNotNull") return memberIds.length > 0;
     if (!Array.isArray(value) || !value.length) return true;
-    const common = own.some((id) => value.includes(id));
-    return operator === "EQ" ? common : operator === "NEQ" ? !common : true;
+    const overlaps = memberIds.some((id) => value.includes(id));
+    return operator === "EQ" ? overlaps : operator === "NEQ" ? !overlaps : true;
   };
 
 const oneOf =
   (key: "status_ex" | "priority"): Test =>
   (task, operator, value) => {
     if (!Array.isArray(value) || !value.length) return true;
-    const among = value.includes(task[key]);
-    return operator === "EQ" ? among : operator === "NEQ" ? !among : true;
+    const isListed = value.includes(task[key]);
+    return operator === "EQ" ? isListed : operator === "NEQ" ? !isListed : true;
   };
 
 const equals =

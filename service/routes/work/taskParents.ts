@@ -21,7 +21,7 @@ function changeParents(
   taskId: Id,
   parentIds: Id[],
   change: () => void,
-  tell: (to: Id, seenParentIds: Id[], roots: { gone: Id[]; come: Id[] }) => void,
+  notify: (to: Id, seenParentIds: Id[], roots: { gone: Id[]; come: Id[] }) => void,
 ) {
   const readersOfParents = () => new Set(parentIds.flatMap(viewers));
   const readers = new Set([...readersOfParents(), ...viewers(taskId)]);
@@ -39,7 +39,7 @@ function changeParents(
   for (const reader of readersOfParents()) {
     const [old, now] = [before.get(reader)!, rootsOf(reader, "Task")];
     const seen = parentIds.filter((id) => sees(reader, id));
-    tell(reader, seen, { gone: without(old, now), come: without(now, old) });
+    notify(reader, seen, { gone: without(old, now), come: without(now, old) });
   }
 }
 
@@ -71,7 +71,7 @@ route("DELETE /tasks/:t/parents", ({ userId, params, body }) => {
     parentsOf(task.id).includes(id),
   );
   const target = { enterprise_id: task.enterprise_id, channel_id: task.id, user_id: userId };
-  const cut = () => {
+  const unlink = () => {
     for (const id of parents) {
       const children = data.children.get(id)!;
       data.children.set(
@@ -80,7 +80,7 @@ route("DELETE /tasks/:t/parents", ({ userId, params, body }) => {
       );
     }
   };
-  changeParents(task.id, parents, cut, (reader, parent_ids, { come }) => {
+  changeParents(task.id, parents, unlink, (reader, parent_ids, { come }) => {
     const parent_properties = parent_ids.map(leafOf);
     const payload = { task_id: task.id, parent_ids, parent_properties };
     emit("task_parents_remove_child", { ...target, to: [reader] }, { ...payload, rooted_task_ids: come });

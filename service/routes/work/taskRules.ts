@@ -48,8 +48,8 @@ export const mayWrite = (task: Task, userId: Id, field: DataField): boolean =>
 
 export function fieldOf(task: Task, id: string): DataField {
   // The unit has no field of its own: it belongs to that of the goal.
-  const wanted = id === "goal_unit" ? "goal" : id;
-  return metaOf(task)?.fields.find((field) => field.id === wanted) ?? fail(400, "invalid_field");
+  const fieldId = id === "goal_unit" ? "goal" : id;
+  return metaOf(task)?.fields.find((field) => field.id === fieldId) ?? fail(400, "invalid_field");
 }
 
 const statusGroups = (task: Task) =>

@@ -6,16 +6,16 @@ import type { Task } from "../../../src/records/tasks";
 import { readableChannel, sees } from "../../core/access";
 import { data, personOf } from "../../core/data";
 import { fail, route } from "../../core/http";
-import { departmentsOf, holds } from "../organisation/departments";
+import { departmentsOf, hasPerson } from "../organisation/departments";
 
 /** The task and what the user sees below it, each once. */
 function visibleTreeOf(userId: Id, taskId: Id): Task[] {
   const root = data.tasks.get(readableChannel(userId, taskId).id) ?? fail(404, "not_found");
-  const parts = new Set([root]);
+  const visibleTasks = new Set([root]);
   // The loop also visits the tasks that it adds.
-  for (const task of parts)
-    for (const child of childrenOf(task.id)) if (sees(userId, child.id)) parts.add(child);
-  return [...parts];
+  for (const task of visibleTasks)
+    for (const child of childrenOf(task.id)) if (sees(userId, child.id)) visibleTasks.add(child);
+  return [...visibleTasks];
 }
 
 const peopleIn = (tasks: Task[]) => [...new Set(tasks.flatMap(peopleOf))];
@@ -25,7 +25,7 @@ const departmentsWith = ({ enterprise_id }: Task, userIds: Id[]) =>
     .map((department) => ({
       id: department.id,
       name: department.name,
-      user_ids: userIds.filter((id) => holds(department, id)),
+      user_ids: userIds.filter((id) => hasPerson(department, id)),
     }))
     .filter(({ user_ids }) => user_ids.length);
 

@@ -1,7 +1,7 @@
 /** Reading tasks and projects: lists, trees, paths and watches. `taskChanges` changes them. */
 import { z } from "zod";
 
-import { condition, passes } from "./taskFilter";
+import { condition, matchesFilter } from "./taskFilter";
 import { peopleOf } from "./taskRules";
 import type { Id, Ms } from "../../../src/records/common";
 import type { Task, TaskPaths } from "../../../src/records/tasks";
@@ -9,7 +9,7 @@ import { assertStaff, parentsOf, readableChannel, rootsOf, sees } from "../../co
 import { data, newId, nextNumber, placeBelow, tick } from "../../core/data";
 import { fail, route } from "../../core/http";
 import { emit } from "../../core/hub";
-import { ids, part } from "../../core/shapes";
+import { ids, pagination } from "../../core/shapes";
 import { createChannel } from "../messaging/channels";
 
 /** The task as clients receive it. */
@@ -71,7 +71,7 @@ export function createTask(
   return task;
 }
 
-const listRequest = part.extend({
+const listRequest = pagination.extend({
   conditions: condition.optional(),
   order_by: z.object({ field: z.string(), asc: z.boolean() }).optional(),
   term: z.string().optional(),
@@ -98,7 +98,7 @@ route("POST /enterprises/:e/tasks/list", ({ userId, params, body }) => {
       peopleOf(task).includes(userId) &&
       sees(userId, task.id) &&
       (!term || task.name.includes(term)) &&
-      passes(conditions, task),
+      matchesFilter(conditions, task),
   );
   return sortTasks(found, order_by ?? { field: "create_at", asc: false })
     .slice(start, start + count)
@@ -171,10 +171,10 @@ for (const [method, watched] of [
   route(`${method} /tasks/:t/watch/My`, ({ userId, params }) => {
     const { id: task_id, enterprise_id } = readableTask(userId, params.t);
     const watches = data.watches.get(userId) ?? [];
-    const known = watches.find((watch) => watch.channel_id === task_id);
-    if (watched === !!known) return;
-    const { id } = known ?? { id: nextNumber("watches") };
-    const others = watches.filter((watch) => watch !== known);
+    const existing = watches.find((watch) => watch.channel_id === task_id);
+    if (watched === !!existing) return;
+    const { id } = existing ?? { id: nextNumber("watches") };
+    const others = watches.filter((watch) => watch !== existing);
     data.watches.set(userId, watched ? [...others, { id, channel_id: task_id }] : others);
     emit("task_watch", { to: [userId], enterprise_id }, { id, task_id, type: "My", watched });
   });

@@ -9,7 +9,7 @@ import type { Task, TeamWorkHoursRow } from "../../../src/records/tasks";
 import { assertStaff, isAdmin, sees } from "../../core/access";
 import { data, isStaff, staffsOf } from "../../core/data";
 import { fail, route } from "../../core/http";
-import { ids, part, time } from "../../core/shapes";
+import { ids, pagination, time } from "../../core/shapes";
 import { branchOf, departmentsOf, departmentTree, peopleOf, rootOf } from "../organisation/departments";
 
 const DAY = 24 * 3600_000;
@@ -94,7 +94,7 @@ route("POST /enterprises/:e/tasks/team/statistic/nums", ({ userId, params, body 
 
 route("POST /enterprises/:e/tasks/team/table", ({ userId, params, body }) => {
   const query_type = z.enum(Object.keys(tests) as (keyof TeamTaskCounts)[]);
-  const criteria = body(teamCriteria.extend({ ...part.shape, query_type }));
+  const criteria = body(teamCriteria.extend({ ...pagination.shape, query_type }));
   assertRange(params.e, userId, criteria.member_ids);
   const test = tests[criteria.query_type];
   return findTasks(params.e, userId, criteria)

@@ -3,7 +3,7 @@ import type { TaskTemplate } from "../../../src/records/tasks";
 import { assertStaff } from "../../core/access";
 import { data } from "../../core/data";
 import { route } from "../../core/http";
-import { termPart } from "../../core/shapes";
+import { termQuery } from "../../core/shapes";
 
 /** The newest first. */
 function templatesOf(enterpriseId: string, userId: string): TaskTemplate[] {
@@ -20,7 +20,7 @@ route("GET /enterprises/:e/templates/:time/before/:n", ({ userId, params: { e, t
 );
 
 route("POST /enterprises/:e/search/templates", ({ userId, params, body }) => {
-  const { term, start, count } = body(termPart);
+  const { term, start, count } = body(termQuery);
   return templatesOf(params.e, userId)
     .filter((template) => template.name.toLowerCase().includes(term.toLowerCase()))
     .slice(start, start + count);

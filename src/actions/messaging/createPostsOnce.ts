@@ -10,7 +10,7 @@ import { getCurrentUserId } from "@/store/users/selectors";
 import { MAX_CLOCK_SKEW } from "../makeIdempotentCreator";
 import { getPostsBefore } from "./postPages";
 
-interface Writing<T> {
+interface PostCreation<T> {
   /** Identifies the write: the same for the same messages in the same channels. */
   name: string;
   /** A channel in which the written messages appear. */
@@ -35,9 +35,9 @@ const unanswered = new Map<string, Attempt>();
  * messages are searched for in the channel. When they are found there, `data` is null.
  */
 export const createPostsOnce =
-  <T>({ name, channelId, send, isWritten }: Writing<T>): Thunk<Promise<Result<T | null>>> =>
+  <T>({ name, channelId, send, isWritten }: PostCreation<T>): Thunk<Promise<Result<T | null>>> =>
   async (dispatch, getState) => {
-    const find = async ({ sentAt, known, newestId }: Attempt): Promise<Result<boolean>> => {
+    const findCreatedPost = async ({ sentAt, known, newestId }: Attempt): Promise<Result<boolean>> => {
       const { data: newest, error } = await dispatch(getPostsBefore(channelId, 0, 30));
       if (error) return { error };
       const state = getState();
@@ -53,8 +53,8 @@ export const createPostsOnce =
       return { data: isFound };
     };
 
-    const former = unanswered.get(name);
-    const found = former && (await find(former));
+    const previousAttempt = unanswered.get(name);
+    const found = previousAttempt && (await findCreatedPost(previousAttempt));
     if (found?.error) return { error: found.error };
     if (found?.data) return { data: null };
 
@@ -70,5 +70,5 @@ export const createPostsOnce =
       return result;
     }
     unanswered.set(name, attempt);
-    return (await find(attempt)).data ? { data: null } : result;
+    return (await findCreatedPost(attempt)).data ? { data: null } : result;
   };

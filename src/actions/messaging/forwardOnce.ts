@@ -25,20 +25,24 @@ interface Forward {
 export function forwardOnce(forward: Forward) {
   const { channelId, kind, mode, targetIds } = forward;
   const ids = [...forward.ids];
-  const to = { target_channel_ids: targetIds, mode };
+  const target = { target_channel_ids: targetIds, mode };
   return createPostsOnce({
     name: JSON.stringify(forward),
     channelId: targetIds[0]!,
     send:
       kind === "post"
-        ? forwardPost(channelId, { ...to, post_ids: ids })
-        : forwardFile(channelId, { ...to, file_ids: ids }),
-    isWritten: (post, state) => isCopy(post, forward, state),
+        ? forwardPost(channelId, { ...target, post_ids: ids })
+        : forwardFile(channelId, { ...target, file_ids: ids }),
+    isWritten: (post, state) => isForwardedPost(post, forward, state),
   });
 }
 
 /** Whether a post came from this forward. */
-function isCopy({ type, message, props, file }: Post, { ids, kind, mode }: Forward, state: RootState) {
+function isForwardedPost(
+  { type, message, props, file }: Post,
+  { ids, kind, mode }: Forward,
+  state: RootState,
+) {
   if (mode === "Combine") {
     const idOf = (post: unknown) => toRecord(kind === "post" ? post : toRecord(post).file).id;
     return type === Types.CustomCombine && toList(props.posts).map(idOf).join() === ids.join();

@@ -16,13 +16,13 @@ export const createPostImmediately = (channelId: Id, body: CreatePostBody) =>
     dispatch({ type: PostTypes.CREATE_POST_REQUEST });
     const posts = await Client1.createPost(channelId, body);
     // When the response is late, the list may already have loaded these posts, with an unread count that is newer.
-    const news = posts.map((post) =>
+    const newPosts = posts.map((post) =>
       getPost(getState(), post.id) ? { ...post, unread_count: undefined } : post,
     );
     dispatch(
       batchActions([
         { type: PostTypes.CREATE_POST_SUCCESS },
-        actions.receivedPosts(news, getCurrentUserId(getState())),
+        actions.receivedPosts(newPosts, getCurrentUserId(getState())),
       ]),
     );
     return posts;

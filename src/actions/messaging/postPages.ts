@@ -49,7 +49,7 @@ interface Page {
   reachesOldest?: boolean;
 }
 
-/** Stores a page as a run of posts, after the names and reminders in it have loaded or failed to load. */
+/** Stores a page as a block of posts, after the names and reminders in it have loaded or failed to load. */
 async function storePage(
   dispatch: Dispatch,
   getState: GetState,
@@ -61,8 +61,8 @@ async function storePage(
   const ids = newestFirst(posts);
   const [newestId = 0] = ids;
   // A late response can hold posts that were the newest when it was sent, but are older than those in the store.
-  const isLate = newestId < (getRecentPostsChunkInChannel(getState(), channelId)?.newest ?? 0);
-  const recent = !isLate && (reachesNewest || (!!last_post && newestId >= last_post.id));
+  const isOutdated = newestId < (getRecentPostsChunkInChannel(getState(), channelId)?.newest ?? 0);
+  const recent = !isOutdated && (reachesNewest || (!!last_post && newestId >= last_post.id));
   const oldest = reachesOldest || (!!earliest_post && ids.at(-1)! <= earliest_post.id);
   dispatch(
     batchActions([
@@ -85,7 +85,7 @@ export const getPostsNearby = (channelId: Id, postId: number, beforeCount: numbe
       reachesNewest: after.length < afterCount,
       reachesOldest: before.length < beforeCount,
     };
-    await storePage(dispatch, getState, page, (...run) => actions.receivedPostIds(channelId, ...run));
+    await storePage(dispatch, getState, page, (...args) => actions.receivedPostIds(channelId, ...args));
     return { before, after };
   });
 

@@ -31,7 +31,7 @@ const isWaiting = (post: StoredPost) => post.status === Status.INIT;
 const hasUnsentFile = (post: StoredPost): post is FilePost => post.file?.status === ToSend;
 
 /** How long a group waits for the files of the group before it. On a slow connection, uploads may take far longer. */
-const LONGEST_WAIT = 10 * SECOND;
+const MAX_UPLOAD_WAIT = 10 * SECOND;
 
 /** Groups whose files are still being uploaded while later groups are sent. */
 const delayedGroups = new Map<string, Promise<void>>();
@@ -55,7 +55,7 @@ const sendReadyGroups = () =>
         const { id } = group;
         const uploads = dispatch(uploadFiles(group));
         const sending = dispatch(sendGroup(group, uploads));
-        if (await endsWithin(LONGEST_WAIT, uploads)) await sending;
+        if (await endsWithin(MAX_UPLOAD_WAIT, uploads)) await sending;
         else {
           const isSent = sending.finally(() => delayedGroups.delete(id));
           delayedGroups.set(id, isSent);
@@ -72,9 +72,9 @@ const sendReadyGroups = () =>
 export const sendGroupPosts = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   for (;;) {
     const { error } = await dispatch(sendReadyGroups());
-    const left = getGroupPendingIds(getState()).flatMap(({ id }) => delayedGroups.get(id) ?? []);
-    if (error || !left.length) return;
-    await Promise.all(left);
+    const pendingGroups = getGroupPendingIds(getState()).flatMap(({ id }) => delayedGroups.get(id) ?? []);
+    if (error || !pendingGroups.length) return;
+    await Promise.all(pendingGroups);
   }
 };
 
@@ -155,27 +155,27 @@ const deleteLocalCopy = ({ file }: StoredPost) => {
  * being picked or edited has a copy, too, so this may only run when no picker or editor can be open.
  */
 export const deleteOrphanedCopies = (): Thunk<Promise<void>> => async (_dispatch, getState) => {
-  const wanted = getUnsentPosts(getState())
+  const unsentPaths = getUnsentPosts(getState())
     .map(({ file }) => file?.local_path)
     .join();
   for (const { uri, name } of (await Promise.all(PICKER_CACHE_PATHS.map(listFolder))).flat()) {
     // Compared without the extension, which may be percent-encoded in a URI.
-    if (!wanted.includes(name.split(".")[0]!)) await deleteFile(uri);
+    if (!unsentPaths.includes(name.split(".")[0]!)) await deleteFile(uri);
   }
 };
 
 /** How long the local copy is kept: by then the picture from the service has replaced it, even on a slow connection. */
-const LONGEST_LOAD = MINUTE;
+const MAX_LOAD_TIME = MINUTE;
 
 /** Deletes the local copy later, or when the app moves to the background, because it may not come back. */
 function deleteLocalCopyLater(post: StoredPost) {
   const release = () => {
     clearTimeout(timer);
-    stopWatching();
+    unsubscribe();
     deleteLocalCopy(post);
   };
-  const timer = setTimeout(release, LONGEST_LOAD);
-  const stopWatching = onAppStateChange((state) => {
+  const timer = setTimeout(release, MAX_LOAD_TIME);
+  const unsubscribe = onAppStateChange((state) => {
     if (state === "background") release();
   });
 }
@@ -195,6 +195,8 @@ export const deletePendingPosts =
 
 /** Keeps the posts of a group for which `shouldKeep` returns true, and removes a group without any. */
 function filterGroup({ id, pending_ids }: PendingPostGroup, shouldKeep: (postId: number) => boolean) {
-  const left = pending_ids.filter(shouldKeep);
-  return left.length ? updateGroupPendingIds({ id, pending_ids: left }) : removeGroupPendingIds(id);
+  const remainingIds = pending_ids.filter(shouldKeep);
+  return remainingIds.length
+    ? updateGroupPendingIds({ id, pending_ids: remainingIds })
+    : removeGroupPendingIds(id);
 }

@@ -16,7 +16,7 @@ import { toResult } from "../request";
 import { buildFileUploadDataFromPendingPostFile, generateId } from "./files/uploadData";
 
 /** The errors that no retry can fix, with the text for the user. */
-const finalRefusals: Record<string, string | undefined> = {
+const permanentErrorTexts: Record<string, string | undefined> = {
   invalid_file_content: "文件内容不可识别",
   invalid_file_size: "文件大小超出限制",
   invalid_file_extension_length: "文件拓展名长度超出限制",
@@ -32,36 +32,36 @@ export const uploadPostFile =
   (post: FilePost): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { id, file, retry = 0 } = post;
-    let shown = 0;
+    let shownProgress = 0;
     /** Stores the progress. Returns false when the post is gone because the user has deleted it or signed out. */
-    const follow = (fraction: number) => {
+    const updateProgress = (fraction: number) => {
       if (!getPost(getState(), id)) return false;
-      if (fraction - shown >= PROGRESS_STEP) {
-        shown = fraction;
+      if (fraction - shownProgress >= PROGRESS_STEP) {
+        shownProgress = fraction;
         dispatch(receivedPostUpdate({ id, file: { ...file, upload_progress: fraction } }));
       }
       return true;
     };
-    const { data, error } = await retryWhenAppReturns(() => toResult(sendFile(post, follow)));
+    const { data, error } = await retryWhenAppReturns(() => toResult(sendFile(post, updateProgress)));
     if (data?.file) {
       // The service may omit the status. A file that stays "ToSend" would be uploaded again and again.
       const status = data.file.status || Files.FileStatus.Init;
       dispatch(receivedPostUpdate({ id, file: { ...file, ...data.file, status } }));
       return;
     }
-    const refusal =
-      finalRefusals[error?.server_error_id ?? ""] ??
+    const permanentErrorText =
+      permanentErrorTexts[error?.server_error_id ?? ""] ??
       ((await isLocalCopyMissing(file)) ? "文件已不存在" : undefined);
     dispatch(
       receivedPostUpdate({
         id,
         status: Status.SEND_FAIL,
-        retry: refusal ? MaxRetry : retry + 1,
+        retry: permanentErrorText ? MaxRetry : retry + 1,
         file: {
           ...file,
           status: Files.FileStatus.SendFail,
           upload_progress: 0,
-          reason: refusal ?? "发送文件失败, 请重试",
+          reason: permanentErrorText ?? "发送文件失败, 请重试",
         },
       }),
     );
@@ -70,10 +70,10 @@ export const uploadPostFile =
 /** Repeats uploads that broke off while the app was in the background: phones suspend it there, iPhones soon. */
 async function retryWhenAppReturns<T>(send: () => Promise<Result<T>>): Promise<Result<T>> {
   for (;;) {
-    let wasLeft = false;
-    const stop = onAppStateChange((state) => (wasLeft ||= state === "background"));
-    const result = await send().finally(stop);
-    if (!wasLeft || !isOutcomeUnknown(result)) return result;
+    let wasInBackground = false;
+    const unsubscribe = onAppStateChange((state) => (wasInBackground ||= state === "background"));
+    const result = await send().finally(unsubscribe);
+    if (!wasInBackground || !isOutcomeUnknown(result)) return result;
     await waitUntilActive();
     await waitUntilConnected();
   }
@@ -88,28 +88,28 @@ const isLocalCopyMissing = ({ local_path }: FileUploadData) =>
 
 /** The number of parallel uploads. More would block other requests: there are only a few connections to a service. */
 const MAX_UPLOADS = 3;
-let running = 0;
-const waiting: (() => void)[] = [];
+let runningUploads = 0;
+const waitingUploads: (() => void)[] = [];
 
 async function withUploadSlot<T>(upload: () => Promise<T>): Promise<T> {
-  if (running < MAX_UPLOADS) running++;
-  else await new Promise<void>((resolve) => waiting.push(resolve));
+  if (runningUploads < MAX_UPLOADS) runningUploads++;
+  else await new Promise<void>((resolve) => waitingUploads.push(resolve));
   try {
     return await upload();
   } finally {
-    const next = waiting.shift();
+    const next = waitingUploads.shift();
     if (next) next();
-    else running--;
+    else runningUploads--;
   }
 }
 
 /** The smallest progress that is reported, because each report renders the message again. */
 const PROGRESS_STEP = 0.05;
 
-function sendFile({ channel_id, file }: FilePost, follow: (fraction: number) => boolean) {
+function sendFile({ channel_id, file }: FilePost, reportProgress: (fraction: number) => boolean) {
   const upload = new AbortController();
   const onProgress = (fraction: number) => {
-    if (!follow(fraction)) upload.abort();
+    if (!reportProgress(fraction)) upload.abort();
   };
   return withUploadSlot(() => {
     // The post may have been deleted while the upload waited.

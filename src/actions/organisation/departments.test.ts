@@ -91,8 +91,8 @@ it("finds no department path when an ancestor is missing or the path is circular
   const department = (id: number, parent_id: number) => ({ id, parent_id }) as DepartmentView;
   const stored = { 1: department(1, 0), 2: department(2, 1), 4: department(4, 3), 5: department(5, 6) };
   store.dispatch(receiveDepartments({ ...stored, 6: department(6, 5) }));
-  const wayTo = (id: number) => selectors.getDepartmentAncestorNav(store.getState(), id);
-  expect([1, 2, 3, 4, 5].map((id) => wayTo(id)?.map((one) => one.id))).toEqual([
+  const getAncestors = (id: number) => selectors.getDepartmentAncestorNav(store.getState(), id);
+  expect([1, 2, 3, 4, 5].map((id) => getAncestors(id)?.map((one) => one.id))).toEqual([
     [1],
     [1, 2],
     undefined,

@@ -39,14 +39,14 @@ export const loadEnterprises = (): Thunk<Promise<Result<true>>> => async (dispat
     void dispatch(logError(error));
     return { error };
   }
-  const isMine = (enterpriseId: Id) => enterprises.some(({ id }) => id === enterpriseId);
-  const current = getCurrentEnterpriseId(getState());
-  const wanted = [getUserPropsLastEnterpriseId(getState()), current];
-  const chosen = wanted.find(isMine) ?? enterprises[0]?.id ?? "";
+  const isMember = (enterpriseId: Id) => enterprises.some(({ id }) => id === enterpriseId);
+  const currentId = getCurrentEnterpriseId(getState());
+  const preferredIds = [getUserPropsLastEnterpriseId(getState()), currentId];
+  const selectedId = preferredIds.find(isMember) ?? enterprises[0]?.id ?? "";
   // The user was removed from the enterprise that this device remembers.
-  if (current && !isMine(current)) dispatch(actions.checkoutEnterprise(""));
-  if (chosen) {
-    const { error } = await dispatch(checkoutEnterprise(chosen));
+  if (currentId && !isMember(currentId)) dispatch(actions.checkoutEnterprise(""));
+  if (selectedId) {
+    const { error } = await dispatch(checkoutEnterprise(selectedId));
     // Without this error, a user who belongs to an enterprise would look like one who has none.
     if (error && !getCurrentEnterpriseId(getState())) return { error };
   }
@@ -65,18 +65,18 @@ export const isSwitchingEnterprise = () => latestSwitch !== undefined;
 export const checkoutEnterprise =
   (enterpriseId: Id): Thunk<Promise<Result<true>>> =>
   async (dispatch) => {
-    const own = (latestSwitch = {});
-    const isLatest = () => latestSwitch === own;
+    const thisSwitch = (latestSwitch = {});
+    const isLatest = () => latestSwitch === thisSwitch;
     const result = await dispatch(
       request(
-        async (dispatchHere, getState) => {
+        async (guardedDispatch, getState) => {
           await EnterpriseClient.updateLastEnterprise(enterpriseId);
           if (!isLatest()) throw new Error("Another enterprise was chosen meanwhile.");
           // The cookie must be set first, because the service's web pages reload when the store changes.
           const url = Client1.getUrl();
           const domain = getConfig(getState()).Domain || getDomain(url);
           if (domain) await ensureEnterpriseIdCookie(enterpriseId, url, domain);
-          dispatchHere(actions.checkoutEnterprise(enterpriseId));
+          guardedDispatch(actions.checkoutEnterprise(enterpriseId));
           const loads = [
             loadUserRoles(),
             loadUserAuthorisedTokens(),
@@ -86,7 +86,7 @@ export const checkoutEnterprise =
           await Promise.all(
             loads.map(async (load: Thunk<Promise<Result<unknown>>>) => {
               // Many screens rely on this data, and none of them would request it again.
-              if (!hasFinalResult(await dispatchHere(load))) void dispatchHere(retryUntilDone(load));
+              if (!hasFinalResult(await guardedDispatch(load))) void guardedDispatch(retryUntilDone(load));
             }),
           );
           return true as const;

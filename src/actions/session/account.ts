@@ -13,13 +13,13 @@ import { getCurrentUserId } from "@/store/users/selectors";
 import { getEnterprisesByUserId } from "../organisation/enterprises";
 import { ask, retryIfUnanswered, toResult } from "../request";
 import { signOutLocally, expectSessionEnd } from "./forceLogout";
-import { watched } from "./signIn";
+import { trackRequest } from "./signIn";
 
 // Changes made here reach the store through events from the service.
 
 /** Resets the password without opening a session: the user signs in with the new password next. */
 export const resetPasswordByPhone = (phone: string, password: string, verifyCode: string) =>
-  watched(UserTypes.LOGIN_REQUEST, UserTypes.LOGIN_FAILURE, () =>
+  trackRequest(UserTypes.LOGIN_REQUEST, UserTypes.LOGIN_FAILURE, () =>
     UserClient.resetPasswordByPhone(phone, password, verifyCode),
   );
 
@@ -47,11 +47,11 @@ export const cancelUser =
   (verifyCode: string): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {
     const result = await expectSessionEnd(async () => {
-      const closed: Result<unknown> = await toResult(UserClient.cancelUser(verifyCode));
-      if (!closed.error || closed.error.status_code) return closed;
+      const cancellation: Result<unknown> = await toResult(UserClient.cancelUser(verifyCode));
+      if (!cancellation.error || cancellation.error.status_code) return cancellation;
       // Perhaps only the response was lost: then the session has ended together with the account.
       const { error } = await toResult(UserClient.getUserBySession());
-      return error && isSessionRefused(error) ? { data: null } : closed;
+      return error && isSessionRefused(error) ? { data: null } : cancellation;
     });
     if (!result.error) signOutLocally(dispatch);
     return result;
@@ -69,8 +69,8 @@ export const answerInvite =
   async (dispatch) => {
     const result = await dispatch(dealInvite(invite_id, decision));
     if (!isOutcomeUnknown(result) || decision === "rejected") return result;
-    const { data: own = [] } = await dispatch(getEnterprisesByUserId());
-    return own.some(({ id }) => id === enterprise_id) ? { data: null } : result;
+    const { data: enterprises = [] } = await dispatch(getEnterprisesByUserId());
+    return enterprises.some(({ id }) => id === enterprise_id) ? { data: null } : result;
   };
 
 export const cancelInvite = (inviteIds: Id[]) =>

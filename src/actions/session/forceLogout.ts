@@ -12,7 +12,7 @@ import { getCurrentUserId } from "@/store/users/selectors";
 import { handlePostDraftChanged } from "@/store/views/actions";
 import { getChannelDraft } from "@/store/views/selectors";
 
-let replacement: Promise<unknown> | undefined;
+let pendingSessionEnd: Promise<unknown> | undefined;
 
 /**
  * Runs an action that may end the session on purpose, such as a sign-in with a new password. If the service reports the
@@ -21,10 +21,10 @@ let replacement: Promise<unknown> | undefined;
 export function expectSessionEnd<T>(run: () => Promise<T>): Promise<T> {
   const running = run();
   const release = () => {
-    if (replacement === own) replacement = undefined;
+    if (pendingSessionEnd === sessionEnd) pendingSessionEnd = undefined;
   };
-  const own: Promise<unknown> = running.then(release, release);
-  replacement = own;
+  const sessionEnd: Promise<unknown> = running.then(release, release);
+  pendingSessionEnd = sessionEnd;
   return running;
 }
 
@@ -56,7 +56,7 @@ const saveUnsentTextsAsDrafts = (): Thunk<void> => (dispatch, getState) => {
 
 /** Signs out after the service has ended `session`, a value of `getSession`. A session opened since continues. */
 export function forceLogout(dispatch: Dispatch, session: number): void {
-  if (replacement) return void replacement.then(() => forceLogout(dispatch, session));
+  if (pendingSessionEnd) return void pendingSessionEnd.then(() => forceLogout(dispatch, session));
   if (session !== Client1.getSession()) return;
   // The text being written must be saved first: saved later, it would overwrite the unsent texts in its draft.
   AppEventBus.emit("save_drafts");

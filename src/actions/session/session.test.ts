@@ -225,10 +225,10 @@ describe("a late response to the previous session", () => {
     await store.dispatch(signIn.login(wangwu, "demo1234"));
     if (ask !== signOut) await service.dev("DELETE /session", { token: Client1.getToken() });
     await service.dev("POST /rules", { path, hold: "late" });
-    const asked = await service.dev<unknown[]>(`GET /requests?path=${path}`);
+    const earlierRequests = await service.dev<unknown[]>(`GET /requests?path=${path}`);
     const late = ask();
     // The request must have arrived, because the next sign-in sends the same one, which would be held instead.
-    await service.untilAsked(path, asked.length + 1);
+    await service.untilAsked(path, earlierRequests.length + 1);
     await store.dispatch(signIn.login(lisi, "demo1234"));
     await store.dispatch(signIn.handleSuccessfulLogin());
     await service.dev("POST /rules/late/release");

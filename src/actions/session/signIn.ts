@@ -22,7 +22,7 @@ import { getClientConfig, loadClientConfig } from "./general";
 // Responses that open a session carry it in their headers, where the client reads it.
 
 /** Sends a request, and dispatches an action when it starts and another one when it fails. */
-export const watched =
+export const trackRequest =
   <T>(
     started: RequestsAction["type"],
     failed: RequestsAction["type"],
@@ -74,7 +74,7 @@ export const loadMe =
 const signIn =
   (send: () => Promise<{ id: Id }>): Thunk<Promise<Result<true>>> =>
   async (dispatch) => {
-    const { error } = await dispatch(watched(UserTypes.LOGIN_REQUEST, UserTypes.LOGIN_FAILURE, send));
+    const { error } = await dispatch(trackRequest(UserTypes.LOGIN_REQUEST, UserTypes.LOGIN_FAILURE, send));
     return error ? { error } : dispatch(loadMe());
   };
 
@@ -100,7 +100,7 @@ export const handleSuccessfulLogin =
 
 /** Signs up. If the phone has an account already, `signed` is true and the session belongs to that account. */
 export const register = (phone: string, password: string, verifyCode: string) =>
-  watched(UserTypes.REGISTER_REQUEST, UserTypes.REGISTER_FAILURE, () =>
+  trackRequest(UserTypes.REGISTER_REQUEST, UserTypes.REGISTER_FAILURE, () =>
     UserClient.register(phone, password, verifyCode),
   );
 
@@ -162,7 +162,7 @@ export const getDesktopOnline = () =>
 export const logout = (): Thunk<Promise<Result<true>>> => async (dispatch) => {
   const session = Client1.getSession();
   const { error } = await dispatch(
-    watched(UserTypes.LOGOUT_REQUEST, UserTypes.LOGOUT_FAILURE, () =>
+    trackRequest(UserTypes.LOGOUT_REQUEST, UserTypes.LOGOUT_FAILURE, () =>
       expectSessionEnd(() => UserClient.logout()),
     ),
   );

@@ -132,26 +132,26 @@ export const loadNoticesInEnterprise = (enterpriseId: Id, count: number, cursor 
   });
 
 /** Stores reminders. Each one shows its latest sending; unanswered sendings that are due wait for the user. */
-function receiveNoticePage(notices: Notice[], now: Ms, list: (noticeIds: number[]) => Action[]) {
+function receiveNoticePage(notices: Notice[], now: Ms, toListActions: (noticeIds: number[]) => Action[]) {
   const sendings = notices.flatMap(({ notice_sending }) => notice_sending ?? []);
   const unanswered = notices.flatMap(({ notice_sendings }) => notice_sendings ?? []);
-  const shown = new Map(sendings.map((sending) => [sending.notice_id, sending]));
+  const latestSendings = new Map(sendings.map((sending) => [sending.notice_id, sending]));
   for (const sending of unanswered) {
-    const known = shown.get(sending.notice_id);
-    if (!known || known.notice_at < sending.notice_at) shown.set(sending.notice_id, sending);
+    const known = latestSendings.get(sending.notice_id);
+    if (!known || known.notice_at < sending.notice_at) latestSendings.set(sending.notice_id, sending);
   }
   return batchActions([
     actions.receivedNotices(notices),
     actions.addSendings([...sendings, ...unanswered]),
-    showSendings([...shown.values()]),
-    ...list(notices.map(({ id }) => id)),
+    mapNoticesToSendings([...latestSendings.values()]),
+    ...toListActions(notices.map(({ id }) => id)),
     actions.addUnconfirmedSendingIds(
       unanswered.filter(({ notice_at }) => notice_at <= now).map(({ id }) => id),
     ),
   ]);
 }
 
-const showSendings = (sendings: NoticeSendingItem[]) =>
+const mapNoticesToSendings = (sendings: NoticeSendingItem[]) =>
   actions.addNoticeIdMapingSendingId(
     Object.fromEntries(sendings.map(({ notice_id, id }) => [notice_id, id])),
   );
@@ -254,5 +254,5 @@ export const loadUnconfirmedSendingNotices = (afterSendingId: number, pageSize: 
 
 function receiveNotices(notices: Notice[]): Action[] {
   const sendings = notices.flatMap(({ notice_sending }) => notice_sending ?? []);
-  return [actions.receivedNotices(notices), actions.addSendings(sendings), showSendings(sendings)];
+  return [actions.receivedNotices(notices), actions.addSendings(sendings), mapNoticesToSendings(sendings)];
 }

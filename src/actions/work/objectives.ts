@@ -34,10 +34,10 @@ const saveObjectiveTrees = (trees: ObjectiveTreeResult): Action[] => [
 function storeObjectiveTrees(
   dispatch: Dispatch,
   nodes: ObjectiveInfo[],
-  more: (trees: ObjectiveTreeResult) => Action[] = () => [],
+  getMoreActions: (trees: ObjectiveTreeResult) => Action[] = () => [],
 ) {
   const trees = handleObjectiveTrees(nodes);
-  dispatch(batchActions([...saveObjectiveTrees(trees), ...more(trees)]));
+  dispatch(batchActions([...saveObjectiveTrees(trees), ...getMoreActions(trees)]));
   void dispatch(loadStaffViewsIfNeed(trees.adminMemberIds));
   return trees;
 }
@@ -76,11 +76,14 @@ export const loadObjectiveChildren = (objectiveId: Id) =>
 export const loadObjectiveDetails = (objectiveIds: Id[]) =>
   request(async (dispatch, getState) => {
     const reply = await Client1.loadObjectiveDetails(getCurrentEnterpriseId(getState()), objectiveIds);
-    const seen = handleObjectiveTrees(reply.filter((objective) => !objective.no_view_auth));
+    const visibleTrees = handleObjectiveTrees(reply.filter((objective) => !objective.no_view_auth));
     dispatch(
-      batchActions([actions.receivedObjectives(seen.objectives), receivedChannelRelations(seen.relations)]),
+      batchActions([
+        actions.receivedObjectives(visibleTrees.objectives),
+        receivedChannelRelations(visibleTrees.relations),
+      ]),
     );
-    void dispatch(loadStaffViewsIfNeed(seen.adminMemberIds));
+    void dispatch(loadStaffViewsIfNeed(visibleTrees.adminMemberIds));
     return reply;
   });
 
@@ -202,7 +205,7 @@ let lastAddition: Promise<unknown> = Promise.resolve();
  */
 export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
   request((dispatch, getState) => {
-    const shown = getObjective(getState(), objectiveId)?.finished_amount ?? 0;
+    const shownAmount = getObjective(getState(), objectiveId)?.finished_amount ?? 0;
     const loadAmount = async () => {
       const { data, error } = await dispatch(loadObjectiveDetails([objectiveId]));
       const objective = data?.[0];
@@ -211,13 +214,13 @@ export const addToObjectiveFinishedAmount = (objectiveId: Id, added: number) =>
     };
     const add = async () => {
       const amount = await loadAmount();
-      const former = unconfirmedAdditions.get(objectiveId);
+      const previousAddition = unconfirmedAdditions.get(objectiveId);
       unconfirmedAdditions.delete(objectiveId);
-      const isSecondTry =
-        former?.added === added &&
-        former.sum === amount &&
-        (shown !== amount || Date.now() - former.at < MINUTE);
-      if (isSecondTry) return;
+      const isRetry =
+        previousAddition?.added === added &&
+        previousAddition.sum === amount &&
+        (shownAmount !== amount || Date.now() - previousAddition.at < MINUTE);
+      if (isRetry) return;
       const finished_amount = Number((amount + added).toFixed(3));
       try {
         await Client1.modifyObjectiveFinishedAmount(objectiveId, { finished_amount, way: "progress" });
@@ -249,12 +252,12 @@ type PlanType = ObjectivePlan["type"];
 
 const sendPlans = (
   objectiveId: Id,
-  given: Plans | undefined,
+  customPlans: Plans | undefined,
   send: (plans: Plans) => Promise<ObjectivePlan[]>,
 ) =>
   request(async (_, getState) => {
     const objective = getObjective(getState(), objectiveId);
-    const plans = objective && (given ?? sliceObjectivePlans(objective));
+    const plans = objective && (customPlans ?? sliceObjectivePlans(objective));
     return plans ? send(plans) : false;
   });
 

@@ -95,8 +95,8 @@ export const loadTaskGoalValues = (
 const loadPaths = (taskIds: Id[], fetch: () => Promise<TaskPaths>): Thunk<Promise<Loaded<TaskPaths>>> =>
   load(true, fetch, ({ tasks, paths }) => {
     const ids = [...taskIds, ...Object.keys(paths ?? {})];
-    const known = Object.fromEntries(ids.map((id) => [id, paths?.[id] ?? []]));
-    return [receivedTasks(tasks), receivedTaskPaths(known)];
+    const pathsById = Object.fromEntries(ids.map((id) => [id, paths?.[id] ?? []]));
+    return [receivedTasks(tasks), receivedTaskPaths(pathsById)];
   });
 
 /** Loads the paths from the top of the tree to the task, with the tasks on them. */

@@ -52,11 +52,11 @@ function handleSyncChannelPinnedEvent(
   if (!isOfCurrentEnterprise(message, state)) return {};
   const channel = getChannel(state, id);
   const listedIds = getPostChannelIds(state);
-  const changed: Action[] = [actions.updateChannels({ [id]: { pinned } }), actions.resortPostChannelIds()];
+  const updates: Action[] = [actions.updateChannels({ [id]: { pinned } }), actions.resortPostChannelIds()];
 
   if (pinned && listedIds && !listedIds.includes(id)) {
     return {
-      actions: [actions.pinnedPostChannelIds([id]), ...changed],
+      actions: [actions.pinnedPostChannelIds([id]), ...updates],
       missingChannelIds: channel ? [] : [id],
       postSummaryChannelIds: [id],
     };
@@ -69,9 +69,9 @@ function handleSyncChannelPinnedEvent(
     comesLast(state, listedIds, channel)
   ) {
     // The channel belongs on a later page of the list, and returns when that page is loaded.
-    changed.unshift(actions.coveredPostChannelIds(listedIds.filter((other) => other !== id)));
+    updates.unshift(actions.coveredPostChannelIds(listedIds.filter((other) => other !== id)));
   }
-  return { actions: changed };
+  return { actions: updates };
 }
 
 /** Whether the channel comes last when the list is sorted after the channel was unpinned. */

@@ -13,13 +13,13 @@ import { inCurrentEnterprise } from "../eventFamily";
 
 /** Returns the ordinary members after a change of manager. The former manager becomes one of them again. */
 function processMembersForManager(managerId: Id | undefined, { member_ids = [], roles_map }: DepartmentView) {
-  const former = roles_map.Manager;
-  const members = former ? combineArray(member_ids, [former]) : member_ids;
+  const formerManagerId = roles_map.Manager;
+  const members = formerManagerId ? combineArray(member_ids, [formerManagerId]) : member_ids;
   return members.filter((id) => id !== managerId);
 }
 
 /** Returns the actions for people who leave departments. Those in `movedIds` then belong to the target alone. */
-function processDecreaseMemberIds(targetId: number, leavingIds: number[], userIds: Id[], movedIds: Id[]) {
+function processDecreaseMemberIds(targetId: number, departmentIds: number[], userIds: Id[], movedIds: Id[]) {
   const list: Action[] = [];
   if (movedIds.length && targetId) {
     list.push(
@@ -28,8 +28,8 @@ function processDecreaseMemberIds(targetId: number, leavingIds: number[], userId
       actions.receiveStaffsDepartmentIds(Object.fromEntries(movedIds.map((id) => [id, [targetId]]))),
     );
   }
-  const staying = removeArrayFromArray(userIds, movedIds);
-  if (staying.length) list.push(actions.decreaseStaffsDepartments(staying, new Set(leavingIds)));
+  const remainingIds = removeArrayFromArray(userIds, movedIds);
+  if (remainingIds.length) list.push(actions.decreaseStaffsDepartments(remainingIds, new Set(departmentIds)));
   return list;
 }
 
@@ -60,14 +60,14 @@ interface DepartmentRemoved {
 
 function handleDepartmentRemovedEvent({ data }: WebsocketMessage<DepartmentRemoved>): SyncEventResult {
   const { id, parent_id, descendant_ids = [], involved_user_ids = [], parent_added_member_ids = [] } = data;
-  const leavingIds = [id, ...descendant_ids];
+  const removedIds = [id, ...descendant_ids];
   return {
     actions: [
-      actions.removeDepartments(leavingIds),
-      actions.removeDepartmentsChildren(leavingIds),
+      actions.removeDepartments(removedIds),
+      actions.removeDepartmentsChildren(removedIds),
       actions.updateDepartment(parent_id, { leaf: data.parent_leaf }),
       actions.decreaseDepartmentChildren(parent_id, [id]),
-      ...processDecreaseMemberIds(parent_id, leavingIds, involved_user_ids, parent_added_member_ids),
+      ...processDecreaseMemberIds(parent_id, removedIds, involved_user_ids, parent_added_member_ids),
     ],
     needLoadMemberIds: parent_added_member_ids,
   };
@@ -91,11 +91,12 @@ function handleDepartmentUpdatedEvent(
   const { department, increase_member_ids = [], decrease_member_ids = [], to_root_member_ids = [] } = data;
   const { id, parent_id } = department;
   const managerId = department.roles_map?.Manager;
-  const known = getDepartmentViewById(state, id);
+  const storedDepartment = getDepartmentViewById(state, id);
   const list: Action[] = [];
   if (managerId && data.manager_joined) list.push(actions.increaseStaffsDepartmentIds([managerId], [id]));
-  if (known) {
-    const member_ids = department.member_ids ?? (managerId && processMembersForManager(managerId, known));
+  if (storedDepartment) {
+    const member_ids =
+      department.member_ids ?? (managerId && processMembersForManager(managerId, storedDepartment));
     // An empty id clears a role that nobody holds any more.
     const roles_map = { Manager: "", Hrg: "", ...department.roles_map };
     list.push(actions.updateDepartment(id, { ...department, roles_map, ...(member_ids && { member_ids }) }));
@@ -144,9 +145,9 @@ function handleDepartmentMembersUpdatedManagerEvent(
   { data: { id, roles_map = {} } }: WebsocketMessage<Pick<DepartmentView, "id"> & Partial<DepartmentView>>,
   state: RootState,
 ): SyncEventResult {
-  const known = getDepartmentViewById(state, id);
-  if (!known) return {};
-  const member_ids = processMembersForManager(roles_map.Manager, known);
+  const storedDepartment = getDepartmentViewById(state, id);
+  if (!storedDepartment) return {};
+  const member_ids = processMembersForManager(roles_map.Manager, storedDepartment);
   return { actions: [actions.updateDepartment(id, { roles_map, member_ids })] };
 }
 

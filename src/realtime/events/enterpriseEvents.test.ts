@@ -26,16 +26,16 @@ test("departments and staff follow events with null for empty lists and maps", a
     receiveDepartmentChildren(1, []),
     receivedStaffsDetails({ e1: { a: makeStaff({ user_id: "a" }), b: makeStaff({ user_id: "b" }) } }),
   );
-  const tell = (event: string, data: object) =>
+  const dispatchEvent = (event: string, data: object) =>
     store.dispatch(
       handleEvent(normalizeEvent({ event, data: { enterprise_id: "e1", ...data } } as WebsocketMessage)),
     );
   const slice = () => store.getState().entities.departments;
 
-  await tell("department_created", { ...department(2), ...nobody });
-  await tell("department_created", { ...department(3), ...nobody });
+  await dispatchEvent("department_created", { ...department(2), ...nobody });
+  await dispatchEvent("department_created", { ...department(3), ...nobody });
   expect(slice().departmentToChildrenMappings[1]).toEqual([2, 3]);
-  await tell("staff_updated", {
+  await dispatchEvent("staff_updated", {
     staff: { user_id: "a" },
     increased_departments: [{ ...department(2), ...nobody }],
     decreased_departments: null,
@@ -43,14 +43,14 @@ test("departments and staff follow events with null for empty lists and maps", a
     to_member_department_ids: [2],
   });
   expect(slice().departments[2]?.member_ids).toEqual(["a"]);
-  await tell("department_updated", {
+  await dispatchEvent("department_updated", {
     department: { ...department(2), ...nobody },
     decrease_member_ids: null,
     increase_member_ids: null,
     to_root_member_ids: null,
   });
   expect(slice().departments[2]?.member_ids).toEqual([]);
-  await tell("department_removed", {
+  await dispatchEvent("department_removed", {
     id: 2,
     parent_id: 1,
     parent_leaf: false,
@@ -59,7 +59,7 @@ test("departments and staff follow events with null for empty lists and maps", a
     parent_added_member_ids: null,
   });
   expect(slice().departmentToChildrenMappings[1]).toEqual([3]);
-  await tell("staffs_removed", { user_ids: { a: null, b: [1] } });
+  await dispatchEvent("staffs_removed", { user_ids: { a: null, b: [1] } });
   const isGone = (id: string) => !!getStaffByUserId(store.getState(), id)?.delete_at;
   expect([isGone("a"), isGone("b")]).toEqual([true, true]);
 });

@@ -78,16 +78,16 @@ const handleStaffsAddedEvent =
     if (message.data.user_ids.includes(getCurrentUserId(state))) void dispatch(getEnterprisesByUserId());
     if (!isOfCurrentEnterprise(message, state)) return;
 
-    const older = getPendingRequests();
-    await dispatch(reloadAround(message.data));
-    if (!older.length) return;
-    await Promise.all(older);
+    const pendingRequests = getPendingRequests();
+    await dispatch(reloadAffected(message.data));
+    if (!pendingRequests.length) return;
+    await Promise.all(pendingRequests);
     // The older responses may have overwritten the new data.
-    if (isOfCurrentEnterprise(message, getState())) await dispatch(reloadAround(message.data));
+    if (isOfCurrentEnterprise(message, getState())) await dispatch(reloadAffected(message.data));
   };
 
 /** Reloads those of the affected people and departments that are in the store. */
-const reloadAround =
+const reloadAffected =
   ({
     user_ids,
     influenced_department_ids = [],
@@ -96,23 +96,25 @@ const reloadAround =
   async (dispatch, getState) => {
     const state = getState();
     // People who have rejoined the enterprise are still marked as deleted in the store.
-    const returned = user_ids.filter((id) => getStaffByUserId(state, id)?.delete_at);
-    dispatch(staffActions.removeStaffsByUserIds(returned));
-    void dispatch(loadStaffViewsIfNeed(returned));
+    const rejoinedIds = user_ids.filter((id) => getStaffByUserId(state, id)?.delete_at);
+    dispatch(staffActions.removeStaffsByUserIds(rejoinedIds));
+    void dispatch(loadStaffViewsIfNeed(rejoinedIds));
 
     const parentIds = influenced_parent_department_ids.filter((id) =>
       getDepartmentToChildrenMappingsByDepartmentId(state, id),
     );
     const departmentIds = influenced_department_ids.filter((id) => getDepartmentViewById(state, id));
     await Promise.all([
-      ...departmentIds.map((id) => dispatch(retryUntilDone(loadWithMembers(id), `department/${id}`))),
+      ...departmentIds.map((id) =>
+        dispatch(retryUntilDone(loadDepartmentWithMembers(id), `department/${id}`)),
+      ),
       ...parentIds.map((id) =>
         dispatch(retryUntilDone(loadDepartmentChildren(id), `departmentChildren/${id}`)),
       ),
     ]);
   };
 
-const loadWithMembers =
+const loadDepartmentWithMembers =
   (departmentId: number): Thunk<Promise<Result<unknown>>> =>
   async (dispatch, getState) => {
     const result = await dispatch(loadSingleDepartment(departmentId));
@@ -137,9 +139,10 @@ function handleStaffsRemovedEvent(
   if (!isOfCurrentEnterprise(message, state)) return {};
 
   const userIds = Object.keys(user_ids);
-  const leaving = new Map<number, Id[]>();
+  const memberIdsByDepartment = new Map<number, Id[]>();
   for (const [userId, departmentIds] of Object.entries(user_ids))
-    for (const id of departmentIds ?? []) leaving.set(id, [...(leaving.get(id) ?? []), userId]);
+    for (const id of departmentIds ?? [])
+      memberIdsByDepartment.set(id, [...(memberIdsByDepartment.get(id) ?? []), userId]);
   return {
     actions: [
       staffActions.deleteStaffByUserIds(userIds),
@@ -147,7 +150,7 @@ function handleStaffsRemovedEvent(
       departmentActions.removeStaffsDepartmentIds(userIds),
       departmentActions.removeStaffsMainDepartmentId(userIds),
       departmentActions.decreaseDepartmentsMembers(
-        [...leaving].map(([id, member_ids]) => ({ id, member_ids })),
+        [...memberIdsByDepartment].map(([id, member_ids]) => ({ id, member_ids })),
       ),
     ],
   };
@@ -188,8 +191,8 @@ function handleStaffFieldUpdatedEvent(
   const departments = { ...getAllDepartments(state), ...received };
   for (const id of to_manager_department_ids) {
     const { member_ids = [], roles_map = {} } = departments[id] ?? {};
-    const former = roles_map.Manager ? [roles_map.Manager] : [];
-    const change = { member_ids: combineArray(member_ids, former), roles_map: { Manager: userId } };
+    const formerManagerIds = roles_map.Manager ? [roles_map.Manager] : [];
+    const change = { member_ids: combineArray(member_ids, formerManagerIds), roles_map: { Manager: userId } };
     actions.push(departmentActions.updateDepartment(id, change));
   }
   for (const id of to_member_department_ids) {

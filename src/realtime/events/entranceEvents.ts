@@ -31,9 +31,9 @@ function handleDataMetaUpdateEvent(
   const { type, module, delete_at } = dataMeta;
   if (module === "Staffs") return { actions: [updatedStaffDataMeta(dataMeta)] };
 
-  const known = getCollaborationDataMetas(state);
-  if (!known) return {};
-  if (known[type]) {
+  const dataMetas = getCollaborationDataMetas(state);
+  if (!dataMetas) return {};
+  if (dataMetas[type]) {
     const removal = delete_at ? [deletedEntrances([type])] : [];
     return { actions: [updatedCollaborationDataMeta(dataMeta), ...removal] };
   }

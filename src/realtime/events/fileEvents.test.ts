@@ -37,20 +37,20 @@ test("a channel's files follow other users' changes, live and after a lost conne
   expect(ids()).toEqual([first]);
 
   const second = await upload("报告.txt", "二");
-  await service.settle(store);
+  await service.waitForResponses(store);
   expect(ids()).toEqual([second]);
   expect(getAllFiles(store.getState())[first]!.status).toBe("History");
 
   const post = { id: 900, channel_id: channelId, file: { id: first, name: "报告.txt" } } as StoredPost;
   const newest = { id: 901, channel_id: channelId, file: { id: second, name: "报告.txt" } } as StoredPost;
   store.dispatch(receivedPosts([post, newest], ""));
-  await service.whileAway(() => colleague(`POST /files/${second}/rename`, { name: "年报.txt" }));
-  await service.settle(store);
+  await service.whileOffline(() => colleague(`POST /files/${second}/rename`, { name: "年报.txt" }));
+  await service.waitForResponses(store);
   expect(getAllFiles(store.getState())[second]!.name).toBe("年报.txt");
   expect(getPost(store.getState(), 900)!.file!.name).toBe("年报.txt");
 
   await colleague(`DELETE /files/${second}`);
-  await service.settle(store);
+  await service.waitForResponses(store);
   expect(ids()).toEqual([first]);
   expect(getAllFiles(store.getState())[first]!.status).toBe("Normal");
   expect(getPost(store.getState(), 901)!.file!.status).toBe("Deleted");
@@ -60,11 +60,11 @@ test("a channel's files follow other users' changes, live and after a lost conne
   store.dispatch(removeFiles([first]));
   await service.dev("POST /rules", { path: "/channels/*/files", hold: "former" });
   const third = await upload("报告.txt", "三");
-  await service.told(store);
+  await service.waitForEvents(store);
   await colleague(`DELETE /files/${third}`);
-  await service.told(store);
+  await service.waitForEvents(store);
   await service.dev("POST /rules/former/release");
-  await service.settle(store);
+  await service.waitForResponses(store);
   expect(ids()).toEqual([first]);
 
   const drawing = await upload("草图.svg", "<svg/>", "image/svg+xml");
@@ -72,7 +72,7 @@ test("a channel's files follow other users' changes, live and after a lost conne
   const images = () => getImageIdsInChannel(store.getState(), channelId);
   expect(images()).toEqual([drawing]);
   await colleague(`DELETE /files/${drawing}`);
-  await service.settle(store);
+  await service.waitForResponses(store);
   expect(images()).toEqual([]);
   store.dispatch(close());
   await service.close();

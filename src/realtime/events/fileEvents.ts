@@ -25,14 +25,14 @@ import { changes } from "../eventFamily";
 const updateFilesOfPosts = (
   state: RootState,
   channelId: Id,
-  isMeant: (file: FileUploadData) => boolean,
-  changed: Partial<FileUploadData>,
+  isMatch: (file: FileUploadData) => boolean,
+  newValues: Partial<FileUploadData>,
 ) =>
   updatePosts(
     Object.fromEntries(
       Object.values(getAllPosts(state)).flatMap((post) =>
-        post?.channel_id === channelId && post.file && isMeant(post.file)
-          ? [[post.id, { file: { ...post.file, ...changed } }]]
+        post?.channel_id === channelId && post.file && isMatch(post.file)
+          ? [[post.id, { file: { ...post.file, ...newValues } }]]
           : [],
       ),
     ),

@@ -43,7 +43,7 @@ async function load() {
 }
 
 /** What the lists and the pop-up show. */
-function look({ getState }: AppStore) {
+function getSnapshot({ getState }: AppStore) {
   const running = getRunningSendingsInChannel(getState(), chat)!.map(({ notice, sending }) => [
     notice.name,
     getNoticeDisplayTime(notice, sending),
@@ -83,7 +83,7 @@ async function prepare() {
   };
 }
 
-async function happen(ids: Awaited<ReturnType<typeof prepare>>) {
+async function changeReminders(ids: Awaited<ReturnType<typeof prepare>>) {
   const [desktop, colleague] = [await service.elsewhere(wangwu), await service.elsewhere(lisi)];
   await colleague("POST /notices", body("新的", ["wangwu"]));
   await colleague("POST /notices", body("别人的", ["lisi"]));
@@ -94,37 +94,37 @@ async function happen(ids: Awaited<ReturnType<typeof prepare>>) {
   await colleague(`PUT /notices/${ids.closed}`, body("关闭后又改了", ["wangwu"]));
   await colleague(`DELETE /notices/${ids.deleted}`);
 
-  const fallDue = async (id: number) => {
+  const makeDue = async (id: number) => {
     await service.dev(`POST /notices/${id}/due`);
     const [notice] = await desktop<[Notice]>("POST /notices/list", [id]);
     return notice.notice_sending!.id;
   };
-  await desktop(`PUT /notices/sendings/${await fallDue(ids.once)}/confirmed`);
-  await desktop(`PUT /notices/sendings/${await fallDue(ids.again)}/confirmed`);
+  await desktop(`PUT /notices/sendings/${await makeDue(ids.once)}/confirmed`);
+  await desktop(`PUT /notices/sendings/${await makeDue(ids.again)}/confirmed`);
   await colleague(`PUT /notices/${ids.again}`, body("改天再来", ["wangwu", "lisi"], { type: "" }));
-  const moved = await fallDue(ids.moved);
+  const moved = await makeDue(ids.moved);
   await colleague(`PUT /notices/${ids.moved}`, body("改天", ["wangwu", "lisi"], { type: "" }));
   await desktop(`PUT /notices/sendings/${moved}/confirmed`);
-  await fallDue(ids.answered);
-  await desktop(`PUT /notices/sendings/${await fallDue(ids.answered)}/ignored`);
-  await desktop(`PUT /notices/sendings/${await fallDue(ids.delayed)}/delay/15`);
-  await fallDue(ids.deletedWaiting);
+  await makeDue(ids.answered);
+  await desktop(`PUT /notices/sendings/${await makeDue(ids.answered)}/ignored`);
+  await desktop(`PUT /notices/sendings/${await makeDue(ids.delayed)}/delay/15`);
+  await makeDue(ids.deletedWaiting);
   await colleague(`DELETE /notices/${ids.deletedWaiting}`);
-  await fallDue(ids.waiting);
+  await makeDue(ids.waiting);
 }
 
 test.each(["live", "missed"])("notices after %s events equal a fresh load", async (way) => {
   const ids = await prepare();
   const store = await load();
   await service.follow(store);
-  if (way === "live") await happen(ids);
-  else await service.whileAway(() => happen(ids));
-  await service.settle(store);
+  if (way === "live") await changeReminders(ids);
+  else await service.whileOffline(() => changeReminders(ids));
+  await service.waitForResponses(store);
   store.dispatch(close());
 
-  const seen = look(store);
+  const seen = getSnapshot(store);
   expect(seen.waiting).toHaveLength(3);
-  expect(seen).toEqual(look(await load()));
+  expect(seen).toEqual(getSnapshot(await load()));
 });
 
 test("another receiver's answer counts on the user's own sending", async () => {
@@ -132,14 +132,14 @@ test("another receiver's answer counts on the user's own sending", async () => {
   const store = await load();
   await service.follow(store);
   await service.dev(`POST /notices/${waiting}/due`);
-  await service.settle(store);
+  await service.waitForResponses(store);
   const [id] = getUnconfirmedSendingIds(store.getState()) as [number];
   await store.dispatch(loadSendingSummary([id]));
 
   const colleague = await service.elsewhere(lisi);
   const [notice] = await colleague<[Notice]>("POST /notices/list", [waiting]);
   await colleague(`PUT /notices/sendings/${notice.notice_sending!.id}/confirmed`);
-  await service.settle(store);
+  await service.waitForResponses(store);
   store.dispatch(close());
   expect(getUnconfirmedCountBySendingId(store.getState(), id)).toBe(1);
   expect(getUnconfirmedSendingIds(store.getState())).toEqual([id]);

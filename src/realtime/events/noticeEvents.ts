@@ -36,7 +36,7 @@ const getWaitingSending = (state: RootState, noticeId: number, exceptId?: number
 const showSending = (noticeId: number, sendingId: number | null) =>
   actions.updateNoticeIdMapingSendingId({ [noticeId]: sendingId });
 
-const list = (notice: Notice, state: RootState): Action[] => [
+const addToLists = (notice: Notice, state: RootState): Action[] => [
   actions.receivedNotices([notice]),
   actions.addNoticeIdsInChannel(notice.channel_id, [notice.id]),
   ...(notice.enterprise_id === getCurrentEnterpriseId(state)
@@ -45,20 +45,20 @@ const list = (notice: Notice, state: RootState): Action[] => [
   actions.sortNoticeIdsInChannel(notice.channel_id),
 ];
 
-const unlist = (channelId: Id, noticeId: number): Action[] => [
+const removeFromLists = (channelId: Id, noticeId: number): Action[] => [
   actions.removeNoticeIdsInChannel(channelId, [noticeId]),
   actions.removeNoticeIdsInEnterprise([noticeId]),
 ];
 
-const forget = (channelId: Id, noticeId: number): Action[] => [
-  ...unlist(channelId, noticeId),
+const hideNotice = (channelId: Id, noticeId: number): Action[] => [
+  ...removeFromLists(channelId, noticeId),
   actions.removeNoticeIdMapingSendingId([noticeId]),
 ];
 
 const handleNoticeCreatedEvent = (
   { data: { notice } }: WebsocketMessage<{ notice: Notice }>,
   state: RootState,
-): SyncEventResult => ({ actions: isReceiver(notice, state) ? list(notice, state) : [] });
+): SyncEventResult => ({ actions: isReceiver(notice, state) ? addToLists(notice, state) : [] });
 
 function handleNoticeUpdatedEvent(
   message: WebsocketMessage<{ notice: Notice }>,
@@ -67,14 +67,14 @@ function handleNoticeUpdatedEvent(
   const { notice } = message.data;
   const { id, channel_id, next_at, notice_sending, status } = notice;
   if (!isOfCurrentEnterprise(message, state)) return {};
-  const changed: Action[] = [actions.receivedNoticeUpdated(notice)];
+  const updates: Action[] = [actions.receivedNoticeUpdated(notice)];
   const isWaiting = !!getWaitingSending(state, id);
   if (!isWaiting && (status !== "Running" || !isReceiver(notice, state)))
-    return { actions: [...changed, ...forget(channel_id, id)] };
-  if (notice_sending) changed.push(actions.addSendings([notice_sending]), showSending(id, notice_sending.id));
+    return { actions: [...updates, ...hideNotice(channel_id, id)] };
+  if (notice_sending) updates.push(actions.addSendings([notice_sending]), showSending(id, notice_sending.id));
   // A one-time reminder that was already sent has no next time, and left the lists when the user answered.
-  if (next_at || isWaiting) changed.push(...list(notice, state));
-  return { actions: changed };
+  if (next_at || isWaiting) updates.push(...addToLists(notice, state));
+  return { actions: updates };
 }
 
 function handleNoticeRemovedEvent(
@@ -83,7 +83,7 @@ function handleNoticeRemovedEvent(
 ): SyncEventResult {
   const { noticeId: id, channelId } = data;
   const removal = actions.updateNotice({ id, delete_at: event_date, status: "Deleted" });
-  return { actions: [removal, ...(getWaitingSending(state, id) ? [] : forget(channelId, id))] };
+  return { actions: [removal, ...(getWaitingSending(state, id) ? [] : hideNotice(channelId, id))] };
 }
 
 /** Handles a reminder that is due, for the first time or again after a delay. */
@@ -104,12 +104,12 @@ function getNoticeSendingAction(
   };
 }
 
-const finish = (channelId: Id, sendingId: number): Action[] => [
+const addToFinished = (channelId: Id, sendingId: number): Action[] => [
   actions.addSendingIdsFinishedInChannel(channelId, [sendingId]),
   actions.addSendingIdsFinishedInEnterprise([sendingId]),
 ];
 
-const sort = (channelId: Id): Action[] => [
+const sortLists = (channelId: Id): Action[] => [
   actions.sortNoticeIdsInChannel(channelId),
   actions.sortSendingidsInChannel(channelId),
 ];
@@ -128,28 +128,28 @@ const handleDealNoticeSendings = (
 function dealSending(sending: NoticeSendingItem, state: RootState): Action[] {
   const { id, notice_id, user_id, status } = sending;
   const isFinished = isFinishedNoticeSending(status);
-  const changed: Action[] = [actions.updateSending(sending)];
-  if (user_id !== getCurrentUserId(state) || !(isFinished || status === "Delayed")) return changed;
+  const updates: Action[] = [actions.updateSending(sending)];
+  if (user_id !== getCurrentUserId(state) || !(isFinished || status === "Delayed")) return updates;
 
-  changed.push(actions.removeUnconfirmedSendingIds([id]));
+  updates.push(actions.removeUnconfirmedSendingIds([id]));
   const notice = getNotice(state, notice_id);
-  if (!notice) return changed;
+  if (!notice) return updates;
   const { channel_id } = notice;
   if (isFinished) {
     const waiting = getWaitingSending(state, notice_id, id);
-    changed.push(showSending(notice_id, waiting?.id ?? null));
+    updates.push(showSending(notice_id, waiting?.id ?? null));
     // A one-time reminder may have been given a new time since.
-    const comesAgain = !!notice.repeat_rule?.type || notice.next_at > sending.notice_at;
-    const isOver = !comesAgain || notice.status !== "Running" || !isReceiver(notice, state);
-    if (isOver && !waiting) changed.push(...unlist(channel_id, notice_id));
-    changed.push(...finish(channel_id, id));
+    const willRepeat = !!notice.repeat_rule?.type || notice.next_at > sending.notice_at;
+    const isOver = !willRepeat || notice.status !== "Running" || !isReceiver(notice, state);
+    if (isOver && !waiting) updates.push(...removeFromLists(channel_id, notice_id));
+    updates.push(...addToFinished(channel_id, id));
   } else {
     const waitingIds = getUnconfirmedSendingIds(state);
     const others = sortCurrentNoticeIdUnconfirmedSending(notice_id, waitingIds, getAllSendings(state), id);
-    if (others) changed.push(showSending(notice_id, others[0]!.id));
-    changed.push(actions.sortNoticeIdsInEnterprise());
+    if (others) updates.push(showSending(notice_id, others[0]!.id));
+    updates.push(actions.sortNoticeIdsInEnterprise());
   }
-  return [...changed, ...sort(channel_id)];
+  return [...updates, ...sortLists(channel_id)];
 }
 
 /** Returns the sendings that hold the number of people who have not yet answered this occurrence. */
@@ -169,15 +169,19 @@ function handlePretreatNoticeSending(
   const notice = getNotice(state, notice_id);
   if (!notice) return {};
   const { channel_id, repeat_rule } = notice;
-  const shown = getSendingById(state, getMappingSendingIdByNoticeId(state, notice_id) ?? 0);
-  const isOpen = !!shown && isUnconfirmedNoticeSending(shown.status);
+  const shownSending = getSendingById(state, getMappingSendingIdByNoticeId(state, notice_id) ?? 0);
+  const isUnconfirmed = !!shownSending && isUnconfirmedNoticeSending(shownSending.status);
   return {
     actions: [
       actions.removeUnconfirmedSendingIds([id]),
       actions.addSendings([sending]),
-      ...(!repeat_rule?.type ? unlist(channel_id, notice_id) : isOpen ? [] : [showSending(notice_id, id)]),
-      ...finish(channel_id, id),
-      ...sort(channel_id),
+      ...(!repeat_rule?.type
+        ? removeFromLists(channel_id, notice_id)
+        : isUnconfirmed
+          ? []
+          : [showSending(notice_id, id)]),
+      ...addToFinished(channel_id, id),
+      ...sortLists(channel_id),
     ],
   };
 }

@@ -53,8 +53,8 @@ test.each(["live", "missed", "missed, but loaded since"])(
       await colleague(`DELETE /objectives/${created[2]}`);
       if (way.includes("loaded")) await dispatch(loadObjectiveByYear(year));
     };
-    await (way === "live" ? happen() : service.whileAway(happen));
-    await service.settle(store);
+    await (way === "live" ? happen() : service.whileOffline(happen));
+    await service.waitForResponses(store);
 
     const children = getChannelRelationsByParentId(getState(), revenue)!;
     expect(children.slice(0, 3)).toEqual([created[1], east, created[0]]);

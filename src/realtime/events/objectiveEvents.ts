@@ -33,7 +33,7 @@ const isYearLoaded = (state: RootState, objective: ObjectiveInfo) =>
   !!getYearObjectiveIds(state, getObjectiveYear(objective));
 
 /** Tells the page of the year to load the objectives, if it has not loaded any yet. */
-const announceYear = (objective: ObjectiveInfo): SyncEventResult => ({
+const requestYearLoad = (objective: ObjectiveInfo): SyncEventResult => ({
   appEvents: [["load_objective_year", { year: getObjectiveYear(objective) }]],
 });
 
@@ -41,9 +41,11 @@ const announceYear = (objective: ObjectiveInfo): SyncEventResult => ({
 function mergeObjective(state: RootState, view: ObjectiveInfo): Action[] {
   const { objectives, relations, ...trees } = handleObjectiveTrees([view]);
   const { id } = view;
-  const known = getObjective(state, id);
+  const storedObjective = getObjective(state, id);
   return [
-    ...(known && known.update_at > view.update_at ? [] : [actions.receivedObjectives(objectives)]),
+    ...(storedObjective && storedObjective.update_at > view.update_at
+      ? []
+      : [actions.receivedObjectives(objectives)]),
     ...(getChannelRelationsByParentId(state, id) ? [] : [channels.receivedChannelRelations(relations)]),
     ...(getObjectivePlanIds(state, id)
       ? []
@@ -75,10 +77,10 @@ function insertUnderParents(state: RootState, parentIds: Id[], id: Id, previousI
 
 /** Moves a root objective to the list of another year when it now begins in that year. */
 function moveToYear(state: RootState, id: Id, begin_at: Ms): Action[] {
-  const known = getObjective(state, id);
+  const storedObjective = getObjective(state, id);
   const year = getObjectiveYear({ begin_at });
-  if (!known || getObjectiveYear(known) === year) return [];
-  if (!getYearObjectiveIds(state, getObjectiveYear(known))?.includes(id)) return [];
+  if (!storedObjective || getObjectiveYear(storedObjective) === year) return [];
+  if (!getYearObjectiveIds(state, getObjectiveYear(storedObjective))?.includes(id)) return [];
   return [
     actions.removedObjectiveIdsInYearByObjectiveIdList([id]),
     actions.updatedObjectiveIdsInYear({ [year]: [id] }),
@@ -104,14 +106,14 @@ function findAnchor(state: RootState, { member_parent_paths: paths = [] }: Paren
 
 const toList = (id: Id | undefined) => (id ? [id] : []);
 
-/** Removes what depends on the user's membership. With `isGone`, the objectives themselves are removed as well. */
-export function removeObjectivesActions(state: RootState, ids: Id[], isGone = false): Action[] {
+/** Removes what depends on the user's membership. With `isDeleted`, the objectives themselves are removed as well. */
+export function removeObjectivesActions(state: RootState, ids: Id[], isDeleted = false): Action[] {
   const userId = getCurrentUserId(state);
   const stored = ids.flatMap((id) => getObjective(state, id) ?? []);
   const postIds = ids.flatMap(
     (id) => state.entities.posts.postsInChannel[id]?.flatMap(({ order }) => order) ?? [],
   );
-  const own = [
+  const removals = [
     actions.removedObjectiveIdsInYearByObjectiveIdList(ids),
     channels.removedParentIdsInChannel(ids),
     removeFiles(ids.flatMap((id) => getFileIdsInChannel(state, id) ?? [])),
@@ -128,13 +130,13 @@ export function removeObjectivesActions(state: RootState, ids: Id[], isGone = fa
     ),
     channels.removedChannels(ids),
   ];
-  if (!isGone) return own;
+  if (!isDeleted) return removals;
 
   const linkIds = ids.flatMap((id) => getObjectiveTaskIdsInObjective(state, id) ?? []);
   const links = linkIds.flatMap((id) => getObjectiveTask(state, id) ?? []);
   const parentIds = combineArrays(...ids.map((id) => getReverseChannelRelationsByChildId(state, id)));
   return [
-    ...own,
+    ...removals,
     actions.removedObjectivePlans(ids.flatMap((id) => getObjectivePlanIds(state, id) ?? [])),
     actions.removedObjectivePlanIdsInObjective(ids),
     actions.removedObjectiveTasks(linkIds),
@@ -153,11 +155,11 @@ export function removeObjectivesActions(state: RootState, ids: Id[], isGone = fa
 
 /** Replaces the plans of the objectives concerned with exactly these rows. */
 function replacePlans(state: RootState, plans: ObjectivePlan[] = []): Action[] {
-  const known = plans.filter((plan) => getObjective(state, plan.objective_id));
+  const relevantPlans = plans.filter((plan) => getObjective(state, plan.objective_id));
   const idsInObjective: ById<number[]> = {};
-  for (const { id, objective_id } of known) (idsInObjective[objective_id] ??= []).push(id);
+  for (const { id, objective_id } of relevantPlans) (idsInObjective[objective_id] ??= []).push(id);
   return [
-    actions.receivedObjectivePlans(Object.fromEntries(known.map((plan) => [plan.id, plan]))),
+    actions.receivedObjectivePlans(Object.fromEntries(relevantPlans.map((plan) => [plan.id, plan]))),
     actions.receivedObjectivePlanIdsInObjective(idsInObjective),
   ];
 }
@@ -180,10 +182,10 @@ function changeLinkLists(
   const inObjective: ById<number[]> = {};
   const inTask: ById<number[]> = {};
   for (const { id, objective_id, task_id } of links) {
-    const ofObjective = inObjective[objective_id] ?? getObjectiveTaskIdsInObjective(state, objective_id);
-    const ofTask = inTask[task_id] ?? getObjectiveTaskIdsInTask(state, task_id);
-    if (ofObjective) inObjective[objective_id] = change(ofObjective, id);
-    if (ofTask) inTask[task_id] = change(ofTask, id);
+    const objectiveLinkIds = inObjective[objective_id] ?? getObjectiveTaskIdsInObjective(state, objective_id);
+    const taskLinkIds = inTask[task_id] ?? getObjectiveTaskIdsInTask(state, task_id);
+    if (objectiveLinkIds) inObjective[objective_id] = change(objectiveLinkIds, id);
+    if (taskLinkIds) inTask[task_id] = change(taskLinkIds, id);
   }
   return [
     actions.receivedObjectiveTaskIdsInObjective(inObjective),
@@ -206,27 +208,30 @@ export const objectiveEvents: EventFamily = {
             ],
             needLoadMemberIds: view.admin_ids,
           }
-        : announceYear(view),
+        : requestYearLoad(view),
   ),
 
   [WebsocketEvents.OBJECTIVE_PARENTS_ADD_CHILD]: inCurrentEnterprise<
     View & ParentPaths & { parent_ids?: Id[]; previous_id?: Id }
   >(({ data }, state) => {
     const { objective_view: view, parent_ids = [], previous_id } = data;
-    const known = parent_ids.filter((id) => getObjective(state, id));
-    const closed = known.filter((id) => !getChannelRelationsByParentId(state, id));
-    if (closed.length < known.length)
+    const storedParentIds = parent_ids.filter((id) => getObjective(state, id));
+    const unloadedParentIds = storedParentIds.filter((id) => !getChannelRelationsByParentId(state, id));
+    if (unloadedParentIds.length < storedParentIds.length)
       return {
-        actions: [...mergeObjective(state, view), ...insertUnderParents(state, known, view.id, previous_id)],
+        actions: [
+          ...mergeObjective(state, view),
+          ...insertUnderParents(state, storedParentIds, view.id, previous_id),
+        ],
         needLoadMemberIds: view.admin_ids,
-        objectiveIds: closed,
+        objectiveIds: unloadedParentIds,
       };
     if (!isYearLoaded(state, view)) return {};
     // Members of the new objective should see it at once.
     const isMember = combineArrays(view.admin_ids, view.participant_ids).includes(getCurrentUserId(state));
     return isMember
       ? { objectiveTreeIds: toList(findAnchor(state, data).anchorId) }
-      : { objectiveIds: closed };
+      : { objectiveIds: unloadedParentIds };
   }),
 
   [WebsocketEvents.OBJECTIVE_UPDATED]: inCurrentEnterprise<{
@@ -246,7 +251,7 @@ export const objectiveEvents: EventFamily = {
     View & ParentPaths & { not_rooted_objective_ids?: Id[] }
   >(({ data }, state) => {
     const { objective_view: view, member_parent_paths, not_rooted_objective_ids = [] } = data;
-    if (!isYearLoaded(state, view)) return announceYear(view);
+    if (!isYearLoaded(state, view)) return requestYearLoad(view);
     const { id } = view;
     const me = [getCurrentUserId(state)];
     const joined: Action[] = [
@@ -342,21 +347,21 @@ export const objectiveEvents: EventFamily = {
     rooted_objective_ids?: Id[];
   }>(({ data: { objective_id: id, parent_ids = [], rooted_objective_ids = [] } }, state) => {
     const objective = getObjective(state, id);
-    const known = parent_ids.filter((parentId) => getObjective(state, parentId));
+    const storedParentIds = parent_ids.filter((parentId) => getObjective(state, parentId));
     return {
       actions: [
         ...(objective
           ? [actions.updatedObjectiveIdsInYear({ [getObjectiveYear(objective)]: rooted_objective_ids })]
           : []),
         channels.removeChannelParents(parent_ids, id),
-        ...known.flatMap((parentId) => {
+        ...storedParentIds.flatMap((parentId) => {
           const childIds = getChannelRelationsByParentId(state, parentId);
           return childIds?.includes(id)
             ? [actions.countedObjectiveChildren(parentId, childIds.length - 1)]
             : [];
         }),
       ],
-      objectiveIds: known.filter((parentId) => !getChannelRelationsByParentId(state, parentId)),
+      objectiveIds: storedParentIds.filter((parentId) => !getChannelRelationsByParentId(state, parentId)),
     };
   }),
 

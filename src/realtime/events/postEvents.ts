@@ -50,10 +50,10 @@ function handleSyncPostedEvent(message: WebsocketMessage<Summaries>, state: Root
   const unread = getUnreadPostChannelIds(state);
   const mentions = getMentionPostChannelIds(state);
   if (unread && summary?.unread_count) {
-    actions.push(channelActions.coveredUnreadPostChannelIds(putFirst(unread, id)));
+    actions.push(channelActions.coveredUnreadPostChannelIds(moveToFront(unread, id)));
   }
   if (mentions && summary?.unread_mention_count) {
-    actions.push(channelActions.coveredMentionPostChannelIds(putFirst(mentions, id)));
+    actions.push(channelActions.coveredMentionPostChannelIds(moveToFront(mentions, id)));
   }
   return {
     actions,
@@ -62,7 +62,7 @@ function handleSyncPostedEvent(message: WebsocketMessage<Summaries>, state: Root
   };
 }
 
-const putFirst = (ids: Id[], first: Id) => [first, ...ids.filter((id) => id !== first)];
+const moveToFront = (ids: Id[], first: Id) => [first, ...ids.filter((id) => id !== first)];
 
 const handlePostedEvent =
   (message: WebsocketMessage<Summaries>): Thunk<Promise<void>> =>

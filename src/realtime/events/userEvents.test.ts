@@ -17,7 +17,7 @@ beforeEach(() => {
   store.dispatch(receivedAuthorisedTokens(["a"]));
 });
 
-const tell = (event: string, data: object) =>
+const dispatchEvent = (event: string, data: object) =>
   store.dispatch(handleEvent({ event, data: { enterprise_id: "here", ...data } } as WebsocketMessage));
 
 test.each([
@@ -27,9 +27,9 @@ test.each([
   ["an administrator loses that role", ["boss"], "Admin", true, [], ["Member"]],
   ["the user loses a role", ["me", "boss"], "Member", true, ["boss"], []],
 ])("updates administrators and roles when %s", async (_, user_ids, role_name, deleted, admins, roles) => {
-  await tell("staffs_role_updated", { enterprise_id: "elsewhere", user_ids, role_name, deleted });
+  await dispatchEvent("staffs_role_updated", { enterprise_id: "elsewhere", user_ids, role_name, deleted });
   expect(store.getState().entities.enterprise.adminList).toEqual(["boss"]);
-  await tell("staffs_role_updated", { user_ids, role_name, deleted });
+  await dispatchEvent("staffs_role_updated", { user_ids, role_name, deleted });
   expect(store.getState().entities.enterprise.adminList).toEqual(admins);
   expect(store.getState().entities.roles.roles).toEqual(roles);
 });
@@ -37,14 +37,14 @@ test.each([
 it("grants and withdraws features of the task application only", async () => {
   const feature = (token: string, application = "Task") => ({ application, token });
   const features = [feature("b"), feature("c", "Other")];
-  await tell("authorization_updated", { features, incremental: true });
+  await dispatchEvent("authorization_updated", { features, incremental: true });
   expect([...store.getState().entities.roles.authorisedTokens!]).toEqual(["a", "b"]);
-  await tell("authorization_updated", { features: [feature("a")], incremental: false });
+  await dispatchEvent("authorization_updated", { features: [feature("a")], incremental: false });
   expect([...store.getState().entities.roles.authorisedTokens!]).toEqual(["b"]);
 });
 
 it("keeps the todo count when an event has none", async () => {
-  await tell("perf_todo_count", { total_todo_count: 0 });
-  await tell("perf_todo_count", {});
+  await dispatchEvent("perf_todo_count", { total_todo_count: 0 });
+  await dispatchEvent("perf_todo_count", {});
   expect(store.getState().entities.performances.todoCount).toBe(0);
 });

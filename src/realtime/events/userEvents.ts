@@ -41,12 +41,12 @@ function handleStaffsRoleUpdatedEvent(
   { data: { user_ids, role_name, deleted } }: WebsocketMessage<RoleUpdated>,
   state: RootState,
 ): SyncEventResult {
-  const changed: Action[] = [];
+  const updates: Action[] = [];
   if (role_name === RoleName.Admin)
-    changed.push(deleted ? removedAdminIdList(user_ids) : addedAdminIds(user_ids));
+    updates.push(deleted ? removedAdminIdList(user_ids) : addedAdminIds(user_ids));
   if (user_ids.includes(getCurrentUserId(state)))
-    changed.push(deleted ? roles.removedUserRoles({ [role_name]: true }) : roles.addedUserRoles([role_name]));
-  return { actions: changed };
+    updates.push(deleted ? roles.removedUserRoles({ [role_name]: true }) : roles.addedUserRoles([role_name]));
+  return { actions: updates };
 }
 
 interface AuthorizationUpdated {

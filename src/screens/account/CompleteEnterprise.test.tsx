@@ -48,8 +48,8 @@ const answer = (text: string) =>
     const [, , buttons = []] = jest.mocked(alert).mock.lastCall!;
     buttons.find((button) => button.text === text)!.onPress?.();
   });
-const works = () => waitFor(() => expect(resetToChannelList).toHaveBeenCalledTimes(1));
-const creations = async () =>
+const expectAppOpened = () => waitFor(() => expect(resetToChannelList).toHaveBeenCalledTimes(1));
+const countCreateRequests = async () =>
   (await service.dev<{ method: string }[]>("GET /requests?path=/enterprises")).filter(
     ({ method }) => method === "POST",
   ).length;
@@ -65,7 +65,7 @@ test("a company is created only with three valid names, and a refused name can b
   type("姓名", "吴二");
   type("公司全称", "    ");
   await press("保存");
-  expect(await creations()).toBe(0);
+  expect(await countCreateRequests()).toBe(0);
 
   type("公司全称", "示例科技有限公司");
   await press("保存");
@@ -73,7 +73,7 @@ test("a company is created only with three valid names, and a refused name can b
   expect(resetToChannelList).not.toHaveBeenCalled();
   type("公司全称", "吴二的小店 ");
   await press("保存");
-  await works();
+  await expectAppOpened();
   expect(getCurrentEnterprise(store.getState())?.full_name).toBe("吴二的小店");
 });
 
@@ -98,8 +98,8 @@ test.each([
     type("公司全称", "另一个名字");
     await press("保存");
   }
-  await works();
-  expect(await creations()).toBe(1);
+  await expectAppOpened();
+  expect(await countCreateRequests()).toBe(1);
 });
 
 test("an invited user enters the joined company once no other invitation is open", async () => {
@@ -112,7 +112,7 @@ test("an invited user enters the joined company once no other invitation is open
   await open(invited);
   expect(resetToChannelList).not.toHaveBeenCalled();
   act(() => void others.forEach(({ invite_id }) => store.dispatch(removeInvite(invite_id))));
-  await works();
+  await expectAppOpened();
   expect(getCurrentEnterpriseId(store.getState())).toBe(first!.enterprise_id);
 });
 
@@ -128,7 +128,7 @@ test("a user who gives up is signed out, unless a company has been joined meanwh
       })),
   );
   await act(() => store.dispatch(getEnterprisesByUserId()));
-  await works();
+  await expectAppOpened();
   await answer("放弃");
   expect(Client1.getToken()).not.toBe("");
   screen.unmount();

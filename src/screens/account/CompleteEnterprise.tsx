@@ -49,26 +49,26 @@ export default function CompleteEnterprise() {
     (state) => !!getCurrentEnterpriseId(state) || !!getEnterpriseIds(state).length,
   );
   const hasInvite = useSelector(getFirstInvite) !== null;
-  const isAsked = useSyncExternalStore(watchTree, isInviteOpen, isInviteOpen);
+  const isInviteShown = useSyncExternalStore(watchTree, isInviteOpen, isInviteOpen);
   const [isLeaving, setIsLeaving] = useState(false);
   const form = useForm(names, checks, ["userName", "fullName", "shortName"]);
   /** Whether the company may exist already: creating it got no response, and reloading the companies failed too. */
-  const isUnsure = useRef(false);
+  const companyMayExist = useRef(false);
 
   // The company may have been created here, joined by an invitation, or joined on another device.
-  const canEnter = hasEnterprise && !hasInvite && !isAsked && !form.isSending && !isLeaving;
-  const work = useLoad(() => dispatch(enterCompany()));
-  const { loader } = work;
+  const canEnter = hasEnterprise && !hasInvite && !isInviteShown && !form.isSending && !isLeaving;
+  const load = useLoad(() => dispatch(enterCompany()));
+  const { loader } = load;
   useEffect(() => {
     if (canEnter) loader.start();
   }, [canEnter, loader]);
 
   const companies = useLoader(async () => hasFinalResult(await dispatch(getEnterprisesByUserId())));
   useEffect(() => {
-    if (!isAsked) companies.start();
-  }, [isAsked, companies]);
+    if (!isInviteShown) companies.start();
+  }, [isInviteShown, companies]);
   // An invitation whose answer could not be sent is shown again after the next reconnection, not at once.
-  const invites = useLoader(() => dispatch(askAboutInvites()));
+  const invites = useLoader(() => dispatch(showOpenInvites()));
   useEffect(() => invites.start(), [invites]);
   useReconnected(() => {
     companies.start();
@@ -77,10 +77,10 @@ export default function CompleteEnterprise() {
 
   const save = useGuardedPress(() =>
     form.submit(async ({ userName, fullName, shortName }) => {
-      if (isUnsure.current) {
+      if (companyMayExist.current) {
         const { data, error } = await dispatch(getEnterprisesByUserId());
         if (error) return alert("公司信息完善失败");
-        isUnsure.current = false;
+        companyMayExist.current = false;
         if (data.length) return;
       }
       const { error } = await dispatch(
@@ -93,9 +93,9 @@ export default function CompleteEnterprise() {
       if (!error) return void (await dispatch(loadMe()));
       // The user has signed out in the meantime.
       if (error.isOutdated) return;
-      const known = await dispatch(getEnterprisesByUserId());
-      isUnsure.current = !!known.error;
-      if (!known.data?.length) alert("公司信息完善失败", companyErrorTexts[error.server_error_id ?? ""]);
+      const reloaded = await dispatch(getEnterprisesByUserId());
+      companyMayExist.current = !!reloaded.error;
+      if (!reloaded.data?.length) alert("公司信息完善失败", companyErrorTexts[error.server_error_id ?? ""]);
     }),
   );
 
@@ -109,7 +109,7 @@ export default function CompleteEnterprise() {
   return (
     <>
       <NetworkIndicator />
-      {hasEnterprise && (isBusy || work.status !== "failed") ? (
+      {hasEnterprise && (isBusy || load.status !== "failed") ? (
         <CenteredLoading />
       ) : (
         <Page
@@ -127,7 +127,7 @@ export default function CompleteEnterprise() {
           }
         >
           {hasEnterprise ? (
-            <LoadFailed onRetry={work.retry} />
+            <LoadFailed onRetry={load.retry} />
           ) : (
             <FormScrollView contentContainerStyle={styles.form}>
               <TextSetting
@@ -158,7 +158,7 @@ const enterCompany = (): Thunk<Promise<Result<unknown>>> => async (dispatch, get
 };
 
 /** Loads the invitations and shows them, including those that were still open when the app was last closed. */
-const askAboutInvites = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
+const showOpenInvites = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
   const result = await dispatch(getInviteList());
   if (getFirstInvite(getState())) await showInvite();
   return hasFinalResult(result);

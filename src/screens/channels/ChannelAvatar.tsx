@@ -21,15 +21,18 @@ interface Props {
 
 /** The picture of a channel, made of the avatars of its first members. */
 export function ChannelAvatar({ staffIds, isDefaulted = false, size = 50 }: Props) {
-  const faces = useSelector((state) => getAvatarPaths(state, isDefaulted ? [] : staffIds), shallowEqual);
-  if (!staffIds || !(isDefaulted || faces.length)) return null;
+  const avatarPaths = useSelector(
+    (state) => getAvatarPaths(state, isDefaulted ? [] : staffIds),
+    shallowEqual,
+  );
+  if (!staffIds || !(isDefaulted || avatarPaths.length)) return null;
 
-  const face = (i: number, side: number) => (
-    <StaffIcon key={i} size={side} avatar={{ small: faces[i]! }} style={styles.face} />
+  const renderAvatar = (i: number, side: number) => (
+    <StaffIcon key={i} size={side} avatar={{ small: avatarPaths[i]! }} style={styles.face} />
   );
   const half = (size - GAP) / 2;
   const rows =
-    faces.length === 3
+    avatarPaths.length === 3
       ? [[0], [1, 2]]
       : [
           [0, 1],
@@ -39,12 +42,12 @@ export function ChannelAvatar({ staffIds, isDefaulted = false, size = 50 }: Prop
     <View style={[styles.square, { width: size, height: size }]}>
       {isDefaulted ? (
         <Image source={logo} style={{ width: size, height: size }} />
-      ) : faces.length === 1 ? (
-        face(0, size)
+      ) : avatarPaths.length === 1 ? (
+        renderAvatar(0, size)
       ) : (
         rows.map((row, i) => (
           <View key={i} style={styles.row}>
-            {row.map((at) => face(at, half))}
+            {row.map((index) => renderAvatar(index, half))}
           </View>
         ))
       )}

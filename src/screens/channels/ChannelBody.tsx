@@ -34,27 +34,27 @@ interface Props {
 }
 
 /** The message page of a channel: its posts, and below them the post input or, for visitors, a button to join. */
-export function ChannelBody({ channel, ...area }: Props) {
+export function ChannelBody({ channel, ...areaProps }: Props) {
   const { id } = channel;
   const dispatch = useDispatch();
   const isMember = checkIfChannelMember(channel, useSelector(getCurrentUserId));
   const hasSummary = useSelector((state) => !!getPostSummaryById(state, id));
   const memberIds = useSelector((state) => getWorkMemberIds(state, id));
   const input = useRef<PostInputHandle>(null);
-  const [opened, setOpened] = useState<"keyboard" | "emoji" | null>(null);
+  const [openPanel, setOpenPanel] = useState<"keyboard" | "emoji" | null>(null);
 
   useLoadMissing(isMember && !hasSummary, () => dispatch(loadPostSummaryList([id])));
   useEffect(() => {
     if (memberIds.length) void dispatch(loadStaffViewsIfNeed(memberIds));
   }, [dispatch, memberIds]);
-  const leave = useEffectEvent(() => {
+  const cleanUp = useEffectEvent(() => {
     if (!isMember) dispatch(clearVisitorData(id));
   });
-  useEffect(() => () => leave(), []);
+  useEffect(() => () => cleanUp(), []);
 
   const showTree = ({ parent_ids: [parentId] }: CreatedTask) => {
     // The user may have opened another screen in the meantime.
-    if (parentId && RuntimeState.isShown(area.componentId))
+    if (parentId && RuntimeState.isShown(areaProps.componentId))
       goToAssignScreen("TaskTreeDetail", { taskId: parentId });
   };
 
@@ -62,14 +62,19 @@ export function ChannelBody({ channel, ...area }: Props) {
     <KeyboardLayout style={styles.page}>
       <View style={styles.area}>
         <PostArea
-          {...area}
+          {...areaProps}
           channelId={id}
-          onCapturedPress={opened === "emoji" ? () => input.current?.reset() : undefined}
+          onCapturedPress={openPanel === "emoji" ? () => input.current?.reset() : undefined}
         />
-        {isChannelTask(channel) && !opened && <TaskFloat parentId={id} bottom={22} onCreated={showTree} />}
+        {isChannelTask(channel) && !openPanel && <TaskFloat parentId={id} bottom={22} onCreated={showTree} />}
       </View>
       {isMember ? (
-        <PostInput ref={input} channel={channel} screenId={area.componentId} onOpenChange={setOpened} />
+        <PostInput
+          ref={input}
+          channel={channel}
+          screenId={areaProps.componentId}
+          onOpenChange={setOpenPanel}
+        />
       ) : (
         <ChannelJoinBar channel={channel} />
       )}

@@ -31,8 +31,8 @@ export function PostChannelList({ list }: { list: ChannelList }) {
   useEffect(() => {
     if (pages.hasFailed) void showOperateResult(false, "获取消息列表失败");
   }, [pages.hasFailed]);
-  const withoutPath = useSelector((state) => getIdsWithoutPath(state, list), isSameArray);
-  useEffect(() => dispatch(loadRowDetails(list)), [dispatch, list, channelIds?.length, withoutPath]);
+  const idsWithoutPath = useSelector((state) => getIdsWithoutPath(state, list), isSameArray);
+  useEffect(() => dispatch(loadRowDetails(list)), [dispatch, list, channelIds?.length, idsWithoutPath]);
   useReconnected(() => dispatch(loadRowDetails(list)));
 
   const renderRow: ListRenderItem<Id> = useCallback(

@@ -47,14 +47,14 @@ export default function ScrollChannel({
 }: Props) {
   const dispatch = useDispatch();
   const channel = useSelector((state) => getChannel(state, channelId));
-  const [isGone, setGone] = useState(false);
-  const leaveOut = () => {
-    setGone(true);
+  const [isUnavailable, setUnavailable] = useState(false);
+  const markUnavailable = () => {
+    setUnavailable(true);
     dispatch(forgetChannel(channelId));
   };
   const { status, retry } = useLoadMissing(!channel, async () => {
     const result = await dispatch(loadChannel(channelId));
-    if (result.error && isPermanentError(result.error)) leaveOut();
+    if (result.error && isPermanentError(result.error)) markUnavailable();
     return result;
   });
 
@@ -97,11 +97,11 @@ export default function ScrollChannel({
     if (await dispatch(forwardItems(channelId, forwardedIds))) leaveMultiSelect();
   };
 
-  const detail = channel && detailPages[channel.type];
-  const [wantedPage, setWantedPage] = useState(defaultPage);
-  const activePage = detail && detail === wantedPage ? detail : "ScrollChannel";
+  const detailPage = channel && detailPages[channel.type];
+  const [selectedPage, setSelectedPage] = useState(defaultPage);
+  const activePage = detailPage && detailPage === selectedPage ? detailPage : "ScrollChannel";
   const showPage = (key: string) => {
-    setWantedPage(key);
+    setSelectedPage(key);
     leaveMultiSelect();
   };
 
@@ -111,7 +111,7 @@ export default function ScrollChannel({
       channel={channel}
       componentId={componentId}
       focusedPostId={focusedPostId}
-      onRefused={leaveOut}
+      onRefused={markUnavailable}
       isActive={activePage === "ScrollChannel"}
       multiSelect={multiSelect}
       multiSelectPostIds={multiSelectPostIds}
@@ -123,14 +123,14 @@ export default function ScrollChannel({
         channelId={channelId}
         activePage={activePage}
         scrollToPage={showPage}
-        rightButtonHiding={isGone || (isForOnePost && !multiSelect)}
+        rightButtonHiding={isUnavailable || (isForOnePost && !multiSelect)}
         multiSelect={multiSelect}
         hasPicked={forwardedIds.length > 0}
         cancelForward={leaveMultiSelect}
         commitForward={forward}
         backAction={backAction}
       />
-      {isGone ? (
+      {isUnavailable ? (
         <LoadFailed text={`${isChannelObjective(channel) ? "目标" : "任务"}已被删除，或您无权查看`} />
       ) : !messages ? (
         status === "failed" ? (
@@ -138,11 +138,11 @@ export default function ScrollChannel({
         ) : (
           <CenteredLoading />
         )
-      ) : detail ? (
+      ) : detailPage ? (
         <SwipeablePages
           pages={[
             { key: "ScrollChannel", content: messages },
-            { key: detail, content: <ScreenPart name={detail} props={{ channelId, anchor }} /> },
+            { key: detailPage, content: <ScreenPart name={detailPage} props={{ channelId, anchor }} /> },
           ]}
           activeKey={activePage}
           onSwipe={showPage}

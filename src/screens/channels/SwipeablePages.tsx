@@ -20,24 +20,24 @@ interface Props {
 export function SwipeablePages({ pages, activeKey, onSwipe, canSwipe }: Props) {
   const scroll = useRef<ScrollViewInstance>(null);
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
-  const [areOthersDrawn, setOthersDrawn] = useState(false);
-  useEffect(() => afterPaint(() => setOthersDrawn(true)), []);
+  const [areOthersRendered, setOthersRendered] = useState(false);
+  useEffect(() => afterPaint(() => setOthersRendered(true)), []);
 
   const insets = useSafeAreaInsets();
   // The dots below the pages already apply the bottom inset.
-  const insetsOfPages = canSwipe ? { ...insets, bottom: 0 } : insets;
+  const pageInsets = canSwipe ? { ...insets, bottom: 0 } : insets;
 
-  const active = pages.findIndex(({ key }) => key === activeKey);
+  const activeIndex = pages.findIndex(({ key }) => key === activeKey);
   /** The index of the page in view, and the page width when it was scrolled into view. */
   const inView = useRef({ page: 0, width: 0 });
   useLayoutEffect(() => {
     const { page, width: oldWidth } = inView.current;
-    if (active < 0 || !width || (active === page && width === oldWidth)) return;
-    inView.current = { page: active, width };
-    scroll.current?.scrollTo({ x: active * width, animated: width === oldWidth });
-  }, [active, width]);
+    if (activeIndex < 0 || !width || (activeIndex === page && width === oldWidth)) return;
+    inView.current = { page: activeIndex, width };
+    scroll.current?.scrollTo({ x: activeIndex * width, animated: width === oldWidth });
+  }, [activeIndex, width]);
 
-  const settle = useStableCallback((x: number) => {
+  const handleScrollEnd = useStableCallback((x: number) => {
     const page = Math.round(x / width);
     const swiped = pages[page];
     if (!swiped || page === inView.current.page) return;
@@ -45,10 +45,10 @@ export function SwipeablePages({ pages, activeKey, onSwipe, canSwipe }: Props) {
     onSwipe(swiped.key);
   });
   // Debounced, because browsers have no event for the end of a swipe.
-  const [onScroll] = useState(() => debounce(settle, 100));
+  const [onScroll] = useState(() => debounce(handleScrollEnd, 100));
 
   return (
-    <SafeAreaInsetsContext.Provider value={insetsOfPages}>
+    <SafeAreaInsetsContext.Provider value={pageInsets}>
       <ScrollView
         ref={scroll}
         horizontal
@@ -71,7 +71,7 @@ export function SwipeablePages({ pages, activeKey, onSwipe, canSwipe }: Props) {
               {...({ inert: key !== activeKey } as ViewProps)}
               style={{ width, height }}
             >
-              {(areOthersDrawn || key === activeKey) && content}
+              {(areOthersRendered || key === activeKey) && content}
             </View>
           ))}
       </ScrollView>

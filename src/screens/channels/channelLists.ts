@@ -52,11 +52,11 @@ export const loadNextPage =
   async (dispatch, getState) => {
     const page = list.getEnd(getState()) ? { data: [] } : await dispatch(list.loadPage());
     if (page.error) return page;
-    const wanted = combineArrays(
+    const idsToLoad = combineArrays(
       page.data.map(({ id }) => id),
       getIdsWithoutSummary(getState(), list),
     );
-    return wanted.length ? dispatch(loadPostSummaryList(wanted)) : page;
+    return idsToLoad.length ? dispatch(loadPostSummaryList(idsToLoad)) : page;
   };
 
 /** Returns the ids of tasks whose path of parent tasks is not in the store. Events remove stale paths. */

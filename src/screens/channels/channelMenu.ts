@@ -12,7 +12,7 @@ export interface ChannelMenuEntry {
   open: () => void;
 }
 
-interface Situation {
+interface MenuContext {
   channel: Channel;
   hasSubtasks: boolean;
   /** The key of the page that is currently shown. */
@@ -21,45 +21,45 @@ interface Situation {
 }
 
 /** Returns the menu entries of a channel, depending on its type. */
-export function getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage }: Situation) {
+export function getChannelMenu({ channel, hasSubtasks, activePage, scrollToPage }: MenuContext) {
   const close = () => popTopScreen();
-  const screen = <N extends ScreenName>(
+  const screenEntry = <N extends ScreenName>(
     name: string,
     icon: GlyphName,
     key: N,
     ...props: ScreenArgs<N>
   ): ChannelMenuEntry => ({ name, icon, open: () => goToAssignScreen(key, ...props) });
-  const page = (name: string, icon: GlyphName, key: string): ChannelMenuEntry => ({
+  const pageEntry = (name: string, icon: GlyphName, key: string): ChannelMenuEntry => ({
     name,
     icon,
     open: () => scrollToPage(key),
   });
 
-  const ofChannel = { channelId: channel.id, backAction: close };
+  const channelProps = { channelId: channel.id, backAction: close };
   const media = [
-    screen("图片视频", "picture_video", "ChannelDetailImages", ofChannel),
-    screen("文件", "detailed_file", "ChannelDetailFiles", ofChannel),
+    screenEntry("图片视频", "picture_video", "ChannelDetailImages", channelProps),
+    screenEntry("文件", "detailed_file", "ChannelDetailFiles", channelProps),
   ];
-  const notices = screen("提醒", "remind0", "Notices", { channelId: channel.id });
-  const flagged = screen("重要信息", "important2", "ChannelDetailFlagged", { channelId: channel.id });
+  const notices = screenEntry("提醒", "remind0", "Notices", { channelId: channel.id });
+  const flagged = screenEntry("重要信息", "important2", "ChannelDetailFlagged", { channelId: channel.id });
 
   const detail = detailPages[channel.type];
   const otherPage = !detail
     ? []
     : activePage === detail
-      ? [page("沟通", "goutong", "ScrollChannel")]
-      : [page("详情", "explain", detail)];
+      ? [pageEntry("沟通", "goutong", "ScrollChannel")]
+      : [pageEntry("详情", "explain", detail)];
 
   if (isChannelObjective(channel)) return [...otherPage, ...media, flagged];
   if (!isChannelTask(channel)) return [...media, notices, flagged];
   return [
     ...otherPage,
-    screen("清单", "buzhou", "Steps", ofChannel),
-    ...(hasSubtasks ? [screen("查看子任务", "subtask", "TaskTreeDetail", { taskId: channel.id })] : []),
+    screenEntry("清单", "buzhou", "Steps", channelProps),
+    ...(hasSubtasks ? [screenEntry("查看子任务", "subtask", "TaskTreeDetail", { taskId: channel.id })] : []),
     ...media,
     notices,
     flagged,
-    screen("进展汇报", "progress-report", "Reports", ofChannel),
-    screen("工时", "gongshi", "WorkHours", { taskId: channel.id }),
+    screenEntry("进展汇报", "progress-report", "Reports", channelProps),
+    screenEntry("工时", "gongshi", "WorkHours", { taskId: channel.id }),
   ];
 }

@@ -16,7 +16,7 @@ import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 export function ChannelJoinBar({ channel }: { channel: Channel }) {
   const dispatch = useDispatch();
   const insets = useSafeAreaInsets();
-  const takesPart = useSelector(
+  const isParticipant = useSelector(
     (state) =>
       (isChannelTask(channel) && isTaskMember(state, channel.id)) ||
       (isChannelObjective(channel) && isObjectiveMember(state, channel.id)),
@@ -30,7 +30,7 @@ export function ChannelJoinBar({ channel }: { channel: Channel }) {
   return (
     <View style={[styles.bar, { paddingBottom: insets.bottom }]}>
       <Text style={styles.prompt}>
-        {takesPart ? "你还没有参与沟通，" : `你还没有加入${kind}，`}
+        {isParticipant ? "你还没有参与沟通，" : `你还没有加入${kind}，`}
         <Text role="button" onPress={handleJoin} style={styles.link}>
           立即沟通
         </Text>

@@ -38,7 +38,7 @@ interface Props {
 }
 
 const gapAboveTitle = 25;
-const keepPlace = { data: true };
+const maintainPosition = { data: true };
 
 const sectionIcons: Record<SectionKey, GlyphName> = {
   recent: "clock-o",
@@ -74,7 +74,7 @@ export function EmojiPicker({
   const [section, setSection] = useState(lines[0]?.section);
   const list = useRef<LegendListRef>(null);
 
-  const placeOf = (key: SectionKey | undefined) => {
+  const getScrollTarget = (key: SectionKey | undefined) => {
     const index = lines.findIndex((line) => line.section === key);
     return { index, viewOffset: gapAboveTitle };
   };
@@ -82,10 +82,10 @@ export function EmojiPicker({
   function jumpTo(key: SectionKey) {
     setSection(key);
     setShowsStickers(false);
-    void list.current?.scrollToIndex({ ...placeOf(key), animated: false });
+    void list.current?.scrollToIndex({ ...getScrollTarget(key), animated: false });
   }
 
-  function followScroll({ contentOffset, contentSize, layoutMeasurement }: NativeScrollEvent) {
+  function updateSection({ contentOffset, contentSize, layoutMeasurement }: NativeScrollEvent) {
     // The last section is too short to reach the top, so it counts as current at the end of the list.
     const isAtEnd = contentOffset.y + layoutMeasurement.height > contentSize.height - 1;
     setSection(findSection(lines, isAtEnd ? Infinity : contentOffset.y + gapAboveTitle));
@@ -94,7 +94,7 @@ export function EmojiPicker({
   // The callback is stable, because the text changes with every emoji and a new handler would re-render all rows.
   const pressEmoji = useStableCallback(onEmojiPress);
 
-  const drawLine = ({ item }: { item: EmojiLine }) =>
+  const renderLine = ({ item }: { item: EmojiLine }) =>
     item.names ? (
       <EmojiRow names={item.names} columns={columns} onPress={pressEmoji} />
     ) : (
@@ -120,10 +120,10 @@ export function EmojiPicker({
             data={lines}
             keyExtractor={({ key }) => key}
             getFixedItemSize={getLineHeight}
-            initialScrollIndex={placeOf(section)}
-            maintainVisibleContentPosition={keepPlace}
-            renderItem={drawLine}
-            onScroll={({ nativeEvent }) => followScroll(nativeEvent)}
+            initialScrollIndex={getScrollTarget(section)}
+            maintainVisibleContentPosition={maintainPosition}
+            renderItem={renderLine}
+            onScroll={({ nativeEvent }) => updateSection(nativeEvent)}
             keyboardShouldPersistTaps="always"
             style={styles.fill}
             contentContainerStyle={styles.lines}

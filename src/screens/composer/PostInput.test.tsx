@@ -43,7 +43,7 @@ const open = (screenId = "top", shown = channel, rootId?: string) =>
   renderWithStore(<PostInput channel={shown} screenId={screenId} rootId={rootId} />, store);
 const field = () => screen.getByLabelText("消息");
 const type = (text: string) => fireEvent.changeText(field(), text);
-const ask = (content: PostInputContent) => act(() => AppEventBus.emit("POST_INPUT_CONTENT", content));
+const emitContent = (content: PostInputContent) => act(() => AppEventBus.emit("POST_INPUT_CONTENT", content));
 
 /** Presses the send key and returns what is sent. */
 function send() {
@@ -75,31 +75,34 @@ test("a typed @ opens no member list in the company chat", () => {
 
 test("only the post input on the top screen takes text from elsewhere", () => {
   const { unmount } = open("below");
-  ask({ kind: "reedit", message: "撤回的话", mentionIds: [] });
+  emitContent({ kind: "reedit", message: "撤回的话", mentionIds: [] });
   expect(field().props.value).toBe("");
   unmount();
 
   open();
-  ask({ kind: "reedit", message: "@小李(李雷) 撤回的话", mentionIds: ["b"] });
-  ask({ kind: "mention", userId: "a" });
+  emitContent({ kind: "reedit", message: "@小李(李雷) 撤回的话", mentionIds: ["b"] });
+  emitContent({ kind: "mention", userId: "a" });
   expect(send()).toEqual(["c1", { message: "@小李(李雷) 撤回的话@张三 ", mention_ids: ["b", "a"] }]);
 });
 
 test.each([
   [undefined, "消息"],
   ["7", "回复"],
-])("a message input and a reply input each take only their own text (root post %s)", (rootId, heard) => {
-  open("top", channel, rootId);
-  act(() => {
-    AppEventBus.emit("insert_to_draft", "消息");
-    AppEventBus.emit("insert_to_comment", "回复");
-  });
-  expect(field().props.value).toBe(heard);
-});
+])(
+  "a message input and a reply input each take only their own text (root post %s)",
+  (rootId, expectedText) => {
+    open("top", channel, rootId);
+    act(() => {
+      AppEventBus.emit("insert_to_draft", "消息");
+      AppEventBus.emit("insert_to_comment", "回复");
+    });
+    expect(field().props.value).toBe(expectedText);
+  },
+);
 
 test("a mention does not carry over to the next message", () => {
   open();
-  ask({ kind: "mention", userId: "a" });
+  emitContent({ kind: "mention", userId: "a" });
   expect(send()).toEqual(["c1", { message: "@张三 ", mention_ids: ["a"] }]);
   type("@张三 走了");
   fireEvent(field(), "blur");
@@ -110,14 +113,14 @@ test("a mention does not carry over to the next message", () => {
 });
 
 test("text typed while a command runs stays in the field", async () => {
-  let end = (_: "done") => {};
-  const running = new Promise<"done">((resolve) => (end = resolve));
+  let finishCommand = (_: "done") => {};
+  const running = new Promise<"done">((resolve) => (finishCommand = resolve));
   const run = jest.spyOn(commands, "executeCommand").mockReturnValue(() => running);
   open();
   type("/管理员");
   send();
   type("/管理员 还有");
-  await act(async () => end("done"));
+  await act(async () => finishCommand("done"));
   expect(field().props.value).toBe(" 还有");
   run.mockRestore();
 });
@@ -137,7 +140,7 @@ test("a recalled text is inserted at the cursor, and an invisible message is not
   open();
   type("好的，谢谢");
   fireEvent(field(), "selectionChange", { nativeEvent: { selection: { start: 3, end: 3 } } });
-  ask({ kind: "reedit", message: "收到，", mentionIds: [] });
+  emitContent({ kind: "reedit", message: "收到，", mentionIds: [] });
   expect(field().props.value).toBe("好的，收到，谢谢");
   type("\u200B \u2060");
   expect(send()).toBeUndefined();

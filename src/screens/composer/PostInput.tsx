@@ -40,7 +40,7 @@ export interface PostInputHandle {
 }
 
 /** What is open below the text. */
-type Open = "keyboard" | "emoji" | null;
+type OpenPanel = "keyboard" | "emoji" | null;
 
 interface Props {
   ref?: Ref<PostInputHandle>;
@@ -49,7 +49,7 @@ interface Props {
   screenId: string;
   /** The id of the post that the message replies to. */
   rootId?: string;
-  onOpenChange?: (open: Open) => void;
+  onOpenChange?: (open: OpenPanel) => void;
 }
 
 const maxMessageLength = 4000;
@@ -66,7 +66,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
   const dispatch = useDispatch();
   const store = useStore();
   const input = useRef<TextInputRef>(null);
-  const [open, setOpen] = useState<Open>(null);
+  const [openPanel, setOpenPanel] = useState<OpenPanel>(null);
   /** Whether a command is waiting for the service's response. */
   const [sending, setSending] = useState(false);
   const [keyboardType, setKeyboardType] = useState<"default" | "email-address">("default");
@@ -89,33 +89,33 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
   const focus = () => input.current?.focus();
   const reset = () => {
     Keyboard.dismiss();
-    setOpen(null);
+    setOpenPanel(null);
   };
   useImperativeHandle(ref, () => ({ reset, focus, blur: () => input.current?.blur() }));
 
   const toggleEmojiPicker = useGuardedPress(() => {
-    if (open === "emoji") return focus();
+    if (openPanel === "emoji") return focus();
     Keyboard.dismiss();
-    setOpen("emoji");
+    setOpenPanel("emoji");
   });
 
   useEffect(() => {
-    onOpenChange?.(open);
+    onOpenChange?.(openPanel);
     return () => onOpenChange?.(null);
-  }, [open, onOpenChange]);
+  }, [openPanel, onOpenChange]);
 
   // On Android, the back button hides the keyboard, but the field keeps the focus. Without a blur, this bar would stay
   // under the system's navigation bar.
   useEffect(() => {
     if (Platform.OS !== "android") return;
-    const hidden = Keyboard.addListener("keyboardDidHide", () => {
+    const subscription = Keyboard.addListener("keyboardDidHide", () => {
       // A keyboard that changes its type, or that is replaced by another one, may only be hidden for a moment.
       setTimeout(() => Keyboard.isVisible() || input.current?.blur(), 300);
     });
-    return () => hidden.remove();
+    return () => subscription.remove();
   }, []);
 
-  useBackOverride(screenId, open === "emoji" && (() => setOpen(null)));
+  useBackOverride(screenId, openPanel === "emoji" && (() => setOpenPanel(null)));
 
   // Keyboards on Android continue the word that was removed from the field, unless the keyboard type changes.
   const resetKeyboard = () => {
@@ -124,7 +124,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
     afterPaint(() => setKeyboardType("default"));
   };
 
-  const chooseText = (chosen: string) => {
+  const replaceText = (chosen: string) => {
     draft.replace(chosen);
     resetKeyboard();
     focus();
@@ -155,13 +155,13 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
 
   // --- Sending ---
 
-  const post = (message: Parameters<typeof createPendingPosts>[1]) => {
+  const sendPost = (message: Parameters<typeof createPendingPosts>[1]) => {
     dispatch(createPendingPosts(channelId, message));
     void dispatch(sendGroupPosts());
     AppEventBus.emit("scroll-to-bottom", true);
   };
 
-  const run = async (command: Parameters<typeof executeCommand>[0]) => {
+  const runCommand = async (command: Parameters<typeof executeCommand>[0]) => {
     setSending(true);
     const outcome = await dispatch(executeCommand(command, channelId));
     setSending(false);
@@ -173,34 +173,34 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
     if (sending || !count) return;
     if (count > maxMessageLength) return alertTooLong(count);
 
-    const outcome = looksLikeCommand(message.message) ? await run(message) : "message";
+    const outcome = looksLikeCommand(message.message) ? await runCommand(message) : "message";
     if (outcome === "refused") return;
     draft.removeSent(message.message);
     resetKeyboard();
-    if (outcome === "message") post(message);
+    if (outcome === "message") sendPost(message);
   };
 
   const openOptions = () => {
     reset();
     showModalOverCurrentContext("PostTextareaOptionsModal", {
       currentChannelId: channelId,
-      handleTextChange: chooseText,
+      handleTextChange: replaceText,
     });
   };
   // Both actions share one guard. Otherwise, the second of two quick presses on the send key would open the options.
-  const pressLastKey = useGuardedPress(text ? handleSendMessage : openOptions);
+  const sendOrOpenOptions = useGuardedPress(text ? handleSendMessage : openOptions);
 
   const handleEmojiPress = (name: string) => {
     draft.insert(getEmojiText(name));
     dispatch(addRecentEmoji(name));
   };
-  const sendEmoji = useGuardedPress((name: string) => post({ message: getEmojiSign(name) }));
+  const sendEmoji = useGuardedPress((name: string) => sendPost({ message: getEmojiSign(name) }));
 
   return (
-    <View style={[styles.bar, { paddingBottom: open === "keyboard" ? 0 : insets.bottom }]}>
-      {open === "keyboard" && (
+    <View style={[styles.bar, { paddingBottom: openPanel === "keyboard" ? 0 : insets.bottom }]}>
+      {openPanel === "keyboard" && (
         <View {...keepFocus}>
-          <SlashSuggestion channelId={channelId} text={text} handleTextChange={chooseText} />
+          <SlashSuggestion channelId={channelId} text={text} handleTextChange={replaceText} />
         </View>
       )}
       <View style={styles.row}>
@@ -220,11 +220,11 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
               void handleSendMessage();
             }}
             onFocus={() => {
-              setOpen("keyboard");
+              setOpenPanel("keyboard");
               AppEventBus.emit("scroll-to-bottom", true);
             }}
             onBlur={() => {
-              setOpen((now) => (now === "keyboard" ? null : now));
+              setOpenPanel((now) => (now === "keyboard" ? null : now));
               draft.save();
             }}
             keyboardType={keyboardType}
@@ -237,17 +237,17 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
         <View {...keepFocus} style={styles.keys}>
           <Pressable
             accessibilityRole="button"
-            accessibilityLabel={open === "emoji" ? "键盘" : "表情"}
+            accessibilityLabel={openPanel === "emoji" ? "键盘" : "表情"}
             onPress={toggleEmojiPicker}
             style={({ pressed }) => [styles.key, pressed && styles.pressed]}
           >
-            <IconFont name={open === "emoji" ? "jianpan" : "expression"} size={24} color={keyColor} />
+            <IconFont name={openPanel === "emoji" ? "jianpan" : "expression"} size={24} color={keyColor} />
           </Pressable>
           <Pressable
             accessibilityRole="button"
             accessibilityLabel={text ? "发送" : "更多功能"}
             aria-busy={sending}
-            onPress={pressLastKey}
+            onPress={sendOrOpenOptions}
             style={({ pressed }) => [text ? styles.send : styles.key, (pressed || sending) && styles.pressed]}
           >
             {text ? (
@@ -260,7 +260,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
           </Pressable>
         </View>
       </View>
-      {open === "emoji" && (
+      {openPanel === "emoji" && (
         <EmojiPicker
           draftMessage={text}
           onEmojiPress={handleEmojiPress}

@@ -54,13 +54,13 @@ export default function PostTextareaOptionsModal({
   const chooseFile = useGuardedPress(async () => {
     if (!(await hasStoragePermission())) return;
     const picked = await pickDocument().catch(() => null);
-    const kept = picked ? dispatch(keepSendable([picked], "文件")) : [];
-    if (kept.length) send(kept.map(buildFileUploadData));
+    const sendable = picked ? dispatch(keepSendable([picked], "文件")) : [];
+    if (sendable.length) send(sendable.map(buildFileUploadData));
   });
 
-  const button = (label: string, icon: GlyphName, press: () => void) => (
+  const renderButton = (label: string, icon: GlyphName, press: () => void) => (
     <Pressable accessibilityRole="button" accessibilityLabel={label} onPress={press} style={styles.entry}>
-      <Face label={label} icon={icon} />
+      <OptionLabel label={label} icon={icon} />
     </Pressable>
   );
   return (
@@ -80,21 +80,21 @@ export default function PostTextareaOptionsModal({
         aria-label="更多功能"
         style={[styles.panel, { paddingBottom: Math.max(40, insets.bottom) }]}
       >
-        {button("指令", "command", openCommands)}
+        {renderButton("指令", "command", openCommands)}
         <PhotoLibraryButton
           style={styles.entry}
           createPostWithFiles={(images) => send(buildFilesForPreview(images))}
         >
-          <Face label="照片" icon="pic" />
+          <OptionLabel label="照片" icon="pic" />
         </PhotoLibraryButton>
-        {button("拍摄", "shot", takePhoto)}
-        {button("文件", "file", chooseFile)}
+        {renderButton("拍摄", "shot", takePhoto)}
+        {renderButton("文件", "file", chooseFile)}
       </View>
     </View>
   );
 }
 
-const Face = ({ label, icon }: { label: string; icon: GlyphName }) => (
+const OptionLabel = ({ label, icon }: { label: string; icon: GlyphName }) => (
   <>
     <View style={styles.tile}>
       <IconFont name={icon} size={22} color={Marks.fileTool} />

@@ -21,12 +21,12 @@ interface Props {
 export function SlashSuggestion({ channelId, text, handleTextChange }: Props) {
   const dispatch = useDispatch();
   const commands = useSelector(getOrderedCommands);
-  const askedAt = useRef(-Infinity);
+  const requestedAt = useRef(-Infinity);
   const isCommand = text.startsWith(KeyWord.CommandKey) && !text.includes("\n");
   const refresh = useEffectEvent(() => {
     if (!isCommand) return;
-    if (commands.length && performance.now() - askedAt.current < 5 * MINUTE) return;
-    askedAt.current = performance.now();
+    if (commands.length && performance.now() - requestedAt.current < 5 * MINUTE) return;
+    requestedAt.current = performance.now();
     void dispatch(getCommands(channelId));
   });
   useEffect(() => refresh(), [text]);

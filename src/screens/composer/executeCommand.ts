@@ -17,7 +17,7 @@ import { getCurrentLocale, getCurrentUserId } from "@/store/users/selectors";
 import { createTaskByForm } from "@/ui/tasks/createTaskByForm";
 import { replaceEmojiCodes } from "@/ui/text/emojis";
 
-interface Call {
+interface CommandContext {
   dispatch: Dispatch;
   channelId: Id;
   userId: Id;
@@ -26,7 +26,7 @@ interface Call {
 }
 
 /** The commands that open something on this device, by key. */
-const clientCommands: Record<string, ((call: Call) => unknown) | undefined> = {
+const clientCommands: Record<string, ((context: CommandContext) => unknown) | undefined> = {
   PageViewEnterpriseDetail: () => showModal("EnterpriseView"),
   PageAddDepartment: () => showModal("CreateDepartment"),
   PageUpdateOrganization: () => showModal("Enterprise"),
@@ -54,7 +54,7 @@ const clientCommands: Record<string, ((call: Call) => unknown) | undefined> = {
  */
 type Outcome = "done" | "message" | "refused";
 
-interface Written {
+interface CommandMessage {
   message: string;
   mention_ids: Id[];
 }
@@ -66,9 +66,9 @@ export const looksLikeCommand = (message: string) => commandStart.test(message);
 
 /** Runs a text that looks like a command. */
 export const executeCommand =
-  (written: Written, channelId: Id): Thunk<Promise<Outcome>> =>
+  (commandMessage: CommandMessage, channelId: Id): Thunk<Promise<Outcome>> =>
   async (dispatch, getState) => {
-    const { message } = written;
+    const { message } = commandMessage;
     const isHere = makeSameScreenCheck();
     let commands = getOrderedCommands(getState());
     // Without the list of commands, a private message looks like a message to everybody. The stored list may be from
@@ -81,10 +81,10 @@ export const executeCommand =
     const command = findCommand(commands, message);
     // When the user has left the screen, a command that opens a form stays in the draft.
     if (command?.action_type === "Front" && !isHere()) return "refused";
-    const outcome = command ? await dispatch(runCommand(command, written, channelId)) : "message";
-    const meant = outcome === "message" && findPrivateCommand(commands, message);
-    if (!meant) return outcome;
-    const format = `${KeyWord.CommandKey}${meant.display_name} ${meant.input_hint}`;
+    const outcome = command ? await dispatch(runCommand(command, commandMessage, channelId)) : "message";
+    const privateCommand = outcome === "message" && findPrivateCommand(commands, message);
+    if (!privateCommand) return outcome;
+    const format = `${KeyWord.CommandKey}${privateCommand.display_name} ${privateCommand.input_hint}`;
     return refuse("消息没有发出", `请按此格式填写：${format}`);
   };
 
@@ -106,7 +106,7 @@ const findCommand = (commands: SlashCommand[], message: string) =>
     : undefined;
 
 const runCommand =
-  (command: SlashCommand, { message, mention_ids }: Written, channelId: Id): Thunk<Promise<Outcome>> =>
+  (command: SlashCommand, { message, mention_ids }: CommandMessage, channelId: Id): Thunk<Promise<Outcome>> =>
   async (dispatch, getState) => {
     if (command.props.forbidden) return refuse(`“${command.display_name}”在这里不可用`);
 
@@ -121,7 +121,7 @@ const runCommand =
   };
 
 const executeServerCommand =
-  (key: string, { message, mention_ids }: Written, channelId: Id): Thunk<Promise<Outcome>> =>
+  (key: string, { message, mention_ids }: CommandMessage, channelId: Id): Thunk<Promise<Outcome>> =>
   async (dispatch, getState) => {
     // Sending the text as a message already adds the mentioned people to the channel.
     if (key === "AddChannelMember") return "message";

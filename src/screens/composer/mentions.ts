@@ -42,13 +42,13 @@ interface Edit {
 
 /** Returns how many characters an edit has left unchanged at the start and at the end of the text. */
 export function findUnchangedEnds({ before, after, cursor }: Edit) {
-  const most = Math.min(before.length, after.length);
+  const shorterLength = Math.min(before.length, after.length);
   // The text after the cursor tells which one of several equal names or letters was changed.
   let end = before.length - cursor;
-  if (end > most || !after.endsWith(before.slice(cursor)))
-    for (end = 0; end < most && before.at(-1 - end) === after.at(-1 - end);) end++;
+  if (end > shorterLength || !after.endsWith(before.slice(cursor)))
+    for (end = 0; end < shorterLength && before.at(-1 - end) === after.at(-1 - end);) end++;
   let start = 0;
-  while (start < most - end && before[start] === after[start]) start++;
+  while (start < shorterLength - end && before[start] === after[start]) start++;
   return { start, end };
 }
 
@@ -56,11 +56,11 @@ export function findUnchangedEnds({ before, after, cursor }: Edit) {
 export function getMentionsAfterEdit(edit: Edit, staffs: readonly StaffView[], added: readonly StaffView[]) {
   const { start, end } = findUnchangedEnds(edit);
   const mentions = findMentions(edit.before, staffs);
-  const behind = edit.before.length - end;
+  const suffixStart = edit.before.length - end;
   const kept = [
     ...mentions.filter((mention) => mention.end <= start).map(({ staff }) => staff),
     ...added,
-    ...mentions.filter((mention) => mention.start >= behind).map(({ staff }) => staff),
+    ...mentions.filter((mention) => mention.start >= suffixStart).map(({ staff }) => staff),
   ];
   return [...new Set(findMentions(edit.after, kept).map(({ staff }) => staff))];
 }
@@ -68,9 +68,9 @@ export function getMentionsAfterEdit(edit: Edit, staffs: readonly StaffView[], a
 /** Returns the position of the at sign if the edit has inserted exactly that character, otherwise -1. */
 export function findTypedAtSign(before: string, after: string): number {
   const found = [...after.matchAll(atSign)].findLast(({ 0: sign, index }) => {
-    const follows = after.slice(index + 1);
-    const end = before.length - follows.length;
-    if (end < index || !before.startsWith(after.slice(0, index)) || !before.endsWith(follows)) return false;
+    const textAfter = after.slice(index + 1);
+    const end = before.length - textAfter.length;
+    if (end < index || !before.startsWith(after.slice(0, index)) || !before.endsWith(textAfter)) return false;
     // When only text next to the sign was deleted, the sign is not new.
     const replaced = before.slice(index, end);
     return !replaced.startsWith(sign) && !replaced.endsWith(sign);

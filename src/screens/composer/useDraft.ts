@@ -52,8 +52,8 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
 
   // The channel may also be open on another screen, where the draft was sent or continued.
   useEffect(() => {
-    const { text: now, saved } = latest.current;
-    if (stored.message === saved || now !== saved) return;
+    const { text: currentText, saved } = latest.current;
+    if (stored.message === saved || currentText !== saved) return;
     latest.current = restoreDraft(stored);
     setText(stored.message);
   }, [stored]);
@@ -133,8 +133,8 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
 
     /** Removes the text that was sent. Text that was written after it in the meantime stays. */
     removeSent(message: string) {
-      const { text: now } = latest.current;
-      change(now.startsWith(message) ? now.slice(message.length) : now);
+      const { text: writtenText } = latest.current;
+      change(writtenText.startsWith(message) ? writtenText.slice(message.length) : writtenText);
       save();
     },
   };

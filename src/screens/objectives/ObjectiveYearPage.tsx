@@ -20,8 +20,8 @@ import { YearChooser } from "./YearChooser";
 export function ObjectiveYearPage({ year }: { year: number }) {
   const dispatch = useDispatch();
   const rootIds = useSelector((state) => getYearObjectiveIds(state, year));
-  const isKnown = !!rootIds;
-  const [company, setCompany] = useState<"unknown" | "hasSome" | "hasNone">(isKnown ? "hasSome" : "unknown");
+  const isLoaded = !!rootIds;
+  const [company, setCompany] = useState<"unknown" | "hasSome" | "hasNone">(isLoaded ? "hasSome" : "unknown");
 
   const load = async () => {
     if (company !== "hasSome") {
@@ -33,15 +33,15 @@ export function ObjectiveYearPage({ year }: { year: number }) {
   };
 
   // The in-flight response may lack an objective that was created in the meantime, so the year is loaded again.
-  const [news, setNews] = useState(0);
-  const onCreated = useEffectEvent((changed: { year: number }) => {
-    if (changed.year !== year || isKnown) return;
-    setNews(news + 1);
+  const [reloadCount, setReloadCount] = useState(0);
+  const onCreated = useEffectEvent((event: { year: number }) => {
+    if (event.year !== year || isLoaded) return;
+    setReloadCount(reloadCount + 1);
     setCompany("hasSome");
   });
-  useEffect(() => AppEventBus.on("load_objective_year", (changed) => onCreated(changed)), []);
+  useEffect(() => AppEventBus.on("load_objective_year", (event) => onCreated(event)), []);
 
-  if (company === "hasNone" && !isKnown)
+  if (company === "hasNone" && !isLoaded)
     return (
       <View style={styles.invitation}>
         <Text style={styles.title}>你还没有创建目标</Text>
@@ -59,11 +59,11 @@ export function ObjectiveYearPage({ year }: { year: number }) {
       </View>
     );
   return (
-    <ObjectiveMindMap year={year} rootIds={rootIds ?? none} corner={<YearChooser year={year} />}>
-      {isKnown ? (
+    <ObjectiveMindMap year={year} rootIds={rootIds ?? noIds} corner={<YearChooser year={year} />}>
+      {isLoaded ? (
         <NoDataPlaceholder value="目标" />
       ) : (
-        <Loaded key={year} value={rootIds} load={load} of={news}>
+        <Loaded key={year} value={rootIds} load={load} reloadKey={reloadCount}>
           {() => null}
         </Loaded>
       )}
@@ -71,7 +71,7 @@ export function ObjectiveYearPage({ year }: { year: number }) {
   );
 }
 
-const none: Id[] = [];
+const noIds: Id[] = [];
 
 const styles = StyleSheet.create({
   invitation: { flex: 1, alignItems: "center", justifyContent: "center", padding: 24 },

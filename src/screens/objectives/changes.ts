@@ -19,18 +19,18 @@ import { getCurrentYear } from "@/store/views/selectors";
 
 const okButton = [{ text: "知道了" }];
 
-/** Sends a change and shows its result: `what` followed by "成功" or "失败". Resolves to true if the change succeeded. */
+/** Sends a change and shows its result: `actionName` followed by "成功" or "失败". Resolves to true if the change succeeded. */
 export const sendChange =
-  (change: Thunk<Promise<Result<unknown>>>, what = "修改"): Thunk<Promise<boolean>> =>
+  (change: Thunk<Promise<Result<unknown>>>, actionName = "修改"): Thunk<Promise<boolean>> =>
   async (dispatch) => {
     const { error } = await dispatch(change);
-    report(what, error);
+    showResult(actionName, error);
     return !error;
   };
 
 /** Shows the result of a change, unless the user has switched to another company in the meantime. */
-function report(what: string, error: RequestError | undefined) {
-  if (!error?.isOutdated) void showOperateResult(!error, what + (error ? "失败" : "成功"));
+function showResult(actionName: string, error: RequestError | undefined) {
+  if (!error?.isOutdated) void showOperateResult(!error, actionName + (error ? "失败" : "成功"));
 }
 
 /**
@@ -54,7 +54,7 @@ export const createObjectiveByName =
     const { data, error } = await dispatch(
       createObjective(objective, getCurrentUserId(state), parentIds, lastSibling || undefined),
     );
-    report("目标创建", error);
+    showResult("目标创建", error);
     return data?.id;
   };
 
@@ -73,9 +73,9 @@ export const removeObjective =
       return;
     }
     const { data: isReferenced, error } = await dispatch(getObjectiveCalcReferencedStatus(id));
-    if (error) return report("目标删除", error);
-    const consequence = "目标已被父目标引用作为其当前值的计算公式，删除可能会导致公式计算错误";
-    alert("确定删除此目标吗？", isReferenced ? consequence : "", [
+    if (error) return showResult("目标删除", error);
+    const warning = "目标已被父目标引用作为其当前值的计算公式，删除可能会导致公式计算错误";
+    alert("确定删除此目标吗？", isReferenced ? warning : "", [
       { text: "取消", style: "cancel" },
       { text: "确定", onPress: () => void dispatch(sendChange(deleteObjective(id), "目标删除")) },
     ]);

@@ -16,12 +16,12 @@ import picture from "@assets/pictures/enterprise_detail.png";
 interface Props {
   title?: string;
   /** Shown on the upper edge of the card. */
-  head?: ReactNode;
+  header?: ReactNode;
   children: ReactNode;
 }
 
 /** The layout of a profile: a card over a picture. */
-export function CardPage({ title, head, children }: Props) {
+export function CardPage({ title, header, children }: Props) {
   const screenId = useContext(ScreenId);
   const { width } = useScreenSize();
   return (
@@ -41,7 +41,7 @@ export function CardPage({ title, head, children }: Props) {
           titles={<BarTitle style={styles.title}>{title}</BarTitle>}
         />
         <View style={styles.card}>
-          {head}
+          {header}
           {children}
         </View>
       </ScreenContainer>
@@ -50,7 +50,7 @@ export function CardPage({ title, head, children }: Props) {
 }
 
 /** The diameter of the round picture on the upper edge of the card. */
-export const HEAD_PICTURE = 73;
+export const HEADER_IMAGE_SIZE = 73;
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: Colors.surface },

@@ -33,17 +33,17 @@ beforeEach(async () => {
 });
 
 const press = (text: string) => fireEvent.press(screen.getByText(text));
-const told = (text: string) => waitFor(() => expect(showToast).toHaveBeenLastCalledWith(text));
+const expectToast = (text: string) => waitFor(() => expect(showToast).toHaveBeenLastCalledWith(text));
 
 test("an invited user is asked about the next company after a failure, and enters the joined one", async () => {
   await service.dev("POST /rules", { method: "PUT", path: "/invites/**", status: 500 });
   press("不加入");
-  await told("处理失败");
+  await expectToast("处理失败");
 
   await screen.findByText("远山设计");
   expect(helpers.dismissOverlay).not.toHaveBeenCalled();
   press("加入");
-  await told("已接受邀请");
+  await expectToast("已接受邀请");
   await waitFor(() => expect(helpers.resetToChannelList).toHaveBeenCalled());
   await waitFor(() => expect(helpers.dismissOverlay).toHaveBeenCalledWith("overlay"));
   expect(getCurrentEnterprise(store.getState())?.short_name).toBe("远山设计");
@@ -66,7 +66,7 @@ test("an invited user with an open form stays in the current company after joini
     throw new TypeError("Failed to fetch");
   });
   press("加入");
-  await told("已接受邀请");
+  await expectToast("已接受邀请");
   const names = () => getMyEnterprises(store.getState()).map(({ short_name }) => short_name);
   await waitFor(() => expect(names()).toContain("青禾食品"));
   expect(getCurrentEnterprise(store.getState())?.short_name).toBe("示例科技");
@@ -77,6 +77,6 @@ test("an invitation answered on another device disappears", async () => {
   const { invite_id } = getFirstInvite(store.getState())!;
   await act(() => store.dispatch(dealInvite(invite_id, "rejected")));
   press("加入");
-  await told("邀请已被处理");
+  await expectToast("邀请已被处理");
   expect(getFirstInvite(store.getState())?.invite_id).not.toBe(invite_id);
 });

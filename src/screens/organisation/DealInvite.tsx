@@ -42,7 +42,7 @@ export default function DealInvite({ componentId }: ScreenProps) {
   useEffect(() => addBackGuard(componentId, () => true), [componentId]);
 
   if (!invite) return null;
-  const choice = (text: string, answer: Answer) => ({
+  const makeChoice = (text: string, answer: Answer) => ({
     text,
     processing: sending?.answer === answer,
     onPress: async () => {
@@ -52,7 +52,7 @@ export default function DealInvite({ componentId }: ScreenProps) {
     },
   });
   return (
-    <ChoiceDialog no={choice("不加入", "rejected")} yes={choice("加入", "accepted")}>
+    <ChoiceDialog no={makeChoice("不加入", "rejected")} yes={makeChoice("加入", "accepted")}>
       <View style={styles.content}>
         {logo && <CachedImage source={logo} style={styles.logo} />}
         <Text style={styles.name}>{invite.enterprise_name}</Text>
@@ -82,8 +82,8 @@ const reply =
     // Enters the new company only if no other invitation is left and no input would be lost. Forms and editors lie over
     // the tabs, and not all of them ask before they close.
     const isBusy = !!getCurrentEnterpriseId(getState()) && getTree().layers.length > 1;
-    const stays = isBusy || !!getFirstInvite(getState());
-    if (stays) return void (await dispatch(getEnterprisesByUserId()));
+    const shouldStay = isBusy || !!getFirstInvite(getState());
+    if (shouldStay) return void (await dispatch(getEnterprisesByUserId()));
     const { data: entered } = await dispatch(checkoutJoinedEnterprise(enterprise_id));
     if (entered) await dispatch(openMainTabs());
   };

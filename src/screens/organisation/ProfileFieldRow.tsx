@@ -36,28 +36,28 @@ export function ProfileFieldRow({
   return (
     <View style={extraContainerStyle}>
       {!!fieldName && <Text style={styles.label}>{fieldName}</Text>}
-      <Target style={styles.row} onPress={clickAction}>
-        <Target style={styles.content} onPress={contentClickAction}>
+      <MaybePressable style={styles.row} onPress={clickAction}>
+        <MaybePressable style={styles.content} onPress={contentClickAction}>
           <View style={styles.line}>
             {/* Not truncated, because there is no other place to read a long address. */}
             <Text style={[styles.text, contentStyle]}>{contentText}</Text>
             {contentAfter}
           </View>
           {contentBottom}
-        </Target>
+        </MaybePressable>
         {clickAction && <Chevron />}
-      </Target>
+      </MaybePressable>
     </View>
   );
 }
 
-interface TargetProps {
+interface MaybePressableProps {
   style: ViewStyle;
   onPress?: () => void;
   children: ReactNode;
 }
 
-const Target = ({ style, onPress, children }: TargetProps) =>
+const MaybePressable = ({ style, onPress, children }: MaybePressableProps) =>
   onPress ? (
     <Pressable
       accessibilityRole="button"

@@ -20,7 +20,7 @@ jest.mock("@/platform/http");
 let store: AppStore;
 let isAnswered: boolean;
 let status: number;
-const asked: string[] = [];
+const requests: string[] = [];
 
 const sending = (id: number, notice_id: number) =>
   ({ id, notice_id, notice_at: 100 - id, status: "Sent" }) as NoticeSendingItem;
@@ -28,9 +28,9 @@ const sending = (id: number, notice_id: number) =>
 beforeEach(() => {
   jest.useFakeTimers();
   [isAnswered, status] = [true, 500];
-  asked.length = 0;
+  requests.length = 0;
   jest.mocked(sendRequest).mockImplementation(async (url, { method }) => {
-    if (method === "put") asked.push(url.replace(/.*sendings/, ""));
+    if (method === "put") requests.push(url.replace(/.*sendings/, ""));
     const text = JSON.stringify(isAnswered ? { status: "OK" } : { id: "gone", status_code: status });
     return { ok: isAnswered, headers: {}, text, url: "" };
   });
@@ -60,14 +60,14 @@ it("shows the next notice once the service has taken the answer", async () => {
   await press("完成");
   expect(screen.getByText("开例会")).toBeTruthy();
   await press("完成");
-  expect(asked).toEqual(["/11/confirmed", "/12/confirmed"]);
+  expect(requests).toEqual(["/11/confirmed", "/12/confirmed"]);
 });
 
 it("ignores taps right after a notice appears", async () => {
   await tap("完成");
   await press("完成");
   await tap("完成");
-  expect(asked).toEqual(["/11/confirmed"]);
+  expect(requests).toEqual(["/11/confirmed"]);
 });
 
 it("names the answer that failed and accepts another one", async () => {
@@ -77,7 +77,7 @@ it("names the answer that failed and accepts another one", async () => {
   await act(async () => sheet().items.at(-1)!.action!());
   await act(async () => sheet().onCancelBtnPress!());
   expect(jest.mocked(alert).mock.calls).toEqual([["确认提醒失败"], ["推迟提醒失败"], ["忽略提醒失败"]]);
-  expect(asked).toEqual(["/11/confirmed", "/11/delay/1440", "/11/ignored"]);
+  expect(requests).toEqual(["/11/confirmed", "/11/delay/1440", "/11/ignored"]);
   expect(screen.getByText("写日报")).toBeTruthy();
 });
 
@@ -85,7 +85,7 @@ it("sends no answer to a notice that another device has answered meanwhile", asy
   await press("稍后提醒");
   await act(async () => void store.dispatch(notices.removeUnconfirmedSendingIds([11])));
   await act(async () => sheet().items.at(-1)!.action!());
-  expect(asked).toEqual([]);
+  expect(requests).toEqual([]);
   expect(screen.getByText("开例会")).toBeTruthy();
 });
 

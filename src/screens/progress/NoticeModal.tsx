@@ -19,7 +19,7 @@ import { ScreenContainer } from "@/ui/kit/pages/ScreenContainer";
 import { NoticeCard } from "@/ui/kit/rows/NoticeCard";
 
 /** How long a new reminder ignores presses, because the user may have meant to press what was there before. */
-const UNSEEN_MS = 500;
+const IGNORE_PRESS_MS = 500;
 
 const delays = [
   { text: "5分钟后提醒", minutes: 5 },
@@ -52,7 +52,7 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
   useEffect(() => componentIdCallback?.(componentId), [componentIdCallback, componentId]);
   useEffect(() => addBackGuard(componentId, () => true), [componentId]);
   useEffect(() => {
-    const timer = setTimeout(() => setSeenId(sendingId), UNSEEN_MS);
+    const timer = setTimeout(() => setSeenId(sendingId), IGNORE_PRESS_MS);
     return () => clearTimeout(timer);
   }, [sendingId]);
   useEffect(() => {

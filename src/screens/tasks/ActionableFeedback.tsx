@@ -25,7 +25,7 @@ export default function ActionableFeedback({ channel, parentIds, componentId }: 
     const timer = setTimeout(() => dismissOverlay(componentId), 3 * SECOND);
     return () => clearTimeout(timer);
   }, [componentId]);
-  const look = useGuardedPress(async () => {
+  const openTask = useGuardedPress(async () => {
     await dismissOverlay(componentId);
     goToScreenChannel({ channelId: channel.id });
   });
@@ -42,7 +42,7 @@ export default function ActionableFeedback({ channel, parentIds, componentId }: 
           </Text>
         </View>
         {(isMember || !!parentIds?.length) && (
-          <Pressable accessibilityRole="button" style={styles.button} onPress={look}>
+          <Pressable accessibilityRole="button" style={styles.button} onPress={openTask}>
             <Text style={styles.buttonText}>立即查看</Text>
           </Pressable>
         )}

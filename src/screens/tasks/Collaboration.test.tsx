@@ -35,7 +35,8 @@ test("the task tab opens the first entrance and follows its changes", async () =
     .mockResolvedValue([filter("f-a", "Init"), filter("f-b", "InProgress")]);
   jest.spyOn(TaskWatchClient, "loadTaskWatches").mockReturnValue(new Promise(() => {}));
   const loadTasks = jest.spyOn(TaskQueryClient, "loadCriteriaTaskList").mockResolvedValue([]);
-  const getAsked = () => loadTasks.mock.calls.map(([, { conditions }]) => JSON.stringify(conditions));
+  const getRequestedFilters = () =>
+    loadTasks.mock.calls.map(([, { conditions }]) => JSON.stringify(conditions));
 
   await renderWithStore(<Collaboration />, store);
   const retry = await screen.findByText("重试");
@@ -43,13 +44,13 @@ test("the task tab opens the first entrance and follows its changes", async () =
   expect(await screen.findByText("入口a")).toBeTruthy();
   // The tasks are never requested without the filter, which is loaded later: that would return all tasks.
   await screen.findByText("暂无数据");
-  expect(getAsked()).toEqual([expect.stringContaining("Init")]);
+  expect(getRequestedFilters()).toEqual([expect.stringContaining("Init")]);
 
   // Receiving the same filter again changes nothing. A different filter triggers a new request.
   await act(async () => store.dispatch(updatedFilters([filter("f-a", "Init")])));
   expect(loadTasks).toHaveBeenCalledTimes(1);
   await act(async () => store.dispatch(updatedFilters([filter("f-a", "Finished")])));
-  await waitFor(() => expect(getAsked().at(-1)).toContain("Finished"));
+  await waitFor(() => expect(getRequestedFilters().at(-1)).toContain("Finished"));
 
   await act(async () => store.dispatch(deletedEntrances(["a"])));
   expect(await screen.findByText("入口b")).toBeTruthy();

@@ -35,10 +35,10 @@ export default function Collaboration() {
       <WatchLoader key={enterpriseId} />
       <Loaded
         value={entrances}
-        of={enterpriseId}
+        reloadKey={enterpriseId}
         load={async () => (entrances ? { data: true } : dispatch(loadAllCollaborationEntrances()))}
       >
-        {(known) => <CurrentContent entrances={known} />}
+        {(loadedEntrances) => <CurrentContent entrances={loadedEntrances} />}
       </Loaded>
     </ScreenContainer>
   );

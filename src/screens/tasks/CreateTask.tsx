@@ -42,20 +42,20 @@ interface Props {
 
 const typeField = defaultDatameta.type();
 const ownIds = ["name", "type"];
-const nothing = {};
+const noDefaults = {};
 
 const isProjectType = (dataMeta: DataMeta | undefined) => dataMeta?.module === "Projects";
 
 /** The form for a new task or project. The code that opened the form sends the request. */
 export default function CreateTask(props: ScreenProps<Props>) {
-  const { defaultTask = nothing, name, parentId, entered, answer } = props;
+  const { defaultTask = noDefaults, name, parentId, entered, answer } = props;
   const [draft] = useState(() => {
     // The name may come from a message with several lines, but the name of a task has only one.
     const line = name && joinLines(name);
     return makeTaskDraft(entered?.task ?? { name: line, ...defaultTask, type: undefined });
   });
   const [parentIds, setParentIds] = useState(entered?.parent_ids ?? (parentId ? [parentId] : []));
-  const [areFurtherShown, setFurtherShown] = useState(!!entered);
+  const [isExpanded, setExpanded] = useState(!!entered);
 
   const allDataMetas = useSelector(getCollaborationDataMetas);
   const dataMetas = useMemo(() => getExistDataMetas(allDataMetas), [allDataMetas]);
@@ -83,21 +83,24 @@ export default function CreateTask(props: ScreenProps<Props>) {
     return { first, further, all: [...new Set([...first, ...further])] };
   }, [dataMeta, defaultTask]);
   const hasErrors = useSyncExternalStore(draft.subscribe, () => draft.hasErrors(fields.all));
-  const areFurtherWrong = useSyncExternalStore(draft.subscribe, () => draft.hasErrors(fields.further));
+  const hasHiddenErrors = useSyncExternalStore(draft.subscribe, () => draft.hasErrors(fields.further));
 
   const scroll = useRef<ScrollViewInstance>(null);
-  const places = useRef(new Map<string, number>());
+  const fieldOffsets = useRef(new Map<string, number>());
   const save = useGuardedPress(() => {
     const task = draft.finish(fields.all);
     // The type may be missing while the recently used types are still loading.
     if (task) return answer.submit({ task: { ...task, type: task.type ?? "Task" }, parent_ids: parentIds });
-    const wrong = fields.all.find(({ id }) => draft.getError(id));
-    const y = wrong && places.current.get(wrong.id);
+    const invalidField = fields.all.find(({ id }) => draft.getError(id));
+    const y = invalidField && fieldOffsets.current.get(invalidField.id);
     if (y !== undefined) scroll.current?.scrollTo({ y });
   });
 
   const renderField = (field: DataField) => (
-    <View key={field.id} onLayout={({ nativeEvent }) => places.current.set(field.id, nativeEvent.layout.y)}>
+    <View
+      key={field.id}
+      onLayout={({ nativeEvent }) => fieldOffsets.current.set(field.id, nativeEvent.layout.y)}
+    >
       {field === typeField ? (
         <TaskTypeFieldEditor field={field} values={draft} vertical lruTypes={lruTypes} />
       ) : (
@@ -116,16 +119,16 @@ export default function CreateTask(props: ScreenProps<Props>) {
       <FormScrollView ref={scroll} contentContainerStyle={styles.form}>
         {fields.first.map(renderField)}
         {parentId && parentRow}
-        {areFurtherShown ? (
+        {isExpanded ? (
           <>
             <View style={styles.gap} />
             {!parentId && parentRow}
             {fields.further.map(renderField)}
           </>
         ) : (
-          <Pressable accessibilityRole="button" onPress={() => setFurtherShown(true)} style={styles.more}>
-            <Text style={[styles.moreText, areFurtherWrong && styles.wrong]}>更多</Text>
-            <IconFont name="down" size={14} color={areFurtherWrong ? Colors.danger : Colors.primary} />
+          <Pressable accessibilityRole="button" onPress={() => setExpanded(true)} style={styles.more}>
+            <Text style={[styles.moreText, hasHiddenErrors && styles.wrong]}>更多</Text>
+            <IconFont name="down" size={14} color={hasHiddenErrors ? Colors.danger : Colors.primary} />
           </Pressable>
         )}
       </FormScrollView>

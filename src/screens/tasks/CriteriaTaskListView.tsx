@@ -58,10 +58,10 @@ function CriteriaRows({ listKey, criteria, Row }: RowsProps) {
   const dispatch = useDispatch();
   const list = useSelector((state) => getCriteriaTaskList(state, listKey));
   const [ownCriteria] = useState(criteria);
-  const [isBegun, setBegun] = useState(false);
+  const [isReady, setReady] = useState(false);
   useEffect(() => {
     void dispatch(modifyCriteriaTaskListCriteria({ [listKey]: { criteria: ownCriteria } })).then(() =>
-      setBegun(true),
+      setReady(true),
     );
   }, [dispatch, listKey, ownCriteria]);
 
@@ -74,9 +74,9 @@ function CriteriaRows({ listKey, criteria, Row }: RowsProps) {
   useEffect(() => refresher.start(), [refresher, today]);
 
   const pages = useStoredPages(
-    isBegun ? list?.ids : null,
+    isReady ? list?.ids : null,
     () => dispatch(loadCriteriaTaskList(listKey)),
-    isBegun && !!list?.criteria.load_ended,
+    isReady && !!list?.criteria.load_ended,
   );
   return <TaskRows pages={pages} Row={Row} />;
 }

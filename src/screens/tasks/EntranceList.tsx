@@ -38,8 +38,8 @@ interface Row {
 
 const WIDTH = 300;
 /** The offset that hides the drawer, including the shadow of its edge. */
-const HIDDEN = -316;
-const CLOSES_AT = -30;
+const HIDDEN_OFFSET = -316;
+const CLOSE_THRESHOLD = -30;
 
 const toRow = ({ id, name }: { id: string; name: string }): Row => ({ key: id, name });
 
@@ -163,23 +163,25 @@ function useSwipeToClose(componentId: string) {
   const [swipe] = useState(() => {
     let isDragging = false;
     /** The distance before the drawer began to follow, which the responder does not include in `dx`. */
-    let taken = 0;
-    const end = (toValue: number, then?: () => void) => {
-      Animated.timing(offset, { toValue, duration: 300, useNativeDriver: false }).start(then);
+    let startDx = 0;
+    const animateTo = (toValue: number, onEnd?: () => void) => {
+      Animated.timing(offset, { toValue, duration: 300, useNativeDriver: false }).start(onEnd);
       setTimeout(() => (isDragging = false));
     };
     const { panHandlers } = PanResponder.create({
       onMoveShouldSetPanResponder: (_, { dx, dy }) => {
-        taken = dx;
+        startDx = dx;
         return Math.abs(dx) > 20 && Math.abs(dx) > Math.abs(dy);
       },
       onPanResponderGrant: () => {
         isDragging = true;
       },
-      onPanResponderMove: (_, { dx }) => offset.setValue(Math.min(0, taken + dx)),
+      onPanResponderMove: (_, { dx }) => offset.setValue(Math.min(0, startDx + dx)),
       onPanResponderRelease: (_, { dx }) =>
-        taken + dx <= CLOSES_AT ? end(HIDDEN, () => dismissSpecifiedModal(componentId)) : end(0),
-      onPanResponderTerminate: () => end(0),
+        startDx + dx <= CLOSE_THRESHOLD
+          ? animateTo(HIDDEN_OFFSET, () => dismissSpecifiedModal(componentId))
+          : animateTo(0),
+      onPanResponderTerminate: () => animateTo(0),
     });
     return { handlers: panHandlers, isDragging: () => isDragging };
   });
@@ -192,7 +194,7 @@ const styles = StyleSheet.create({
   screen: { flex: 1, flexDirection: "row" },
   drawer: { width: WIDTH, backgroundColor: Colors.surface },
   // Wider than the rest of the screen, so that it still covers the screen while the drawer moves away.
-  backdrop: { flexGrow: 1, marginRight: HIDDEN, backgroundColor: Marks.drawerBackdrop },
+  backdrop: { flexGrow: 1, marginRight: HIDDEN_OFFSET, backgroundColor: Marks.drawerBackdrop },
   groups: { paddingHorizontal: 16, paddingVertical: 8, gap: 16 },
   title: { ...Type.small, lineHeight: 28 },
   row: { height: 44, paddingRight: 12, flexDirection: "row", alignItems: "center", gap: 10, borderRadius: 6 },

@@ -29,13 +29,13 @@ test("a parent outside the known paths is loaded from the service, even after a 
 });
 
 test("a task moved by a colleague during the choice is taken from its current parent", async () => {
-  const sent = jest.fn().mockResolvedValue({ status: "OK" });
-  jest.spyOn(TaskClient, "addParentTasks").mockImplementation(sent);
-  jest.spyOn(TaskClient, "removeParentTasks").mockImplementation(sent);
+  const sendRequest = jest.fn().mockResolvedValue({ status: "OK" });
+  jest.spyOn(TaskClient, "addParentTasks").mockImplementation(sendRequest);
+  jest.spyOn(TaskClient, "removeParentTasks").mockImplementation(sendRequest);
   // The event about the move has not arrived yet.
   jest.spyOn(TaskQueryClient, "loadTaskPath").mockResolvedValue({ tasks: {}, paths: { a: [["now"]] } });
-  const named = (id: string) => makeTask({ id, name: id });
-  const [before, now, next] = [named("before"), named("now"), named("next")];
+  const makeNamedTask = (id: string) => makeTask({ id, name: id });
+  const [before, now, next] = [makeNamedTask("before"), makeNamedTask("now"), makeNamedTask("next")];
   const store = makeStore(
     checkoutEnterprise("e"),
     receivedTaskList([makeTask({ id: "a", creator_id: "me" }), before, now, next]),
@@ -50,23 +50,23 @@ test("a task moved by a colleague during the choice is taken from its current pa
     await act(async () => answer([chosen]));
   };
   await choose(next);
-  expect(sent.mock.calls).toEqual([
+  expect(sendRequest.mock.calls).toEqual([
     ["a", ["next"], undefined],
     ["a", ["now"]],
   ]);
-  sent.mockClear();
+  sendRequest.mockClear();
   await act(async () => void store.dispatch(receivedTaskPaths({ a: [["before"]] })));
   await act(() => jest.advanceTimersByTimeAsync(1000));
   await choose(now);
-  expect(sent).not.toHaveBeenCalled();
+  expect(sendRequest).not.toHaveBeenCalled();
 
   // A second move before the first one has finished would leave the task under two parents.
-  let arrive = (_: unknown) => {};
-  sent.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)));
+  let resolveRequest = (_: unknown) => {};
+  sendRequest.mockReturnValueOnce(new Promise((resolve) => (resolveRequest = resolve)));
   await act(async () => void store.dispatch(receivedTaskPaths({ a: [["before"]] })));
   await act(() => jest.advanceTimersByTimeAsync(1000));
   await choose(next);
   expect(screen.queryByText("now")).toBeNull();
-  await act(async () => arrive({ status: "OK" }));
+  await act(async () => resolveRequest({ status: "OK" }));
   expect(screen.getByText("now")).toBeTruthy();
 });

@@ -25,8 +25,9 @@ export function TaskParentRow({ taskId }: { taskId: Id }) {
     const isParent = parentIds.includes(id);
     // The new parent is added first, because users could lose sight of a task without a parent.
     const added = isParent ? undefined : await dispatch(addParentTasks(taskId, [id]));
-    const old = isParent ? [id] : parentIds;
-    const removed = added?.error || !old.length ? undefined : await dispatch(removeParentTasks(taskId, old));
+    const removedIds = isParent ? [id] : parentIds;
+    const removed =
+      added?.error || !removedIds.length ? undefined : await dispatch(removeParentTasks(taskId, removedIds));
     setIsMoving(false);
     if (added?.error || removed?.error) void showOperateResult(false, "请稍后重试");
   };
@@ -47,17 +48,17 @@ function useParents(taskId: Id): Task[] | undefined {
   const paths = useSelector((state) => getTaskPath(state, taskId));
   const parentId = paths?.at(-1)?.at(-1);
   const parent = useSelector((state) => (parentId ? getTaskById(state, parentId) : undefined));
-  const [named, setNamed] = useState<{ paths: Id[][]; parents: Task[] }>();
+  const [loadedParents, setLoadedParents] = useState<{ paths: Id[][]; parents: Task[] }>();
   const load = async () => {
     if (!paths) return dispatch(loadTaskPathsIfNeed([taskId]));
     if (parentId) return dispatch(loadTasksIfNeed([parentId]));
     const result = await dispatch(loadTaskParents(taskId));
-    if (result.data) setNamed({ paths, parents: result.data });
+    if (result.data) setLoadedParents({ paths, parents: result.data });
     return result;
   };
   // Also loads again when the task moves, because the store then drops the paths.
   useLoadMissing(!parent, load, paths);
 
   if (parent) return [parent];
-  return named && named.paths === paths ? named.parents : undefined;
+  return loadedParents && loadedParents.paths === paths ? loadedParents.parents : undefined;
 }

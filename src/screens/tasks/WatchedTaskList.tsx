@@ -20,7 +20,7 @@ export function WatchedTaskList() {
   const [text, setText] = useState("");
   const watchedIds = useSelector((state) => getWatched(state, "My"));
   // The service returns the watched tasks of all companies.
-  const found = useSelector((state) => {
+  const matchingIds = useSelector((state) => {
     const enterpriseId = getCurrentEnterpriseId(state);
     const tasks = watchedIds?.flatMap((id) => getTaskById(state, id) ?? []) ?? [];
     return tasks.flatMap(({ id, enterprise_id, name }) =>
@@ -32,11 +32,11 @@ export function WatchedTaskList() {
   );
   useEffect(() => loader.start(), [watchedIds, loader]);
 
-  const isKnown = found.length > 0 || (watchedIds && status === "loaded");
+  const isKnown = matchingIds.length > 0 || (watchedIds && status === "loaded");
   return (
     <SearchableTaskList searchTerm={text} onChangeSearchTerm={setText}>
       <TaskRows
-        pages={{ items: isKnown ? found : null, hasFailed: status === "failed", more: () => {}, retry }}
+        pages={{ items: isKnown ? matchingIds : null, hasFailed: status === "failed", more: () => {}, retry }}
         Row={TaskTreeItem}
       />
     </SearchableTaskList>

@@ -25,20 +25,20 @@ test("a field shows the last choice while answers are late, and the stored value
   );
   const store = makeStore(checkoutEnterprise("e"), receivedTaskList([makeTask({ id: "a", progress: 10 })]));
   const values = makeStoredTaskValues(store, "a");
-  const shown = new Set<unknown>();
-  const tell = (progress: number) => store.dispatch(updatedTasks({ a: { progress } }));
+  const shownValues = new Set<unknown>();
+  const receiveProgress = (progress: number) => store.dispatch(updatedTasks({ a: { progress } }));
   const field = { id: "progress", name: "进度", basic: true, form_type: "Number" } as DataField;
 
   void values.change(field, 40);
   expect(values.getTask()?.progress).toBe(40);
   void values.change(field, 10);
-  values.subscribe(() => shown.add(values.getTask()?.progress));
+  values.subscribe(() => shownValues.add(values.getTask()?.progress));
   await answers[0]!(true);
-  tell(40);
+  receiveProgress(40);
   await answers[1]!(true);
-  tell(10);
+  receiveProgress(10);
   await jest.advanceTimersByTimeAsync(2000);
-  expect(shown).toEqual(new Set([10]));
+  expect(shownValues).toEqual(new Set([10]));
 
   const refused = values.change(field, 70);
   await answers[2]!(false);

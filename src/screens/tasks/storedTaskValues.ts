@@ -36,17 +36,18 @@ export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
     if (error) void showOperateResult(false, `修改${name}失败!, 请稍后重试`);
     return !error;
   };
-  const show = async (field: DataField, value: unknown, change: Thunk<Promise<Result<unknown>>>) => {
-    const own = { field, value };
-    const forget = () => setPendingChanges(pendingChanges.filter((one) => one !== own));
-    setPendingChanges([...pendingChanges, own]);
+  const applyChange = async (field: DataField, value: unknown, change: Thunk<Promise<Result<unknown>>>) => {
+    const pendingChange = { field, value };
+    const discard = () => setPendingChanges(pendingChanges.filter((one) => one !== pendingChange));
+    setPendingChanges([...pendingChanges, pendingChange]);
     const isDone = await send(field.name, change);
     // The event may arrive after the response.
-    if (isDone) setTimeout(forget, SECOND);
-    else forget();
+    if (isDone) setTimeout(discard, SECOND);
+    else discard();
     return isDone;
   };
-  const holdsSeveral = ({ form_type }: DataField) => form_type === "Staff" || form_type === "MultiSelect";
+  const hasMultipleValues = ({ form_type }: DataField) =>
+    form_type === "Staff" || form_type === "MultiSelect";
 
   return {
     taskId,
@@ -61,22 +62,22 @@ export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
       };
     },
     change: (field, value) =>
-      show(
+      applyChange(
         field,
         value,
-        holdsSeveral(field)
+        hasMultipleValues(field)
           ? changes.modifyTaskMultipleValues(taskId, { [field.id]: value })
           : // Undefined values would not be sent.
             changes.modifyTask(taskId, { [field.id]: value ?? null }),
       ),
     addPeople: (field, userIds) =>
-      void show(
+      void applyChange(
         field,
         [...new Set([...getPeople(field), ...userIds])],
         changes.increaseTaskMultipleValues(taskId, { [field.id]: userIds }),
       ),
     removePeople: (field, userIds) =>
-      void show(
+      void applyChange(
         field,
         getPeople(field).filter((id) => !userIds.includes(id)),
         changes.decreaseTaskMultipleValues(taskId, { [field.id]: userIds }),

@@ -190,11 +190,11 @@ export function reducer(state = initialState, action: Action): ChannelsState {
 }
 
 function removeMembers(channels: ById<Channel>, userIds: Id[]) {
-  const left = arrToIdBoolRecord(userIds ?? []);
+  const removedIds = arrToIdBoolRecord(userIds ?? []);
   const changed: ById<Partial<Channel>> = {};
   for (const channel of Object.values(channels)) {
     if (!channel?.member_ids) continue;
-    const member_ids = removeDictionaryFromArray(channel.member_ids, left);
+    const member_ids = removeDictionaryFromArray(channel.member_ids, removedIds);
     if (member_ids !== channel.member_ids) changed[channel.id] = { member_ids };
   }
   return updateProfileMapByMap(channels, changed);

@@ -22,8 +22,8 @@ export function sortPostChannelIds(
     const group = channels.filter((channel) => groupOf(channel) === number);
     const posted = group.filter((channel) => channel.last_post_id);
     posted.sort((a, b) => b.last_post_id - a.last_post_id);
-    const byPost = posted.values();
-    return group.map((channel) => (channel.last_post_id ? byPost.next().value! : channel).id);
+    const sortedByPost = posted.values();
+    return group.map((channel) => (channel.last_post_id ? sortedByPost.next().value! : channel).id);
   });
 }
 

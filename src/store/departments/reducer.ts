@@ -81,7 +81,7 @@ export function reducer(state = initialState, action: Action): DepartmentsState 
       });
     }
     case DepartmentTypes.DECREASE_DEPARTMENTS_MEMBERS:
-      return next({ departments: removePeople(departments, action.data) });
+      return next({ departments: removeStaffs(departments, action.data) });
 
     case DepartmentTypes.RECEIVE_DEPARTMENT_CHILDREN: {
       const { id, childIds } = action.data;
@@ -208,14 +208,14 @@ function removeRoles(department: DepartmentView, userIds: ReadonlySet<Id>) {
   return rest.length === roles.length ? department : { ...department, roles_map: Object.fromEntries(rest) };
 }
 
-function removePeople(departments: ById<DepartmentView>, list: Pick<DepartmentView, "id" | "member_ids">[]) {
+function removeStaffs(departments: ById<DepartmentView>, list: Pick<DepartmentView, "id" | "member_ids">[]) {
   const removed = new Set(list.flatMap(({ member_ids }) => member_ids));
   // A department can occur in the list more than once.
-  const leaving: ById<Id[]> = {};
-  for (const { id, member_ids } of list) leaving[id] = [...(leaving[id] ?? []), ...member_ids];
+  const leavingIds: ById<Id[]> = {};
+  for (const { id, member_ids } of list) leavingIds[id] = [...(leavingIds[id] ?? []), ...member_ids];
   return changeEntries(
     departments,
     Object.keys(departments),
-    (known, id) => known && removeRoles(removeMembers(known, leaving[id]), removed),
+    (known, id) => known && removeRoles(removeMembers(known, leavingIds[id]), removed),
   );
 }

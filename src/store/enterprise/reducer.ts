@@ -35,7 +35,7 @@ const initialState: EnterpriseState = {
 };
 
 /** The state after the user has left an enterprise. `adminList` is null so that the administrators are loaded again. */
-const leftState: EnterpriseState = { ...initialState, summary: {}, adminList: null };
+const resetState: EnterpriseState = { ...initialState, summary: {}, adminList: null };
 
 export function reducer(state = initialState, action: Action): EnterpriseState {
   const next = (changes: Partial<EnterpriseState>) => reduceNextState({ ...state, ...changes }, state);
@@ -75,13 +75,13 @@ export function reducer(state = initialState, action: Action): EnterpriseState {
 
     case EnterpriseTypes.CHECKOUT_ENTERPRISE:
       return {
-        ...leftState,
+        ...resetState,
         enterprises: state.enterprises,
         currentEnterpriseId: action.data,
         visit: state.visit + 1,
       };
     case UserTypes.LOGOUT_SUCCESS:
-      return { ...leftState, visit: state.visit + 1 };
+      return { ...resetState, visit: state.visit + 1 };
     default: {
       // RECEIVED_ADMIN_IDS, ADDED_ADMIN_IDS and the like.
       const adminList = handleReducerIds(state.adminList, action, "ADMIN_IDS");

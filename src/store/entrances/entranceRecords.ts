@@ -25,7 +25,7 @@ export function sortQuickCollaborationEntrances(list: CollaborationEntrance[]) {
   return list.sort((one, other) => {
     if (one.order != null && other.order != null) return one.order - other.order;
     if (one.order != null || other.order != null) return one.order != null ? -1 : 1;
-    const place = DefaultEntranceIds.indexOf(one.id) - DefaultEntranceIds.indexOf(other.id);
-    return place || other.create_at - one.create_at;
+    const defaultOrder = DefaultEntranceIds.indexOf(one.id) - DefaultEntranceIds.indexOf(other.id);
+    return defaultOrder || other.create_at - one.create_at;
   });
 }

@@ -28,11 +28,11 @@ export const logError =
 function serialize(error: RequestError): [SerializedError, string] {
   // JSON omits these three properties of errors.
   const { name, message, stack } = error;
-  const whole = { ...error, name, message, stack };
+  const fullError = { ...error, name, message, stack };
   try {
-    return [whole, JSON.stringify(whole)];
+    return [fullError, JSON.stringify(fullError)];
   } catch {
-    const essence = { name, message, stack };
-    return [essence, JSON.stringify(essence)];
+    const basicError = { name, message, stack };
+    return [basicError, JSON.stringify(basicError)];
   }
 }

@@ -51,9 +51,9 @@ export const canDownloadFilesOnMobile = (state: RootState) =>
 function isOfRelease(version: string, release: string, before: string) {
   // Anything after the three numbers is not part of the release.
   const [numbers = ""] = /^\d+(\.\d+){0,2}/.exec(version) ?? [];
-  const isFrom = (wanted: string) => !!numbers && compareVersions(numbers, wanted) >= 0;
+  const isAtLeast = (minimum: string) => !!numbers && compareVersions(numbers, minimum) >= 0;
   const isBuild = version.startsWith(before.replace(/0$/, "")) && /^\d+\.\d+\.\d\.\d{4}/.test(version);
-  return isFrom(release) || ((isBuild || version.includes("dev")) && isFrom(before));
+  return isAtLeast(release) || ((isBuild || version.includes("dev")) && isAtLeast(before));
 }
 
 /** Whether the server grants individual permissions. */

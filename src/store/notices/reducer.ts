@@ -278,10 +278,12 @@ function deleteChannels(state: NoticesState, channelIds: Id[], isDeleted: Record
 
 /** Removes the channel's reminders, except those that still wait for the user's answer: the pop-up shows them. */
 function withoutChannel(state: NoticesState, channelId: Id) {
-  const waiting = new Set(state.unconfirmedSendingIds.map((id) => state.sendings[id]?.notice_id));
+  const unconfirmedNoticeIds = new Set(
+    state.unconfirmedSendingIds.map((id) => state.sendings[id]?.notice_id),
+  );
   const { nextProfiles } = getNextProfilesByCheckFunc(
     state.notices,
-    (notice) => notice.channel_id === channelId && !waiting.has(notice.id),
+    (notice) => notice.channel_id === channelId && !unconfirmedNoticeIds.has(notice.id),
     false,
   );
   return nextProfiles ?? state.notices;

@@ -63,7 +63,7 @@ export const getSendingIdsFinishedInEnterprise = (state: RootState) =>
 
 type Ids = number[] | null | undefined;
 
-const pairWithShown = (
+const pairWithSending = (
   noticeIds: Ids,
   notices: ById<Notice>,
   sendings: ById<NoticeSendingItem>,
@@ -77,12 +77,12 @@ const pairWithShown = (
 
 export const getRunningSendingsInChannel = createSelector(
   [getChannelNoticeIds, getAllNotices, getAllSendings, getAllNoticeIdMapingSendingId],
-  pairWithShown,
+  pairWithSending,
 );
 
 export const getRunningSendingsInEnterprise = createSelector(
   [getNoticeIdsInEnterprise, getAllNotices, getAllSendings, getAllNoticeIdMapingSendingId],
-  pairWithShown,
+  pairWithSending,
 );
 
 const pairWithNotice = (sendingIds: Ids, sendings: ById<NoticeSendingItem>, notices: ById<Notice>) =>

@@ -9,19 +9,19 @@ export type ListEntry = number | string;
 type PostMap = Record<string, StoredPost | undefined>;
 
 /**
- * Returns the entries of a run, newest first. Consecutive system posts that are read are grouped under one heading,
- * except for the posts in `apart`.
+ * Returns the entries of a block, newest first. Consecutive system posts that are read are grouped under one heading,
+ * except for the posts in `unfoldedIds`.
  */
 export function combinePostIds(
   posts: PostMap,
   order: readonly number[],
-  apart?: ReadonlySet<number>,
+  unfoldedIds?: ReadonlySet<number>,
 ): ListEntry[] {
   const entries: ListEntry[] = [];
   let isInGroup = false;
   for (const id of order) {
     const post = posts[id];
-    const isFoldable = !!post?.read && isSystemPost(post) && !apart?.has(id);
+    const isFoldable = !!post?.read && isSystemPost(post) && !unfoldedIds?.has(id);
     if (isFoldable && isInGroup) entries.push(`${entries.pop()}-${id}`);
     else entries.push(id);
     isInGroup = isFoldable;
@@ -39,17 +39,17 @@ export const getPostIds = (entry: ListEntry): number[] =>
  * reads.
  */
 export function makeGetListEntries() {
-  const apart = new Set<number>();
-  let known: { posts?: PostMap; order?: readonly number[]; entries: ListEntry[] } = { entries: [] };
+  const seenUnreadIds = new Set<number>();
+  let previous: { posts?: PostMap; order?: readonly number[]; entries: ListEntry[] } = { entries: [] };
 
   return (posts: PostMap, order: readonly number[]): ListEntry[] => {
-    if (posts === known.posts && order === known.order) return known.entries;
+    if (posts === previous.posts && order === previous.order) return previous.entries;
     for (const id of order) {
       const post = posts[id];
-      if (post && !post.read && isSystemPost(post)) apart.add(id);
+      if (post && !post.read && isSystemPost(post)) seenUnreadIds.add(id);
     }
-    const entries = combinePostIds(posts, order, apart).reverse();
-    known = { posts, order, entries: isSameArray(entries, known.entries) ? known.entries : entries };
-    return known.entries;
+    const entries = combinePostIds(posts, order, seenUnreadIds).reverse();
+    previous = { posts, order, entries: isSameArray(entries, previous.entries) ? previous.entries : entries };
+    return previous.entries;
   };
 }

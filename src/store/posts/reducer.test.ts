@@ -65,7 +65,7 @@ const write = (pendingId: number, create_at: number, channel_id = channel) => [
 const answer = (id: number, pending_id: number) =>
   receivedPosts([makePost(id, { pending_id, user_id: me })], me);
 
-const runs = (state: ReturnType<typeof reduce>) =>
+const getBlocks = (state: ReturnType<typeof reduce>) =>
   state.postsInChannel[channel]!.map(({ order, recent, oldest }) => ({ order, recent, oldest }));
 const recentOrder = (state: ReturnType<typeof reduce>) =>
   state.postsInChannel[channel]!.find((block) => block.recent)!.order;
@@ -81,7 +81,7 @@ describe("post blocks", () => {
 
   it("keeps a gap open despite a post written offline", () => {
     const back = [...known, ...write(-5, 1e6), ...newestPage(range(200, 171))];
-    expect(runs(reduce(...back))).toEqual([
+    expect(getBlocks(reduce(...back))).toEqual([
       { order: [90, 89, 88], recent: false, oldest: false },
       { order: [-5, ...range(200, 171)], recent: true, oldest: false },
     ]);
@@ -89,14 +89,14 @@ describe("post blocks", () => {
     const filled = [171, 141, 111].flatMap((before) =>
       pageBefore(before, range(before - 1, Math.max(before - 30, 88))),
     );
-    expect(runs(reduce(...back, ...filled))).toEqual([
+    expect(getBlocks(reduce(...back, ...filled))).toEqual([
       { order: [-5, ...range(200, 88)], recent: true, oldest: false },
     ]);
   });
 
   it("keeps a gap open despite a post sent before the newest page arrived", () => {
     const state = reduce(...known, ...write(-5, 1e6), answer(200, -5), ...newestPage(range(201, 172)));
-    expect(runs(state)).toEqual([
+    expect(getBlocks(state)).toEqual([
       { order: [90, 89, 88], recent: false, oldest: false },
       { order: range(201, 172), recent: true, oldest: false },
     ]);
@@ -107,7 +107,7 @@ describe("post blocks", () => {
     const after = [store([92, 91]), receivedPostIdsAfter(channel, [92, 91], 90, true, false)];
     const around = [store([89, 88, 87]), receivedPostIds(channel, [89, 88, 87], false, false)];
     const state = reduce(...known, ...older, ...after, ...around);
-    expect(runs(state)).toEqual([{ order: range(92, 86), recent: true, oldest: true }]);
+    expect(getBlocks(state)).toEqual([{ order: range(92, 86), recent: true, oldest: true }]);
   });
 
   it("drops a deleted post, even without an event or when a late page has it", () => {
@@ -142,7 +142,7 @@ describe("post blocks", () => {
     const written = [...write(-5, 1), ...write(-4, 2), ...write(-3, 3, "other")];
     const around = [store([50]), receivedPostIds(channel, [50], false, false)];
     const state = reduce(...around, ...written, ...newestPage([90, 89]));
-    expect(runs(state)).toEqual([
+    expect(getBlocks(state)).toEqual([
       { order: [50], recent: false, oldest: false },
       { order: [-4, -5, 90, 89], recent: true, oldest: false },
     ]);
@@ -150,7 +150,7 @@ describe("post blocks", () => {
 
   it("moves a sent post to the block with its neighbors", () => {
     const around = [store([201, 200, 199]), receivedPostIds(channel, [201, 200, 199], false, false)];
-    expect(runs(reduce(...known, ...write(-5, 1e6), answer(200, -5), ...around))).toEqual([
+    expect(getBlocks(reduce(...known, ...write(-5, 1e6), answer(200, -5), ...around))).toEqual([
       { order: [90, 89, 88], recent: true, oldest: false },
       { order: [201, 200, 199], recent: false, oldest: false },
     ]);
@@ -170,7 +170,7 @@ describe("post blocks", () => {
     const now = 1.8e12;
     const local = [receivedPosts([makePost(now)], ""), ephemeralPostIds(channel, [now])];
     const state = reduce(...known, ...local, ...newestPage([91, 90]), ...newestPage([300, 299]));
-    expect(runs(state)).toEqual([
+    expect(getBlocks(state)).toEqual([
       { order: [91, 90, 89, 88], recent: false, oldest: false },
       { order: [now, 300, 299], recent: true, oldest: false },
     ]);
@@ -179,9 +179,9 @@ describe("post blocks", () => {
 
   it("shows an empty channel as loaded and takes its first posts", () => {
     const empty = newestPage([]);
-    expect(runs(reduce(...empty))).toEqual([{ order: [], recent: true, oldest: false }]);
+    expect(getBlocks(reduce(...empty))).toEqual([{ order: [], recent: true, oldest: false }]);
     const state = reduce(...empty, ...write(-5, 1), ...newestPage([1]));
-    expect(runs(state)).toEqual([{ order: [-5, 1], recent: true, oldest: false }]);
+    expect(getBlocks(state)).toEqual([{ order: [-5, 1], recent: true, oldest: false }]);
   });
 
   it("keeps only the recent block when all posts are deleted", () => {
@@ -191,7 +191,7 @@ describe("post blocks", () => {
       postDeleted(channel, 5),
       postDeleted(channel, 9),
     );
-    expect(runs(state)).toEqual([{ order: [], recent: true, oldest: false }]);
+    expect(getBlocks(state)).toEqual([{ order: [], recent: true, oldest: false }]);
   });
 
   it("changes nothing when the same page comes again", () => {

@@ -22,7 +22,7 @@ type PostMap = Record<string, StoredPost | undefined>;
 
 export interface PostsState {
   posts: PostMap;
-  /** The loaded runs of each channel, in no particular order. */
+  /** The loaded blocks of each channel, in no particular order. */
   postsInChannel: Record<Id, PostBlock[] | undefined>;
   /** Newest first; no entry until they are loaded. */
   flaggedIdsInChannel: Record<Id, number[] | undefined>;
@@ -127,7 +127,7 @@ export function reducer(state = initialState, action: Action): PostsState {
     case ChannelTypes.DELETE_CHANNELS: {
       const { channelIds, deletedChannelIdMap } = action;
       return next({
-        posts: removeOfChannels(state.posts, (id) => !!deletedChannelIdMap[id]),
+        posts: removeChannelPosts(state.posts, (id) => !!deletedChannelIdMap[id]),
         postsInChannel: removeMapByKeys(state.postsInChannel, channelIds),
         flaggedIdsInChannel: removeMapByKeys(state.flaggedIdsInChannel, channelIds),
       });
@@ -135,7 +135,7 @@ export function reducer(state = initialState, action: Action): PostsState {
     case ChannelTypes.LEAVE_CHANNEL:
     case GeneralTypes.CLEAR_VISITOR_DATA:
       return next({
-        posts: removeOfChannels(state.posts, (id) => id === action.data.id),
+        posts: removeChannelPosts(state.posts, (id) => id === action.data.id),
         postsInChannel: removeMapByKeys(state.postsInChannel, [action.data.id]),
       });
 
@@ -169,7 +169,7 @@ export function reducer(state = initialState, action: Action): PostsState {
 
 /** Stores the received posts, except for those that have been deleted. */
 function receivePosts(state: PostsState, received: StoredPost[], userId: Id | ""): Partial<PostsState> {
-  const answers = mapPendingIds(received ?? [], userId);
+  const sentIds = mapPendingIds(received ?? [], userId);
   const changes: PostMap = {};
   for (const post of received ?? []) {
     const stored = changes[post.id] ?? state.posts[post.id];
@@ -177,15 +177,15 @@ function receivePosts(state: PostsState, received: StoredPost[], userId: Id | ""
     const merged = mergePost(stored, post);
     if (merged === stored) continue;
     // The service's post keeps the position and time of the pending post, so that it does not jump in the list.
-    const sent = answers.has(post.pending_id ?? 0) ? state.posts[post.pending_id!] : undefined;
-    changes[post.id] = sent ? { ...merged, create_at: sent.create_at } : merged;
+    const pendingPost = sentIds.has(post.pending_id ?? 0) ? state.posts[post.pending_id!] : undefined;
+    changes[post.id] = pendingPost ? { ...merged, create_at: pendingPost.create_at } : merged;
   }
 
-  const posts = removeMapByKeys(combineMaps(state.posts, changes), [...answers.keys()]);
+  const posts = removeMapByKeys(combineMaps(state.posts, changes), [...sentIds.keys()]);
   const channelId = received?.[0]?.channel_id;
-  if (!answers.size || !channelId) return { posts };
+  if (!sentIds.size || !channelId) return { posts };
   const postsInChannel = changeRecentBlock(state.postsInChannel, channelId, (block) =>
-    replacePendingIds(block, answers),
+    replacePendingIds(block, sentIds),
   );
   return { posts, postsInChannel };
 }
@@ -238,9 +238,9 @@ function receiveIds(
   const blocks = stored ?? [];
   // Pending posts that the user wrote before the channel's newest page was loaded are shown above that page.
   const isFirst = recent && !blocks.some((block) => block.recent);
-  const known = isFirst ? [...blocks, getPendingBlock(state, channelId)] : blocks;
+  const storedBlocks = isFirst ? [...blocks, getPendingBlock(state, channelId)] : blocks;
   const order = ids.filter((id) => state.posts[id]);
-  const next = receivePage(known, { order, newest: order[0] ?? 0, recent, oldest });
+  const next = receivePage(storedBlocks, { order, newest: order[0] ?? 0, recent, oldest });
   return { postsInChannel: { ...state.postsInChannel, [channelId]: next } };
 }
 
@@ -270,8 +270,8 @@ const changeRecentBlock = (
     return isSameArray(changed, blocks) ? blocks : changed;
   });
 
-const removeOfChannels = (posts: PostMap, isGone: (channelId: Id) => boolean) =>
-  getNextProfilesByCheckFunc(posts, (post) => isGone(post.channel_id), false).nextProfiles ?? posts;
+const removeChannelPosts = (posts: PostMap, isRemoved: (channelId: Id) => boolean) =>
+  getNextProfilesByCheckFunc(posts, (post) => isRemoved(post.channel_id), false).nextProfiles ?? posts;
 
 /** Unlike the summary of a channel, that of an enterprise also replaces a stored one of the same version. */
 function receiveSummaries(

@@ -36,18 +36,18 @@ export interface StoredPost extends Omit<Post, "status" | "file" | "flagged" | "
   receiver_count?: number;
 }
 
-/** A run of a channel's posts without a gap. */
+/** Consecutive posts of a channel, without a gap. */
 export interface PostBlock {
   /** Newest first. */
   order: number[];
   /**
-   * The newest id that the service has sent for this run; 0 for none. Greater ids and negative ids were added by this
+   * The newest id that the service has sent for this block; 0 for none. Greater ids and negative ids were added by this
    * device: between them and the rest there may be posts that are not loaded yet.
    */
   newest: number;
-  /** Whether the run reaches the channel's newest post. */
+  /** Whether the block reaches the channel's newest post. */
   recent: boolean;
-  /** Whether the run reaches the channel's oldest post. */
+  /** Whether the block reaches the channel's oldest post. */
   oldest: boolean;
 }
 

@@ -16,7 +16,7 @@ const initialState: RequestState = { status: RequestStatus.NOT_STARTED, error: n
 const cancelled: RequestState = { status: RequestStatus.CANCELLED, error: null };
 
 /** Creates a reducer that tracks one request. `others` contains the states that further action types lead to. */
-const watch =
+const makeRequestReducer =
   (request: string, success: string, failure: string, others: Record<string, RequestState> = {}) =>
   (state = initialState, action: Action): RequestState => {
     const next = (changes: Partial<RequestState>) => reduceNextState({ ...state, ...changes }, state);
@@ -38,11 +38,11 @@ function toPlainError(error: unknown) {
   return "intl" in error && error.intl ? { ...error } : error.message;
 }
 
-/** Like `watch`, for an upload, which can be canceled. */
+/** Like `makeRequestReducer`, for an upload, which can be canceled. */
 export function handleUploadFilesRequest(request: string, success: string, failure: string, cancel: string) {
-  const follow = watch(request, success, failure, { [cancel]: cancelled });
+  const reduceRequest = makeRequestReducer(request, success, failure, { [cancel]: cancelled });
   return (state: RequestState | undefined, action: Action) =>
-    follow(
+    reduceRequest(
       state,
       action.type === failure && "error" in action
         ? ({ ...action, error: toPlainError(action.error) } as Action)
@@ -60,60 +60,78 @@ export const reducer = combineReducers({
     ),
   }),
   general: combineReducers({
-    server: watch(GeneralTypes.PING_REQUEST, GeneralTypes.PING_SUCCESS, GeneralTypes.PING_FAILURE, {
-      [GeneralTypes.PING_RESET]: initialState,
-    }),
-    config: watch(
+    server: makeRequestReducer(
+      GeneralTypes.PING_REQUEST,
+      GeneralTypes.PING_SUCCESS,
+      GeneralTypes.PING_FAILURE,
+      {
+        [GeneralTypes.PING_RESET]: initialState,
+      },
+    ),
+    config: makeRequestReducer(
       GeneralTypes.CLIENT_CONFIG_REQUEST,
       GeneralTypes.CLIENT_CONFIG_SUCCESS,
       GeneralTypes.CLIENT_CONFIG_FAILURE,
     ),
-    dataRetentionPolicy: watch(
+    dataRetentionPolicy: makeRequestReducer(
       GeneralTypes.DATA_RETENTION_POLICY_REQUEST,
       GeneralTypes.DATA_RETENTION_POLICY_SUCCESS,
       GeneralTypes.DATA_RETENTION_POLICY_FAILURE,
     ),
-    websocket: watch(
+    websocket: makeRequestReducer(
       GeneralTypes.WEBSOCKET_REQUEST,
       GeneralTypes.WEBSOCKET_SUCCESS,
       GeneralTypes.WEBSOCKET_FAILURE,
       { [GeneralTypes.WEBSOCKET_CLOSED]: initialState },
     ),
-    redirectLocation: watch(
+    redirectLocation: makeRequestReducer(
       GeneralTypes.REDIRECT_LOCATION_REQUEST,
       GeneralTypes.REDIRECT_LOCATION_SUCCESS,
       GeneralTypes.REDIRECT_LOCATION_FAILURE,
     ),
   }),
   posts: combineReducers({
-    createPost: watch(
+    createPost: makeRequestReducer(
       PostTypes.CREATE_POST_REQUEST,
       PostTypes.CREATE_POST_SUCCESS,
       PostTypes.CREATE_POST_FAILURE,
       { [PostTypes.CREATE_POST_RESET_REQUEST]: initialState },
     ),
-    editPost: watch(PostTypes.EDIT_POST_REQUEST, PostTypes.EDIT_POST_SUCCESS, PostTypes.EDIT_POST_FAILURE),
-    getPostThread: watch(
+    editPost: makeRequestReducer(
+      PostTypes.EDIT_POST_REQUEST,
+      PostTypes.EDIT_POST_SUCCESS,
+      PostTypes.EDIT_POST_FAILURE,
+    ),
+    getPostThread: makeRequestReducer(
       PostTypes.GET_POST_THREAD_REQUEST,
       PostTypes.GET_POST_THREAD_SUCCESS,
       PostTypes.GET_POST_THREAD_FAILURE,
     ),
   }),
   users: combineReducers({
-    checkMfa: watch(UserTypes.CHECK_MFA_REQUEST, UserTypes.CHECK_MFA_SUCCESS, UserTypes.CHECK_MFA_FAILURE, {
+    checkMfa: makeRequestReducer(
+      UserTypes.CHECK_MFA_REQUEST,
+      UserTypes.CHECK_MFA_SUCCESS,
+      UserTypes.CHECK_MFA_FAILURE,
+      {
+        [UserTypes.LOGOUT_SUCCESS]: initialState,
+      },
+    ),
+    login: makeRequestReducer(UserTypes.LOGIN_REQUEST, UserTypes.LOGIN_SUCCESS, UserTypes.LOGIN_FAILURE, {
       [UserTypes.LOGOUT_SUCCESS]: initialState,
     }),
-    login: watch(UserTypes.LOGIN_REQUEST, UserTypes.LOGIN_SUCCESS, UserTypes.LOGIN_FAILURE, {
-      [UserTypes.LOGOUT_SUCCESS]: initialState,
-    }),
-    logout: watch(UserTypes.LOGOUT_REQUEST, UserTypes.LOGOUT_SUCCESS, UserTypes.LOGOUT_FAILURE, {
+    logout: makeRequestReducer(UserTypes.LOGOUT_REQUEST, UserTypes.LOGOUT_SUCCESS, UserTypes.LOGOUT_FAILURE, {
       [UserTypes.RESET_LOGOUT_STATE]: initialState,
     }),
-    autoCompleteUsers: watch(
+    autoCompleteUsers: makeRequestReducer(
       UserTypes.AUTOCOMPLETE_USERS_REQUEST,
       UserTypes.AUTOCOMPLETE_USERS_SUCCESS,
       UserTypes.AUTOCOMPLETE_USERS_FAILURE,
     ),
-    updateMe: watch(UserTypes.UPDATE_ME_REQUEST, UserTypes.UPDATE_ME_SUCCESS, UserTypes.UPDATE_ME_FAILURE),
+    updateMe: makeRequestReducer(
+      UserTypes.UPDATE_ME_REQUEST,
+      UserTypes.UPDATE_ME_SUCCESS,
+      UserTypes.UPDATE_ME_FAILURE,
+    ),
   }),
 });

@@ -37,9 +37,9 @@ export function reducer(state = initialState, action: Action): StaffsState {
       );
     }
     case StaffTypes.DELETE_STAFF_BY_USER_ID: {
-      const left: Record<Id, Partial<StaffView>> = {};
-      for (const userId of action.data.userIds) left[userId] = { delete_at: action.data.deleteAt };
-      return next(inEachEnterprise(profiles, (staffs) => updateProfileMapByMap(staffs, left)));
+      const deletedStaffs: Record<Id, Partial<StaffView>> = {};
+      for (const userId of action.data.userIds) deletedStaffs[userId] = { delete_at: action.data.deleteAt };
+      return next(inEachEnterprise(profiles, (staffs) => updateProfileMapByMap(staffs, deletedStaffs)));
     }
     case StaffTypes.REMOVE_STAFFS_BY_USER_IDS:
       return next(inEachEnterprise(profiles, (staffs) => removeMapByKeys(staffs, action.userIds)));
@@ -74,12 +74,12 @@ function receiveStaffs(profiles: StaffProfiles, received: StaffProfiles) {
   const changed: StaffProfiles = {};
   for (const [enterpriseId, staffs] of Object.entries(received ?? {})) {
     const known = profiles[enterpriseId] ?? {};
-    const fuller: Staffs = {};
+    const updatedStaffs: Staffs = {};
     for (const [userId, staff] of Object.entries(staffs ?? {})) {
-      const whole = staff && fillRecord(staff, EMPTY.staff);
-      if (fieldCount(known[userId]) <= fieldCount(whole)) fuller[userId] = whole;
+      const filledStaff = staff && fillRecord(staff, EMPTY.staff);
+      if (fieldCount(known[userId]) <= fieldCount(filledStaff)) updatedStaffs[userId] = filledStaff;
     }
-    if (Object.keys(fuller).length) changed[enterpriseId] = { ...known, ...fuller };
+    if (Object.keys(updatedStaffs).length) changed[enterpriseId] = { ...known, ...updatedStaffs };
   }
   return combineMaps(profiles, changed);
 }

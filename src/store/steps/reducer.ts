@@ -97,12 +97,12 @@ function addOldestFirst(ids: number[], added: number[]) {
  * order, and the first one replaces the unsent step.
  */
 function removeSent(unsent: UnsentStep[], arrived: Step[]) {
-  const left = [...unsent];
+  const remaining = [...unsent];
   for (const { channel_id, content } of arrived) {
-    const sent = left.findIndex((step) => step.channelId === channel_id && step.content === content);
-    if (sent >= 0) left.splice(sent, 1);
+    const index = remaining.findIndex((step) => step.channelId === channel_id && step.content === content);
+    if (index >= 0) remaining.splice(index, 1);
   }
-  return left.length < unsent.length ? left : unsent;
+  return remaining.length < unsent.length ? remaining : unsent;
 }
 
 function removeChannels({ stepMap, orderedStepIdsMap, unsent }: StepsState, channelIds: Id[]): StepsState {

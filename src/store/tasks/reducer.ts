@@ -193,15 +193,15 @@ const getId = (record: { id: number }) => record.id;
 
 /** Drops received tasks that are older than the stored ones, which an event may have updated in the meantime. */
 function dropOutdatedTasks(received: ById<Task>, stored: ById<Task>): ById<Task> {
-  const isOvertaken = (id: Id) => (stored[id]?.update_at ?? 0) > (received[id]?.update_at ?? Infinity);
-  const overtaken = Object.keys(received ?? {}).filter(isOvertaken);
-  return overtaken.length ? (removeMapByKeys(received, overtaken) as ById<Task>) : received;
+  const isOutdated = (id: Id) => (stored[id]?.update_at ?? 0) > (received[id]?.update_at ?? Infinity);
+  const outdatedIds = Object.keys(received ?? {}).filter(isOutdated);
+  return outdatedIds.length ? (removeMapByKeys(received, outdatedIds) as ById<Task>) : received;
 }
 
 function changeTask(task: Task, changes: Record<string, unknown>): Task {
-  const own = Object.entries(changes).filter(([field]) => field in task);
+  const taskFields = Object.entries(changes).filter(([field]) => field in task);
   const others = Object.entries(changes).filter(([field]) => !(field in task));
-  const changed: Task = { ...task, ...Object.fromEntries(own) };
+  const changed: Task = { ...task, ...Object.fromEntries(taskFields) };
   return { ...changed, props: { ...changed.props, ...Object.fromEntries(others) } };
 }
 

@@ -20,8 +20,8 @@ export function reducer(state = initialState, action: Action): TypingState {
       // The user has typed again since this stop was scheduled.
       if (typedAt === undefined || typedAt > now) return state;
 
-      const { [id]: _, ...elsewhere } = state;
-      return Object.keys(others).length ? { ...state, [id]: others } : elsewhere;
+      const { [id]: _, ...otherChannels } = state;
+      return Object.keys(others).length ? { ...state, [id]: others } : otherChannels;
     }
     default:
       return state;

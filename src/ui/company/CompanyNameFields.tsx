@@ -13,19 +13,19 @@ export const companyErrorTexts: Record<string, string | undefined> = {
   duplicate_short_name: SHORT_NAME_TAKEN,
 };
 
-/** Returns checks that ignore surrounding spaces. `own` are the user's companies, whose names cannot be reused. */
-export const makeCompanyNameChecks = (own: { full_name: string; short_name: string }[] = []) => ({
+/** Returns checks that ignore surrounding spaces. `ownCompanies` are the user's companies, whose names cannot be reused. */
+export const makeCompanyNameChecks = (ownCompanies: { full_name: string; short_name: string }[] = []) => ({
   fullName: (text: string) => {
     const name = text.trim();
     if (!name) return "请输入公司全称";
     if (name.length < 4 || name.length > 64) return "公司全称不能少于四个字";
-    return own.some(({ full_name }) => full_name === name) ? FULL_NAME_TAKEN : "";
+    return ownCompanies.some(({ full_name }) => full_name === name) ? FULL_NAME_TAKEN : "";
   },
   shortName: (text: string) => {
     const name = text.trim();
     if (!name) return "请输入公司简称";
     if (name.length > 20) return "公司简称不能超过20字";
-    return own.some(({ short_name }) => short_name === name) ? SHORT_NAME_TAKEN : "";
+    return ownCompanies.some(({ short_name }) => short_name === name) ? SHORT_NAME_TAKEN : "";
   },
 });
 

@@ -24,24 +24,24 @@ interface Reading {
 /** Reports read items in batches. Call the returned function with the ids in view whenever they change. */
 export function useMarkAsRead({ isSeen, isUnread, send }: Reading) {
   const inView = useRef<number[]>([]);
-  const [waiting] = useState(() => new Set<number>());
+  const [pendingIds] = useState(() => new Set<number>());
   const stableIsUnread = useStableCallback(isUnread);
   const stableSend = useStableCallback(send);
 
   const reporter = useLoader(async () => {
-    const ids = [...waiting];
+    const ids = [...pendingIds];
     if (!ids.length) return true;
     const result = await send(ids);
     // Rejected ids stay here and are sent with the next ids. Otherwise, every scroll would report them again.
-    if (!result.error) ids.forEach((id) => waiting.delete(id));
+    if (!result.error) ids.forEach((id) => pendingIds.delete(id));
     return hasFinalResult(result);
   });
   const [dwellTimer] = useState(() => {
     const report = debounce(reporter.start);
     return makeDwellTimer<number>(READ_AFTER_MS, (ids) => {
-      const unread = ids.filter((id) => stableIsUnread(id) && !waiting.has(id));
+      const unread = ids.filter((id) => stableIsUnread(id) && !pendingIds.has(id));
       if (!unread.length) return;
-      unread.forEach((id) => waiting.add(id));
+      unread.forEach((id) => pendingIds.add(id));
       report();
     });
   });
@@ -55,12 +55,12 @@ export function useMarkAsRead({ isSeen, isUnread, send }: Reading) {
     const visit = getEnterpriseVisit(store.getState());
     // Sends the ids that are still waiting when the user leaves the list, because these items were read, too.
     return () => {
-      const ids = [...waiting];
-      waiting.clear();
+      const ids = [...pendingIds];
+      pendingIds.clear();
       if (!ids.length || getEnterpriseVisit(store.getState()) !== visit) return;
       void store.dispatch(retryUntilDone(() => stableSend(ids)));
     };
-  }, [store, waiting, stableSend]);
+  }, [store, pendingIds, stableSend]);
 
   return (ids: number[]) => {
     inView.current = ids;

@@ -5,7 +5,7 @@ import { MINUTE } from "@/constants/general";
 import { onAppStateChange } from "@/platform/appState";
 
 const listeners = new Set<() => void>();
-const notifyListeners = () => listeners.forEach((tell) => tell());
+const notifyListeners = () => listeners.forEach((notify) => notify());
 let stopWatching: () => void;
 
 /** Shares one timer that fires every minute. A timer set to midnight would be late after the computer was asleep. */

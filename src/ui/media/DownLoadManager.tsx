@@ -19,7 +19,7 @@ export interface DownLoadHandle {
    * Resolves to the file's path, or to null when a previous call is still running or when the system itself shows where
    * the file went.
    */
-  start(wanted: { shareable?: boolean; download?: boolean }): Promise<string | null>;
+  start(options: { shareable?: boolean; download?: boolean }): Promise<string | null>;
 }
 
 /** A panel across the bottom of a screen that shows the download progress of the screen's file. */

@@ -36,19 +36,19 @@ interface Props {
 export const FileAttachment = memo(function FileAttachment({ file, wrapperWidth, terms }: Props) {
   const window = useWindowDimensions();
   if (!file || file.status === "Deleted") return null;
-  const longer = Math.max(window.width, window.height);
-  const { upload_progress: sent = 0, reason, status } = file;
+  const longerSide = Math.max(window.width, window.height);
+  const { upload_progress: uploadProgress = 0, reason, status } = file;
   return (
     <View>
       {!file.graphical ? (
         <FileLine file={file} width={wrapperWidth} terms={terms} />
       ) : isVideo(file) ? (
-        <VideoThumbnail file={file} size={sizeOfVideo(file, wrapperWidth, 0.3 * longer)} />
+        <VideoThumbnail file={file} size={sizeOfVideo(file, wrapperWidth, 0.3 * longerSide)} />
       ) : (
-        <ImageThumbnail file={file} size={sizeOfImage(file, wrapperWidth, 0.45 * longer)} />
+        <ImageThumbnail file={file} size={sizeOfImage(file, wrapperWidth, 0.45 * longerSide)} />
       )}
-      {status === "ToSend" && sent > 0 && (
-        <ProgressBar color={Colors.primary} progress={sent} style={styles.progress} />
+      {status === "ToSend" && uploadProgress > 0 && (
+        <ProgressBar color={Colors.primary} progress={uploadProgress} style={styles.progress} />
       )}
       {status === "SendFail" && reason && <Text style={styles.reason}>{reason}</Text>}
     </View>
@@ -91,32 +91,32 @@ function ImageThumbnail({ file, size }: ThumbnailProps) {
     ? ({ contentFit: "contain" } as const)
     : ({ contentFit: "cover", contentPosition: "top left" } as const);
   const [isBroken, setBroken] = useState(false);
-  const follow = { onLoad: () => setBroken(false), onError: () => setBroken(true) };
-  const local = file.localPath ?? file.local_path;
-  const sources = local
-    ? { defaultSource: { uri: local } }
+  const loadHandlers = { onLoad: () => setBroken(false), onError: () => setBroken(true) };
+  const localUri = file.localPath ?? file.local_path;
+  const sources = localUri
+    ? { defaultSource: { uri: localUri } }
     : preview
       ? { imageUri: preview }
       : { thumbnailUri: thumbnail ?? getFileThumbnailUrl(id) };
   // The sender's own copy stays visible until the picture from the service has loaded.
-  const copy = local ? undefined : getSentCopy(id);
+  const sentCopy = localUri ? undefined : getSentCopy(id);
   return (
     <View style={[styles.picture, box]}>
-      {copy && (
+      {sentCopy && (
         <View style={StyleSheet.absoluteFill}>
           {isVideo(file) ? (
-            <LocalVideoStill uri={copy} />
+            <LocalVideoStill uri={sentCopy} />
           ) : (
-            <CachedImage source={{ uri: copy }} {...fit} style={styles.copy} />
+            <CachedImage source={{ uri: sentCopy }} {...fit} style={styles.copy} />
           )}
         </View>
       )}
-      {isDrawing && !local ? (
-        <SvgCachedImage uri={getFileUrl(id)} accessibilityLabel={name} {...follow} {...picture} />
+      {isDrawing && !localUri ? (
+        <SvgCachedImage uri={getFileUrl(id)} accessibilityLabel={name} {...loadHandlers} {...picture} />
       ) : (
-        <ProgressiveImage {...sources} {...fit} accessibilityLabel={name} {...follow} style={picture} />
+        <ProgressiveImage {...sources} {...fit} accessibilityLabel={name} {...loadHandlers} style={picture} />
       )}
-      {isBroken && !copy && (
+      {isBroken && !sentCopy && (
         <View style={styles.broken}>
           <Image source={brokenImage} style={styles.brokenSign} />
           <Text numberOfLines={1} ellipsizeMode="middle" style={Type.small}>
@@ -131,14 +131,18 @@ function ImageThumbnail({ file, size }: ThumbnailProps) {
 const PLAY = 40;
 
 function VideoThumbnail({ file, size }: ThumbnailProps) {
-  const local = file.localPath ?? file.local_path;
+  const localUri = file.localPath ?? file.local_path;
   // The service reports the duration only once it has the video. Until then, the duration comes from the local file.
   const [ownDuration, setOwnDuration] = useState(0);
   const duration = file.duration || ownDuration;
   const onLoad = (seconds: number) => setOwnDuration(Number.isFinite(seconds) ? Math.floor(seconds) : 0);
   return (
     <View style={size}>
-      {local ? <LocalVideoStill uri={local} onLoad={onLoad} /> : <ImageThumbnail file={file} size={size} />}
+      {localUri ? (
+        <LocalVideoStill uri={localUri} onLoad={onLoad} />
+      ) : (
+        <ImageThumbnail file={file} size={size} />
+      )}
       <LinearGradient colors={SHADE} style={styles.shade} />
       <View
         style={[styles.play, { left: (size.width - PLAY) / 2, top: (size.height - PLAY) / 2 }]}

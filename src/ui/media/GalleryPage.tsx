@@ -29,8 +29,8 @@ export interface GalleryPageProps {
 export function GalleryPage(props: GalleryPageProps) {
   const { file, isCurrent, isFull, onLoadedBytes, onFullLoaded, onFullFailed, onFullScreen } = props;
   const [state, setState] = useState<"waiting" | "shown" | "broken">("waiting");
-  const known = useImageSource(file.preview_path ?? file.thumbnail_path);
-  const copy = isVideo(file) ? undefined : getSentCopy(file.id);
+  const previewSource = useImageSource(file.preview_path ?? file.thumbnail_path);
+  const sentCopy = isVideo(file) ? undefined : getSentCopy(file.id);
   if (isCurrent && isVideo(file))
     return <VideoPlayer uri={getFileUrl(file.id)} onFullScreen={onFullScreen} />;
   return (
@@ -38,7 +38,7 @@ export function GalleryPage(props: GalleryPageProps) {
       {state === "waiting" && !isSvg(file) && (
         // Shows the picture as it looked where the user opened it, until a larger one has loaded.
         <CachedImage
-          source={copy ? { uri: copy } : (known ?? imageSource(getFileThumbnailUrl(file.id)))}
+          source={sentCopy ? { uri: sentCopy } : (previewSource ?? imageSource(getFileThumbnailUrl(file.id)))}
           contentFit="contain"
           style={styles.picture}
         />

@@ -21,7 +21,7 @@ import { PagedGallery } from "./PagedGallery";
 import { useGalleryDownloads } from "./useGalleryDownloads";
 import { useGalleryFiles, type GallerySource } from "./useGalleryFiles";
 
-const ASKED: FullPicture = { loadSize: 0, loadEnd: false };
+const REQUESTED: FullPicture = { loadSize: 0, loadEnd: false };
 
 /** Shows the pictures and videos of a channel at full size, side by side. */
 export default function GraphicalPreview({ componentId, ...source }: ScreenProps<GallerySource>) {
@@ -53,12 +53,15 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
     );
   }
 
-  const change = (id: number, next: Partial<FullPicture> | null) =>
-    setFullPictures((held) => ({ ...held, [id]: next && { ...ASKED, ...held[id], ...next } }));
+  const updateFullPicture = (id: number, next: Partial<FullPicture> | null) =>
+    setFullPictures((previous) => ({
+      ...previous,
+      [id]: next && { ...REQUESTED, ...previous[id], ...next },
+    }));
   // The preview of a long screenshot is too coarse to be read, so the full picture loads without a press.
   const getFull = (one: FileInfo) =>
     fullPictures[one.id] === undefined && isElongated(screen, one) && !isSvg(one)
-      ? ASKED
+      ? REQUESTED
       : fullPictures[one.id];
   const pages = files.map((one) => ({
     key: String(one.id),
@@ -67,7 +70,7 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
     height: one.height,
     file: one,
   }));
-  const look = isVideo(file) && styles.overVideo;
+  const buttonStyle = isVideo(file) && styles.overVideo;
 
   return (
     <View style={styles.screen}>
@@ -85,10 +88,10 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
             file={shown}
             isCurrent={shown === file}
             isFull={!!getFull(shown)}
-            onLoadedBytes={(loadSize) => change(shown.id, { loadSize })}
-            onFullLoaded={() => change(shown.id, { loadEnd: true })}
+            onLoadedBytes={(loadSize) => updateFullPicture(shown.id, { loadSize })}
+            onFullLoaded={() => updateFullPicture(shown.id, { loadEnd: true })}
             onFullFailed={() => {
-              change(shown.id, null);
+              updateFullPicture(shown.id, null);
               void showOperateResult(false, "请稍后重试");
             }}
             onFullScreen={showBars}
@@ -99,9 +102,9 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
         pointerEvents={areBarsShown ? "box-none" : "none"}
         style={[styles.header, { top: Math.max(24, insets.top), opacity: bars }]}
       >
-        <GalleryButton icon="empty_record" label="关闭" onPress={close} style={look} />
+        <GalleryButton icon="empty_record" label="关闭" onPress={close} style={buttonStyle} />
         {!fromChannelDetail && (
-          <GalleryButton icon="picture" label="图片视频" onPress={openAll} style={look} />
+          <GalleryButton icon="picture" label="图片视频" onPress={openAll} style={buttonStyle} />
         )}
       </Animated.View>
       <Animated.View
@@ -119,7 +122,7 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
           file={file}
           download={downloads[file.id]}
           full={getFull(file)}
-          onViewOriginal={() => change(file.id, {})}
+          onViewOriginal={() => updateFullPicture(file.id, {})}
           onDownload={() => void save(file)}
         />
       </Animated.View>

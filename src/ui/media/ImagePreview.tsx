@@ -28,7 +28,9 @@ export default function ImagePreview({
   getItemMeasures,
 }: ScreenProps<Props>) {
   const insets = useSafeAreaInsets();
-  const { frame, ground, growing, shrink } = useExpandAnimation({ width, height }, () => getItemMeasures(0));
+  const { frame, backdropStyle, pictureStyle, shrink } = useExpandAnimation({ width, height }, () =>
+    getItemMeasures(0),
+  );
   const close = useGuardedPress(async () => {
     await shrink();
     leave(componentId);
@@ -36,8 +38,8 @@ export default function ImagePreview({
   const [pages] = useState([{ key: uri, isPicture: true, width, height }]);
   return (
     <View ref={frame} style={styles.page}>
-      <Animated.View style={[StyleSheet.absoluteFill, styles.ground, ground]} />
-      <Animated.View style={[styles.page, growing]}>
+      <Animated.View style={[StyleSheet.absoluteFill, styles.ground, backdropStyle]} />
+      <Animated.View style={[styles.page, pictureStyle]}>
         <PagedGallery
           pages={pages}
           current={uri}
@@ -55,7 +57,7 @@ export default function ImagePreview({
           )}
         />
       </Animated.View>
-      <Animated.View style={[styles.close, { top: Math.max(24, insets.top) }, ground]}>
+      <Animated.View style={[styles.close, { top: Math.max(24, insets.top) }, backdropStyle]}>
         <GalleryButton icon="empty_record" label="关闭" onPress={close} />
       </Animated.View>
     </View>

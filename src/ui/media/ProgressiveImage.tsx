@@ -78,13 +78,13 @@ export const ProgressiveImage = memo(function ProgressiveImage({
     );
   }
 
-  const veil = intensity.interpolate({ inputRange: [0, 1], outputRange: [0.5, 0] });
+  const placeholderOpacity = intensity.interpolate({ inputRange: [0, 1], outputRange: [0.5, 0] });
   return (
     <View style={[styles.container, style]}>
       {thumbnailUri ? (
         <RetryingImage source={imageSource(thumbnailUri)} blurRadius={BLUR} {...fill} />
       ) : (
-        <Animated.View style={[StyleSheet.absoluteFill, { opacity: veil }]}>
+        <Animated.View style={[StyleSheet.absoluteFill, { opacity: placeholderOpacity }]}>
           <CachedImage source={placeholder} tintColor={ink} contentFit="contain" style={styles.fill} />
         </Animated.View>
       )}

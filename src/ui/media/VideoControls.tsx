@@ -76,7 +76,7 @@ export function VideoControls({
       if (finished && hidesAgain) fadeOut(2000);
     });
   };
-  const stay = () => {
+  const showAtOnce = () => {
     opacity.stopAnimation();
     opacity.setValue(1);
     setVisible(true);
@@ -87,10 +87,10 @@ export function VideoControls({
   // Whenever the video stops, the controls stay visible: the user needs the button to continue.
   const keepShown = useEffectEvent(() => fadeIn(false));
   const isResting = playerState !== "playing" || isLoading;
-  const wasShown = useRef(false);
+  const isMounted = useRef(false);
   useEffect(() => {
-    if (isResting && wasShown.current) keepShown();
-    wasShown.current = true;
+    if (isResting && isMounted.current) keepShown();
+    isMounted.current = true;
   }, [isResting]);
 
   const press = () => {
@@ -98,7 +98,7 @@ export function VideoControls({
       fadeOut(500);
       return onReplay();
     }
-    if (playerState === "playing") stay();
+    if (playerState === "playing") showAtOnce();
     else fadeOut(250);
     onPaused();
   };
@@ -138,7 +138,7 @@ export function VideoControls({
             maximumTrackTintColor="rgba(255,255,255,0.4)"
             thumbTintColor={mainColor}
             onSlidingStart={() => {
-              stay();
+              showAtOnce();
               onSeeking?.(false);
             }}
             onValueChange={onSeek}

@@ -19,14 +19,14 @@ export function calculateDimensions(
 ): Size | null {
   if (!height || !width) return null;
   const ratio = height / width;
-  const toHeight = (wanted: number): Size => ({ width: wanted / ratio, height: wanted });
+  const scaleToHeight = (newHeight: number): Size => ({ width: newHeight / ratio, height: newHeight });
   const fitted = width > viewWidth ? viewWidth : Math.max(width, IMAGE_MIN_DIMENSION);
   const size: Size = { width: fitted, height: fitted * ratio };
   const limit = viewHeight || IMAGE_MAX_HEIGHT;
-  if (size.height > limit) return toHeight(limit);
+  if (size.height > limit) return scaleToHeight(limit);
   if (size.height >= IMAGE_MIN_DIMENSION) return size;
-  const raised = toHeight(IMAGE_MIN_DIMENSION);
-  return raised.width <= viewWidth ? raised : size;
+  const enlarged = scaleToHeight(IMAGE_MIN_DIMENSION);
+  return enlarged.width <= viewWidth ? enlarged : size;
 }
 
 interface Sized extends Partial<Size> {
@@ -44,8 +44,8 @@ function fitThumbnailBox({ width, height }: Sized): Size {
 
 export function calculateThumbnailDimensions(file: Sized): Size {
   // SVGs and GIFs keep their size. Those without a size are treated like photos without a size.
-  const isKept = (isGif(file) || isSvg(file)) && file.width && file.height;
-  const { width, height } = isKept ? (file as Size) : fitThumbnailBox(file);
+  const keepsSize = (isGif(file) || isSvg(file)) && file.width && file.height;
+  const { width, height } = keepsSize ? (file as Size) : fitThumbnailBox(file);
   return { width: Math.max(width, MIN_THUMBNAIL), height: Math.max(height, MIN_THUMBNAIL) };
 }
 

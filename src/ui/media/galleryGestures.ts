@@ -34,12 +34,12 @@ interface Touch {
   /** In points per ms. */
   speed: Place;
   /** How far the pages were from their resting place when the finger stopped them. */
-  caught: number;
+  startOffset: number;
   /** The zoom of the picture when the mode began. */
   zoom: Zoom;
   distance: number;
   /** Whether the touch stopped a moving picture. Such a tap does not close the gallery. */
-  isStop: boolean;
+  stoppedMotion: boolean;
 }
 
 /** Turns touches into motion without React state: only a change of the page causes a render. */
@@ -49,7 +49,7 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
   /** The gallery's corner in the window: touches are measured in the window. It is not 0 in wide browser windows. */
   let corner: Place = { x: 0, y: 0 };
   let touch: Touch | null = null;
-  let closing: ReturnType<typeof setTimeout> | undefined;
+  let closeTimer: ReturnType<typeof setTimeout> | undefined;
   let lastTap = 0;
 
   const motionOf = (page: GalleryPage, size: Size) => {
@@ -57,41 +57,46 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
     motions.set(page.key, motion);
     return motion;
   };
-  const current = () => motionOf(view.current!.pages[view.current!.index]!, view.current!.size);
+  const getCurrentMotion = () => motionOf(view.current!.pages[view.current!.index]!, view.current!.size);
   /** Converts a place to be relative to the page's center, around which pictures are enlarged. */
-  const fromMiddle = ({ x, y }: Place): Place => ({
+  const relativeToCenter = ({ x, y }: Place): Place => ({
     x: x - corner.x - view.current!.size.width / 2,
     y: y - corner.y - view.current!.size.height / 2,
   });
 
   const begin = (event: GestureResponderEvent) => {
-    const { place } = read(event);
-    const picture = current();
+    const { place } = readTouch(event);
+    const picture = getCurrentMotion();
     view.current!.frame?.measure((_x, _y, _width, _height, x, y) => (corner = { x, y }));
     touch = {
       mode: "tap",
       start: place,
       last: { ...place, at: Date.now() },
       speed: { x: 0, y: 0 },
-      caught: 0,
+      startOffset: 0,
       zoom: picture.getZoom(),
       distance: 0,
-      isStop: picture.halt(),
+      stoppedMotion: picture.halt(),
     };
     offset.stopAnimation((value) => {
-      if (touch) touch.caught = value - view.current!.rest;
+      if (touch) touch.startOffset = value - view.current!.rest;
     });
   };
 
   const move = (event: GestureResponderEvent) => {
     if (!touch) return;
-    const { place, distance } = read(event);
-    const picture = current();
+    const { place, distance } = readTouch(event);
+    const picture = getCurrentMotion();
     const { isPicture } = picture.page;
     const zoom = picture.getZoom();
     if (distance && isPicture) {
       if (touch.mode !== "pinch") touch = { ...touch, mode: "pinch", start: place, distance, zoom };
-      picture.pinch(touch.zoom, fromMiddle(touch.start), fromMiddle(place), distance / touch.distance);
+      picture.pinch(
+        touch.zoom,
+        relativeToCenter(touch.start),
+        relativeToCenter(place),
+        distance / touch.distance,
+      );
       return;
     }
     // One of the two fingers was lifted: the drag continues from where the other finger is.
@@ -99,63 +104,63 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
       picture.moveTo(zoom);
       touch = { ...touch, mode: "page", start: place, zoom: picture.getZoom() };
     }
-    const way = { x: place.x - touch.start.x, y: place.y - touch.start.y };
+    const delta = { x: place.x - touch.start.x, y: place.y - touch.start.y };
     if (touch.mode === "tap") {
-      if (Math.hypot(way.x, way.y) < SLOP) return;
-      touch = { ...touch, mode: Math.abs(way.x) > Math.abs(way.y) ? "page" : "upright", zoom };
+      if (Math.hypot(delta.x, delta.y) < SLOP) return;
+      touch = { ...touch, mode: Math.abs(delta.x) > Math.abs(delta.y) ? "page" : "upright", zoom };
     }
-    touch = { ...touch, ...follow(touch, place) };
+    touch = { ...touch, ...trackFinger(touch, place) };
     if (touch.mode === "upright" && !picture.isEnlarged()) {
-      if (isPicture) picture.drawn.y.setValue(way.y);
+      if (isPicture) picture.drawn.y.setValue(delta.y);
       return;
     }
     // A drag moves an enlarged picture up to its edge, and then the pages.
-    const wanted = { x: touch.zoom.x + way.x, y: touch.zoom.y + way.y };
-    picture.moveTo(wanted);
+    const target = { x: touch.zoom.x + delta.x, y: touch.zoom.y + delta.y };
+    picture.moveTo(target);
     if (touch.mode === "upright") return;
     const { pages, index, rest } = view.current!;
-    const over = touch.caught + wanted.x - picture.getZoom().x;
-    offset.setValue(rest + (pages[index + (over < 0 ? 1 : -1)] ? over : over / 3));
+    const overflow = touch.startOffset + target.x - picture.getZoom().x;
+    offset.setValue(rest + (pages[index + (overflow < 0 ? 1 : -1)] ? overflow : overflow / 3));
   };
 
-  const settle = (by: -1 | 0 | 1) => {
+  const settle = (direction: -1 | 0 | 1) => {
     const { pages, index, rest, step, onSettle } = view.current!;
-    const next = by ? pages[index + by] : undefined;
-    animateTo(offset, next ? rest - by * step : rest).start(({ finished }) => {
+    const next = direction ? pages[index + direction] : undefined;
+    animateTo(offset, next ? rest - direction * step : rest).start(({ finished }) => {
       // Resets the other pages, so that the user finds them as they first appeared.
       if (finished && view.current)
-        for (const motion of motions.values()) if (motion !== current()) motion.open();
+        for (const motion of motions.values()) if (motion !== getCurrentMotion()) motion.open();
     });
     // Also called when there is no next page: a failed load of more pages is retried this way.
-    if (by) onSettle((next ?? pages[index]!).key);
+    if (direction) onSettle((next ?? pages[index]!).key);
   };
 
   const end = () => {
     if (!touch) return;
-    const { mode, start, last, caught, zoom, isStop } = touch;
-    const picture = current();
+    const { mode, start, last, startOffset, zoom, stoppedMotion } = touch;
+    const picture = getCurrentMotion();
     const speed = Date.now() - last.at > REST_MS ? { x: 0, y: 0 } : touch.speed;
     touch = null;
-    const over = mode === "page" ? caught + zoom.x + last.x - start.x - picture.getZoom().x : 0;
-    const by = over ? pageAfterDrag(over, speed.x, view.current!.size.width) : 0;
-    if (over || caught) settle(by);
-    if (mode === "tap") tap(fromMiddle(start), isStop);
-    else if (mode === "pinch") picture.comeBack();
+    const overflow = mode === "page" ? startOffset + zoom.x + last.x - start.x - picture.getZoom().x : 0;
+    const direction = overflow ? pageAfterDrag(overflow, speed.x, view.current!.size.width) : 0;
+    if (overflow || startOffset) settle(direction);
+    if (mode === "tap") tap(relativeToCenter(start), stoppedMotion);
+    else if (mode === "pinch") picture.snapBack();
     else if (picture.isEnlarged()) {
-      if (!by) picture.coast(speed);
+      if (!direction) picture.coast(speed);
     } else if (mode === "upright") {
       if (picture.page.isPicture && Math.abs(last.y - start.y) > CLOSE_DISTANCE) view.current!.onClose();
-      else picture.comeBack();
+      else picture.snapBack();
     }
   };
 
-  const tap = (at: Place, isStop: boolean) => {
-    if (!current().page.isPicture) return;
+  const tap = (at: Place, stoppedMotion: boolean) => {
+    if (!getCurrentMotion().page.isPicture) return;
     const isDouble = Date.now() - lastTap < DOUBLE_TAP_MS;
     lastTap = isDouble ? 0 : Date.now();
-    clearTimeout(closing);
-    if (isDouble) current().toggle(at);
-    else if (!isStop) closing = setTimeout(() => view.current!.onClose(), DOUBLE_TAP_MS);
+    clearTimeout(closeTimer);
+    if (isDouble) getCurrentMotion().toggle(at);
+    else if (!stoppedMotion) closeTimer = setTimeout(() => view.current!.onClose(), DOUBLE_TAP_MS);
   };
 
   return {
@@ -164,17 +169,17 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
     settle,
     /** Scrolls an enlarged picture by mouse wheel or arrow keys. */
     scroll({ x, y }: Place) {
-      const picture = current();
+      const picture = getCurrentMotion();
       picture.halt();
       picture.moveTo({ x: picture.getZoom().x - x, y: picture.getZoom().y - y });
     },
     /** Lays out all pages again after their size has changed, for example because the phone was rotated. */
-    lay() {
+    relayout() {
       const { rest, size } = view.current!;
       offset.setValue(rest);
       for (const motion of motions.values()) motion.open(size);
     },
-    stop: () => clearTimeout(closing),
+    stop: () => clearTimeout(closeTimer),
     handlers: {
       onStartShouldSetResponder: () => true,
       onMoveShouldSetResponder: () => true,
@@ -183,7 +188,7 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
       onResponderRelease: end,
       onResponderTerminate: () => {
         touch = null;
-        current().comeBack();
+        getCurrentMotion().snapBack();
         settle(0);
       },
     },
@@ -191,7 +196,7 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
 }
 
 /** Returns the place of the finger. For two fingers, returns the point midway between them, and their distance. */
-function read({ nativeEvent }: GestureResponderEvent): { place: Place; distance: number } {
+function readTouch({ nativeEvent }: GestureResponderEvent): { place: Place; distance: number } {
   // A mouse has no touches.
   const [a = nativeEvent, b] = nativeEvent.touches ?? [];
   if (!b) return { place: { x: a.pageX, y: a.pageY }, distance: 0 };
@@ -202,7 +207,7 @@ function read({ nativeEvent }: GestureResponderEvent): { place: Place; distance:
 }
 
 /** Returns the place and the speed of the finger. The latest part of its movement counts most for the speed. */
-function follow({ last, speed }: Touch, place: Place): Pick<Touch, "last" | "speed"> {
+function trackFinger({ last, speed }: Touch, place: Place): Pick<Touch, "last" | "speed"> {
   const at = Date.now();
   const mean = (key: keyof Place) =>
     at > last.at ? 0.4 * speed[key] + (0.6 * (place[key] - last[key])) / (at - last.at) : speed[key];

@@ -20,15 +20,15 @@ test.each([
   ["ios", "limited", "blocked", true, 0],
 ] as const)(
   "the camera permission is checked on %s: %s, then %s",
-  async (system, held, answered, isGranted, told) => {
+  async (system, status, response, isGranted, alertCount) => {
     const { OS } = Platform;
     Platform.OS = system;
     StoreHolder.store = makeStore();
     jest.mocked(alert).mockClear();
-    jest.mocked(checkPermission).mockResolvedValue(held);
-    jest.mocked(requestPermission).mockResolvedValue(answered);
+    jest.mocked(checkPermission).mockResolvedValue(status);
+    jest.mocked(requestPermission).mockResolvedValue(response);
     expect(await hasCameraPermission()).toBe(isGranted);
-    expect(alert).toHaveBeenCalledTimes(told);
+    expect(alert).toHaveBeenCalledTimes(alertCount);
     Platform.OS = OS;
   },
 );

@@ -23,26 +23,26 @@ export function makePageMotion(page: GalleryPage, firstSize: Size) {
   let size = firstSize;
   let zoom = UNZOOMED;
   /** Computes where a thrown picture is now. Phones report animated values too late for the finger that stops it. */
-  let thrown: Record<keyof Place, () => number> | null = null;
+  let coastPosition: Record<keyof Place, () => number> | null = null;
   const drawn = { scale: new Animated.Value(1), x: new Animated.Value(0), y: new Animated.Value(0) };
 
   const setZoom = (next: Zoom) => {
-    thrown = null;
+    coastPosition = null;
     zoom = next;
     for (const key of ["scale", "x", "y"] as const) drawn[key].setValue(next[key]);
   };
-  const inside = (next: Zoom) => keepInside(next, size, page);
+  const clampZoom = (next: Zoom) => keepInside(next, size, page);
   const glideTo = (next: Zoom) => {
-    thrown = null;
-    zoom = inside(next);
+    coastPosition = null;
+    zoom = clampZoom(next);
     for (const key of ["scale", "x", "y"] as const) animateTo(drawn[key], zoom[key]).start();
   };
   let opening: Zoom | undefined;
   /** Resets the page to how it first appears. */
-  const open = (on = size) => {
-    const isUntouched = zoom === opening && on === size;
+  const open = (newSize = size) => {
+    const isUntouched = zoom === opening && newSize === size;
     if (isUntouched) return;
-    size = on;
+    size = newSize;
     opening = page.isPicture ? openingZoom(size, page) : UNZOOMED;
     setZoom(opening);
   };
@@ -58,29 +58,29 @@ export function makePageMotion(page: GalleryPage, firstSize: Size) {
     pinch: (from: Zoom, start: Place, now: Place, ratio: number) =>
       setZoom(pinch(from, start, now, ratio, closeUpScale(size, page))),
     /** Moves an enlarged picture up to its edges. */
-    moveTo: (place: Place) => setZoom(inside({ ...zoom, ...place })),
-    comeBack: () => glideTo(zoom),
+    moveTo: (place: Place) => setZoom(clampZoom({ ...zoom, ...place })),
+    snapBack: () => glideTo(zoom),
     toggle: (at: Place) => glideTo(toggleZoom(zoom, at, closeUpScale(size, page))),
     /** Lets an enlarged picture continue with momentum, like a scrolled list. */
     coast(speed: Place) {
       const from = zoom;
-      const began = Date.now();
-      const to = inside({ ...from, x: from.x + speed.x * COAST_MS, y: from.y + speed.y * COAST_MS });
-      const start = (key: keyof Place) => {
-        const way = to[key] - from[key];
-        const duration = (3 * Math.abs(way)) / Math.abs(speed[key] || 1);
+      const startedAt = Date.now();
+      const to = clampZoom({ ...from, x: from.x + speed.x * COAST_MS, y: from.y + speed.y * COAST_MS });
+      const animateAxis = (key: keyof Place) => {
+        const distance = to[key] - from[key];
+        const duration = (3 * Math.abs(distance)) / Math.abs(speed[key] || 1);
         const easing = Easing.out(Easing.cubic);
         Animated.timing(drawn[key], { toValue: to[key], duration, easing, useNativeDriver: true }).start();
-        return () => to[key] - way * Math.max(0, 1 - (Date.now() - began) / (duration || 1)) ** 3;
+        return () => to[key] - distance * Math.max(0, 1 - (Date.now() - startedAt) / (duration || 1)) ** 3;
       };
       zoom = to;
-      thrown = { x: start("x"), y: start("y") };
+      coastPosition = { x: animateAxis("x"), y: animateAxis("y") };
     },
     /** Stops the picture, and returns whether it was still moving. */
     halt() {
-      const rest = zoom;
-      if (thrown) setZoom({ ...zoom, x: thrown.x(), y: thrown.y() });
-      return zoom.x !== rest.x || zoom.y !== rest.y;
+      const target = zoom;
+      if (coastPosition) setZoom({ ...zoom, x: coastPosition.x(), y: coastPosition.y() });
+      return zoom.x !== target.x || zoom.y !== target.y;
     },
   };
 }

@@ -25,14 +25,14 @@ export const keepSendable =
       [`${kind}为空, 未发送`, ({ size }) => size === 0],
       [`${kind}超出大小限制, 未发送`, ({ size }) => size >= limit],
     ];
-    const refused = new Map<string, string[]>();
-    const kept = files.filter((file) => {
+    const rejectedNames = new Map<string, string[]>();
+    const sendable = files.filter((file) => {
       const [title] = problems.find(([, has]) => has(file)) ?? [];
-      if (title) refused.set(title, [...(refused.get(title) ?? []), file.name]);
+      if (title) rejectedNames.set(title, [...(rejectedNames.get(title) ?? []), file.name]);
       return !title;
     });
-    for (const [title, names] of refused) alert(title, names.join("\n"));
-    return kept;
+    for (const [title, names] of rejectedNames) alert(title, names.join("\n"));
+    return sendable;
   };
 
 /**

@@ -52,8 +52,8 @@ export function useExpandAnimation(picture: Partial<Size>, getOrigin: GetOrigin)
   return {
     frame,
     shrink,
-    ground: { opacity: motion.shown },
-    growing: {
+    backdropStyle: { opacity: motion.shown },
+    pictureStyle: {
       opacity: motion.shown.interpolate({ inputRange: [0, 0.3], outputRange: [0, 1], extrapolate: "clamp" }),
       transform: [{ translateX: motion.x }, { translateY: motion.y }, { scale: motion.scale }],
     },

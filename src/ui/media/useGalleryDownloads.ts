@@ -13,11 +13,11 @@ export function useGalleryDownloads() {
 
   const save = async (file: FileInfo) => {
     const { id } = file;
-    const tell = (progress?: number) => setDownloads((held) => ({ ...held, [id]: progress }));
-    const follow = (received: number, total: number) => tell(total > 0 ? received / total : 0);
-    tell(isSvg(file) ? 1 : 0);
-    await showSaveResult(saveMedia(file, getFileUrl(id), follow), isSvg(file) ? "已下载文件" : undefined);
-    tell();
+    const setProgress = (progress?: number) => setDownloads((previous) => ({ ...previous, [id]: progress }));
+    const onProgress = (received: number, total: number) => setProgress(total > 0 ? received / total : 0);
+    setProgress(isSvg(file) ? 1 : 0);
+    await showSaveResult(saveMedia(file, getFileUrl(id), onProgress), isSvg(file) ? "已下载文件" : undefined);
+    setProgress();
   };
   return { downloads, save };
 }

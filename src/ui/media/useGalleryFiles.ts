@@ -27,8 +27,8 @@ export interface GallerySource {
 }
 
 /** Merges two lists of files, oldest first. Files already held stay, so that the current file never disappears. */
-export function mergeFiles(held: FileInfo[], more: readonly FileInfo[] | null | undefined): FileInfo[] {
-  const files = new Map(held.map((file) => [String(file.id), file]));
+export function mergeFiles(existing: FileInfo[], more: readonly FileInfo[] | null | undefined): FileInfo[] {
+  const files = new Map(existing.map((file) => [String(file.id), file]));
   for (const file of more ?? []) if (file) files.set(String(file.id), file);
   return [...files.values()].sort((a, b) => a.id - b.id);
 }
@@ -38,8 +38,8 @@ export function mergeFiles(held: FileInfo[], more: readonly FileInfo[] | null | 
  * known are sorted by post among themselves.
  */
 export function orderAsInChat(files: FileInfo[], postIds: Record<string, number | undefined>): FileInfo[] {
-  const known = files.filter(({ id }) => postIds[id]).sort((a, b) => postIds[a.id]! - postIds[b.id]!);
-  return files.map((file) => (postIds[file.id] ? known.shift()! : file));
+  const sorted = files.filter(({ id }) => postIds[id]).sort((a, b) => postIds[a.id]! - postIds[b.id]!);
+  return files.map((file) => (postIds[file.id] ? sorted.shift()! : file));
 }
 
 /** Returns the ids of the channel's posts that have a file, by file id. */
@@ -79,7 +79,7 @@ export function useGalleryFiles({ fileId, channelId, fromChannelDetail, file }: 
     end.isLoading = false;
     if (error) return;
     end.hasMore = (data?.length ?? 0) >= PAGE;
-    setFiles((held) => mergeFiles(held, data));
+    setFiles((previous) => mergeFiles(previous, data));
   };
 
   useEffect(() => {
@@ -95,15 +95,15 @@ export function useGalleryFiles({ fileId, channelId, fromChannelDetail, file }: 
       const { before, after } = data;
       left.hasMore = (before?.length ?? 0) >= PAGE;
       right.hasMore = (after?.length ?? 0) >= PAGE;
-      setFiles((held) => mergeFiles(mergeFiles(held, before), after));
+      setFiles((previous) => mergeFiles(mergeFiles(previous, before), after));
     });
     return () => void (isOpen = false);
   }, [dispatch, channelId, fileId, fromChannelDetail]);
 
-  const shown = orderAsInChat(files, postIds);
+  const orderedFiles = orderAsInChat(files, postIds);
   const settle = (key: string) => {
     setCurrent(key);
-    const index = shown.findIndex(({ id }) => String(id) === key);
+    const index = orderedFiles.findIndex(({ id }) => String(id) === key);
     const [first, last] = [files[0], files.at(-1)];
     if (!first || !last) return;
     if (index <= 1) {
@@ -115,5 +115,5 @@ export function useGalleryFiles({ fileId, channelId, fromChannelDetail, file }: 
     }
   };
 
-  return { files: shown, current, settle, isLoading };
+  return { files: orderedFiles, current, settle, isLoading };
 }

@@ -23,6 +23,6 @@ test("a member who already takes part is not added again from another task", asy
   renderWithStore(<ChannelAddMembers componentId="s" picker={picker} channelId="t1" />, store);
 
   const [copy] = jest.mocked(PickerList).mock.lastCall![0].blocks[0]!.rows;
-  await (copy as Extract<PeopleRow, { kind: "entry" }>).run();
+  await (copy as Extract<PeopleRow, { kind: "entry" }>).action();
   expect(jest.mocked(picker.add).mock.lastCall![0].map(({ id }) => id)).toEqual(["b", "c"]);
 });

@@ -30,7 +30,7 @@ interface Props {
   answer: Answer<string>;
 }
 
-const LONGEST: Record<Label["type"], number> = { GoalUnit: 4, CustomStatus: 8 };
+const MAX_LENGTHS: Record<Label["type"], number> = { GoalUnit: 4, CustomStatus: 8 };
 
 /** Lets the user choose a short name, such as the unit of a goal, or create a new one. */
 export default function Labels({ type, subTitle, name, preferentLabel, answer }: ScreenProps<Props>) {
@@ -46,14 +46,19 @@ export default function Labels({ type, subTitle, name, preferentLabel, answer }:
   };
   const term = text?.trim() ?? "";
   const all = usePages(type, () => dispatch(loadLabels(type)), 0, Infinity);
-  const found = usePages(term || null, (asked: string) => dispatch(searchLabels(type, asked)), 300, Infinity);
+  const results = usePages(
+    term || null,
+    (query: string) => dispatch(searchLabels(type, query)),
+    300,
+    Infinity,
+  );
 
   const [created, setCreated] = useState<string[]>([]);
   const [isCreating, setCreating] = useState(false);
   const create = useGuardedPress(async () => {
-    const longest = LONGEST[type];
-    if (term.length > longest)
-      return alert(`新增${subTitle}失败`, `${subTitle}的长度不能大于${longest}个字符`);
+    const maxLength = MAX_LENGTHS[type];
+    if (term.length > maxLength)
+      return alert(`新增${subTitle}失败`, `${subTitle}的长度不能大于${maxLength}个字符`);
     setCreating(true);
     const { error } = await dispatch(createLabel(type, term));
     setCreating(false);
@@ -66,11 +71,11 @@ export default function Labels({ type, subTitle, name, preferentLabel, answer }:
   const toNames = (labels: readonly Label[] | null) => labels?.map((label) => label.name) ?? [];
   const first = toNames(all.items).filter((other) => other === preferentLabel);
   const names = duplicateArray(
-    isSearching ? toNames(found.items) : [...created, ...first, ...toNames(all.items)],
+    isSearching ? toNames(results.items) : [...created, ...first, ...toNames(all.items)],
   );
   const isNew = isSearching && term !== "" && !selected && !names.includes(term);
   const canConfirm = selected !== "" && selected !== name;
-  const pages = isSearching ? found : all;
+  const pages = isSearching ? results : all;
   return (
     <Page
       title={`选择${subTitle}`}
@@ -80,7 +85,7 @@ export default function Labels({ type, subTitle, name, preferentLabel, answer }:
           // Disabled as long as the search can still find a label with this name.
           <ClickableText
             text="新增"
-            clickable={!!found.items || found.hasFailed}
+            clickable={!!results.items || results.hasFailed}
             processing={isCreating}
             pressFunc={create}
           />

@@ -33,7 +33,7 @@ interface Props {
   answer: Answer<ChosenTask[]>;
 }
 
-const OPEN = ["Init", "InProgress"] as const;
+const OPEN_STATUSES = ["Init", "InProgress"] as const;
 
 /** Lets the user choose a task, either as the parent of another task or to copy its people. */
 export default function SelectTask({ chosen, isLeftOut, answer }: ScreenProps<Props>) {
@@ -46,8 +46,8 @@ export default function SelectTask({ chosen, isLeftOut, answer }: ScreenProps<Pr
     if (ids.length) void dispatch(loadStaffViewsIfNeed(ids));
     return loaded;
   };
-  const recent = usePages(isForParent ? "recent" : null, (_, held: readonly Task[]) =>
-    withPeople(dispatch(loadSelectParentTaskList(held.length))),
+  const recent = usePages(isForParent ? "recent" : null, (_, loadedTasks: readonly Task[]) =>
+    withPeople(dispatch(loadSelectParentTaskList(loadedTasks.length))),
   );
 
   const isParent = ({ id }: Task) => !!chosen?.some((parent) => parent.id === id);
@@ -64,7 +64,7 @@ export default function SelectTask({ chosen, isLeftOut, answer }: ScreenProps<Pr
               term,
               start,
               count: SEARCH_PAGE,
-              ...(isForParent && { statuses: [...OPEN], with_members: true }),
+              ...(isForParent && { statuses: [...OPEN_STATUSES], with_members: true }),
             }),
           ),
         )

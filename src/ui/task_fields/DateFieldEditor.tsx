@@ -25,7 +25,7 @@ export function DateFieldEditor({ field, values, vertical, disabled, preview }: 
   // A task does not begin after its end.
   const min = useTaskValue(values, (task) => (field.id === "end_at" ? task?.begin_at : undefined));
   const max = useTaskValue(values, (task) => (field.id === "begin_at" ? task?.end_at : undefined));
-  const { stacked } = useFieldProps(values, field, "填写");
+  const { formProps } = useFieldProps(values, field, "填写");
   const { format } = field.props;
   const mode = modes[format ?? ""];
   const change = (date: Date) => void values.change(field, timeTruncateToMinute(+date));
@@ -33,7 +33,7 @@ export function DateFieldEditor({ field, values, vertical, disabled, preview }: 
   if (vertical)
     return (
       <DateSetting
-        {...stacked}
+        {...formProps}
         value={toDate(value)}
         settingMode={mode}
         dateFormat={format}

@@ -20,39 +20,45 @@ interface Props extends TaskFieldProps {
 
 export function NumberFieldEditor({ field, values, vertical, disabled, unit }: Props) {
   const value = useFieldValue(values, field) as number | null | undefined;
-  const { limits, stacked } = useFieldProps(values, field, "填写");
-  const isOnlyRead = disabled && !vertical;
+  const { limits, formProps } = useFieldProps(values, field, "填写");
+  const isReadOnly = disabled && !vertical;
 
   /** Used in forms, where a press on "保存" does not blur the input, so the number must be known before. */
   const edit = (text: string) => {
     const number = toNumber(text);
     if (number !== value) void values.change(field, number);
   };
-  const leave = (hasNumber: boolean, number: number) => {
+  const commit = (hasNumber: boolean, number: number) => {
     if (hasNumber) return values.change(field, number);
     if (limits.required) return false;
     if (value != null) return values.change(field, undefined);
   };
 
-  const box = (
+  const input = (
     <NumberInput
       aria-label={field.name}
       value={value == null ? "" : String(value)}
       // A form shows an error below the field when the number is too large, so the input does not limit it.
-      {...(vertical ? { onEdit: edit, limit: Infinity } : { callback: leave })}
+      {...(vertical ? { onEdit: edit, limit: Infinity } : { callback: commit })}
       // The number keyboards of phones have no minus key.
       minusAllowed={Platform.OS === "web" && (limits.min ?? -1) < 0}
       precision={field.props.precision}
       minValue={limits.min}
       maxValue={limits.max}
       disabled={disabled}
-      style={vertical ? styles.inForm : isOnlyRead && styles.toRead}
+      style={vertical ? styles.inForm : isReadOnly && styles.toRead}
     />
   );
-  const end = unit ?? <Text style={[Type.row, isOnlyRead && styles.toRead]}>{field.props.unit}</Text>;
+  const unitLabel = unit ?? <Text style={[Type.row, isReadOnly && styles.toRead]}>{field.props.unit}</Text>;
   if (vertical)
     return (
-      <SlotOptionSetting {...stacked} placeholder="" disabled={disabled} renderLeft={box} renderRight={end} />
+      <SlotOptionSetting
+        {...formProps}
+        placeholder=""
+        disabled={disabled}
+        renderLeft={input}
+        renderRight={unitLabel}
+      />
     );
   return (
     <SettingItem
@@ -60,8 +66,8 @@ export function NumberFieldEditor({ field, values, vertical, disabled, unit }: P
       itemType={ItemType.Element}
       itemValue={
         <View style={styles.content}>
-          {box}
-          {end}
+          {input}
+          {unitLabel}
         </View>
       }
     />

@@ -41,10 +41,13 @@ export function ParentFieldEditor({ taskId, parents, vertical, disabled, handleM
     // Over a slow connection, the event that a colleague has moved the task can arrive late.
     if (taskId && parents.length) void dispatch(loadTaskPath(taskId));
     const state = dispatch((_, getState) => getState());
-    const below = new Set(taskId && [taskId, ...getChannelDescendantByParentId(state, taskId)]);
+    const descendantIds = new Set(taskId && [taskId, ...getChannelDescendantByParentId(state, taskId)]);
     const answer = await askFor(
       "SelectTask",
-      { chosen: parents, isLeftOut: ({ id, status }: Task) => below.has(id) || status === "Finished" },
+      {
+        chosen: parents,
+        isLeftOut: ({ id, status }: Task) => descendantIds.has(id) || status === "Finished",
+      },
       // Only the members of a parent can remove a task from it.
       async ([task]) => !!task && !(includesTask(parents, task) && !isTaskMember(state, task.id)),
     );

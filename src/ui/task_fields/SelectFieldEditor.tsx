@@ -36,7 +36,7 @@ export function SelectFieldEditor({
   iconFontType,
 }: Props) {
   const value = useFieldValue(values, field);
-  const { limits, stacked } = useFieldProps(values, field, "选择");
+  const { limits, formProps } = useFieldProps(values, field, "选择");
   const multiple = field.form_type === "MultiSelect";
   const marks: OptionMarks = {
     icon: field.id === "priority" ? "youxianji" : undefined,
@@ -75,7 +75,7 @@ export function SelectFieldEditor({
       </View>
     </Fragment>
   ));
-  const shown = multiple ? (
+  const valueElement = multiple ? (
     <ScrollView
       horizontal
       keyboardShouldPersistTaps="always"
@@ -89,13 +89,18 @@ export function SelectFieldEditor({
   );
   return vertical ? (
     <OptionSetting
-      {...stacked}
-      {...(chosen.length ? { optionTypes: "node", value: { value: shown } } : { value: {} })}
+      {...formProps}
+      {...(chosen.length ? { optionTypes: "node", value: { value: valueElement } } : { value: {} })}
       disabled={disabled}
       optionAction={optionAction}
     />
   ) : (
-    <FieldRow label={field.name} itemType={ItemType.Element} itemValue={shown} itemAction={optionAction} />
+    <FieldRow
+      label={field.name}
+      itemType={ItemType.Element}
+      itemValue={valueElement}
+      itemAction={optionAction}
+    />
   );
 }
 

@@ -76,14 +76,14 @@ const nobody: Id[] = [];
 
 function StaffTagsField({ field, values, parentId, disabled }: TaskFieldProps) {
   const dispatch = useDispatch();
-  const isOffered = !!parentId && field.id === "participant_ids";
-  const offeredIds = useSelector((state) => (isOffered ? getTaskMemberIds(state, parentId) : nobody));
-  useEffect(() => void dispatch(loadStaffViewsIfNeed(offeredIds)), [dispatch, offeredIds]);
-  const [getOffered] = useState(makeGetStaffsByUserIds);
-  const suggested = useSelector((state) => getOffered(state, offeredIds)) ?? [];
+  const hasSuggestions = !!parentId && field.id === "participant_ids";
+  const suggestedIds = useSelector((state) => (hasSuggestions ? getTaskMemberIds(state, parentId) : nobody));
+  useEffect(() => void dispatch(loadStaffViewsIfNeed(suggestedIds)), [dispatch, suggestedIds]);
+  const [getSuggested] = useState(makeGetStaffsByUserIds);
+  const suggested = useSelector((state) => getSuggested(state, suggestedIds)) ?? [];
   const staffs = useStaffs({ field, values });
   const userIds = toValues(useFieldValue(values, field)) as Id[];
-  const { stacked } = useFieldProps(values, field, "选择");
+  const { formProps } = useFieldProps(values, field, "选择");
   const { multiple } = field.props;
   const change = (userIds: Id[]) => void values.change(field, userIds);
 
@@ -102,7 +102,7 @@ function StaffTagsField({ field, values, parentId, disabled }: TaskFieldProps) {
   };
   return (
     <TagsSetting
-      {...stacked}
+      {...formProps}
       disabled={disabled}
       value={{ tags: staffs.map((staff) => ({ id: staff.user_id, name: getSingleName(staff)! })) }}
       optionAction={choose}

@@ -13,7 +13,7 @@ const LINES = 4;
 
 export function TextFieldEditor({ field, values, vertical, disabled }: TaskFieldProps) {
   const text = (useFieldValue(values, field) as string | null | undefined) ?? "";
-  const { limits, stacked } = useFieldProps(values, field, "填写");
+  const { limits, formProps } = useFieldProps(values, field, "填写");
   const { maxLength } = limits;
   const isLong = field.form_type === "LongText";
 
@@ -35,7 +35,7 @@ export function TextFieldEditor({ field, values, vertical, disabled }: TaskField
   if (vertical)
     return (
       <TextSetting
-        {...stacked}
+        {...formProps}
         value={text}
         maxLength={maxLength}
         multiline={isLong}

@@ -11,7 +11,7 @@ export function useFieldProps(values: TaskValues, field: DataField, verb: "å¡«å†
   const errorText = useFieldError(values, field.id);
   return {
     limits,
-    stacked: {
+    formProps: {
       id: field.id,
       label: field.name,
       optional: !limits.required,

@@ -25,25 +25,25 @@ export function TaskDetailsLoader({ taskIds, withPaths = false }: Props) {
   const dispatch = useDispatch();
   const tasks = useSelector((state) => getResultFromMapByIds(getAllTasks(state), taskIds) ?? [], isSameArray);
   // Events remove the paths that they make invalid, so these are loaded again.
-  const withoutPath = useSelector(
+  const idsWithoutPath = useSelector(
     (state) => (withPaths && taskIds?.filter((id) => !getTaskPath(state, id))) || NONE,
     isSameArray,
   );
   /** Prevents repeated requests for members that the service does not know. */
-  const [asked] = useState(() => new Set<Id>());
+  const [requestedIds] = useState(() => new Set<Id>());
   const loader = useLoader(async () => {
     const ids = tasks.map(({ id }) => id);
     const members = dispatch((_, getState) => getAllTasksMemberIds(getState(), ids));
-    const wanted = members.filter((id) => !asked.has(id));
+    const missingIds = members.filter((id) => !requestedIds.has(id));
     const [people, paths] = await Promise.all([
-      dispatch(loadStaffViewsIfNeed(wanted)),
-      dispatch(loadTaskPathsIfNeed(withoutPath)),
+      dispatch(loadStaffViewsIfNeed(missingIds)),
+      dispatch(loadTaskPathsIfNeed(idsWithoutPath)),
     ]);
-    if (hasFinalResult(people)) wanted.forEach((id) => asked.add(id));
+    if (hasFinalResult(people)) missingIds.forEach((id) => requestedIds.add(id));
     return hasFinalResult(people) && hasFinalResult(paths);
   });
   useEffect(() => {
     if (tasks.length) loader.start();
-  }, [tasks, withoutPath, loader]);
+  }, [tasks, idsWithoutPath, loader]);
   return null;
 }

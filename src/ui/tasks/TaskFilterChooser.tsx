@@ -19,7 +19,7 @@ interface Props {
 const ALL = "All";
 const ownRoles = { participant_ids: "我参与的", admin_ids: "我负责的", creator_id: "我创建的" };
 
-const getOwn = (field: string, userId: string): FilterCondition => ({
+const makeRoleCondition = (field: string, userId: string): FilterCondition => ({
   type: "And",
   conditions: [{ field, operator: "EQ", value: [userId] }],
 });
@@ -42,7 +42,7 @@ export function TaskFilterChooser({ onFilterSelected }: Props) {
   const shownId = options.some(({ value }) => value === chosenId) ? chosenId : ALL;
   const conditions = saved?.find(({ id }) => id === shownId)?.conditions;
   const select = useEffectEvent(() =>
-    onFilterSelected(shownId in ownRoles ? getOwn(shownId, userId) : conditions),
+    onFilterSelected(shownId in ownRoles ? makeRoleCondition(shownId, userId) : conditions),
   );
   useEffect(() => select(), [shownId, conditions]);
   return (

@@ -69,9 +69,9 @@ export function TaskSwipeActions({
     ]),
   );
   const remove = useGuardedPress(async ({ name, leaf }: Task) => {
-    const isHere = makeSameScreenCheck();
+    const isSameScreen = makeSameScreenCheck();
     const { data: isReferenced, error } = await dispatch(getObjectiveCalcReferencedStatus(taskId));
-    if (!isHere()) return;
+    if (!isSameScreen()) return;
     if (error) return showOperateResult(false, "任务删除失败");
     const warnings = [
       !leaf && "·该任务下所有的子任务也将被删除",
@@ -85,8 +85,8 @@ export function TaskSwipeActions({
         onPress: async () => {
           const { error: refusal } = await dispatch(deleteTask(taskId));
           // Despite an error, the task may be deleted: by a colleague, or because only the response was lost.
-          const isGone = !refusal || dispatch((_, getState) => !getTaskById(getState(), taskId));
-          void showOperateResult(isGone, isGone ? "删除成功" : "请稍后重试");
+          const isDeleted = !refusal || dispatch((_, getState) => !getTaskById(getState(), taskId));
+          void showOperateResult(isDeleted, isDeleted ? "删除成功" : "请稍后重试");
         },
       },
     ]);
@@ -105,7 +105,7 @@ export function TaskSwipeActions({
   const canFinish = task && permission.fieldsWritable.name && task.status !== "Finished";
   return (
     <SwipeableRow
-      subject={taskId}
+      recordId={taskId}
       active={swipeActive}
       onSwipeableWillOpen={onSwipe}
       leftButtons={[

@@ -19,10 +19,10 @@ export function useLeaveWhenDeleted(componentId: string, task: Task | undefined)
   if (enterpriseId && enterpriseId !== knownId) setKnownId(enterpriseId);
   // A switch to another company also removes all tasks from the store.
   const isDeleted = !enterpriseId && knownId === currentId;
-  const hasTold = useRef(false);
+  const hasAlerted = useRef(false);
   useEffect(() => {
-    if (!isDeleted || !isSeen || hasTold.current) return;
-    hasTold.current = true;
+    if (!isDeleted || !isSeen || hasAlerted.current) return;
+    hasAlerted.current = true;
     alert(
       "当前任务已被删除，将跳转到主页列表",
       "",

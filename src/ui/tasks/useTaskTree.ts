@@ -19,5 +19,5 @@ export function useTaskTree(taskId: Id) {
     if (!result.error) setWasLoaded(true);
     return result;
   };
-  return { isThere: isComplete || wasLoaded, of: isComplete, load };
+  return { isReady: isComplete || wasLoaded, reloadKey: isComplete, load };
 }

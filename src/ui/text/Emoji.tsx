@@ -32,14 +32,14 @@ function CustomEmoji({ emojiName, literal, size }: Props) {
 function Picture({ url, size }: { url: string; size: number }) {
   // On the baseline, a picture that is larger than the letters would increase the line height, so it is moved down.
   const side = size * 1.2;
-  const place = {
+  const boxStyle = {
     width: side,
     height: side,
     marginTop: size - side,
     transform: [{ translateY: size * 0.2 }],
   };
   return (
-    <View style={place}>
+    <View style={boxStyle}>
       <CachedImage
         accessibilityLabel="表情"
         source={imageSource(url)}

@@ -62,23 +62,23 @@ export const Markdown = memo(function Markdown({
     [value, linkSchemes, mentionMembers],
   );
 
-  const plain = (text: string) => (terms ? <HighlightedText text={text} terms={terms} /> : text);
+  const renderText = (text: string) => (terms ? <HighlightedText text={text} terms={terms} /> : text);
 
-  function draw(node: LineNode | ImageNode) {
+  function renderNode(node: LineNode | ImageNode) {
     switch (node.kind) {
       case "text":
-        return plain(node.literal);
+        return renderText(node.literal);
       case "emoji": {
         const size = StyleSheet.flatten(baseTextStyle)?.fontSize ?? 14;
         return <Emoji emojiName={node.emojiName} literal={node.literal} size={size} />;
       }
       case "at_mention":
-        if (disableAtMentions) return plain(node.literal);
+        if (disableAtMentions) return renderText(node.literal);
         return <AtMention mentionName={node.mentionName} mentionMembers={mentionMembers} />;
       case "link":
         return (
           <MessageLink href={node.destination} onPermalinkPress={onPermalinkPress}>
-            {plain(
+            {renderText(
               AppConfig.ExperimentalNormalizeMarkdownLinks
                 ? node.destination
                 : node.literal.replace(directionMarks, ""),
@@ -86,7 +86,7 @@ export const Markdown = memo(function Markdown({
           </MessageLink>
         );
       case "hashtag":
-        if (disableHashtags) return plain(`#${node.hashtag}`);
+        if (disableHashtags) return renderText(`#${node.hashtag}`);
         return (
           <MessageHashtag
             hashtag={node.hashtag}
@@ -105,30 +105,30 @@ export const Markdown = memo(function Markdown({
     }
   }
 
-  const drawLine = (nodes: readonly (LineNode | ImageNode)[]) =>
-    nodes.map((node, at) => <Fragment key={at}>{draw(node)}</Fragment>);
+  const renderLine = (nodes: readonly (LineNode | ImageNode)[]) =>
+    nodes.map((node, at) => <Fragment key={at}>{renderNode(node)}</Fragment>);
 
   /** `level` is the number of lists that contain the blocks, `tight` leaves out the space between them. */
-  const drawBlocks = (nodes: readonly BlockNode[], level = 0, tight = false) =>
+  const renderBlocks = (nodes: readonly BlockNode[], level = 0, tight = false) =>
     nodes.map((node, index) => {
-      const place = index > 0 && !tight && blockStyles.adjacentParagraph;
+      const spacing = index > 0 && !tight && blockStyles.adjacentParagraph;
       return node.kind === "paragraph" ? (
-        <Text key={index} style={[baseTextStyle, place]}>
-          {drawLine(node.children)}
+        <Text key={index} style={[baseTextStyle, spacing]}>
+          {renderLine(node.children)}
         </Text>
       ) : (
-        <View key={index} style={place}>
-          {drawBlock(node, level)}
+        <View key={index} style={spacing}>
+          {renderBlock(node, level)}
         </View>
       );
     });
 
-  function drawBlock(node: Exclude<BlockNode, { kind: "paragraph" }>, level: number) {
+  function renderBlock(node: Exclude<BlockNode, { kind: "paragraph" }>, level: number) {
     switch (node.kind) {
       case "blockQuote":
         return (
           <MessageBlockQuote continue={node.continue} iconStyle={blockStyles.quoteBlockIcon}>
-            {drawBlocks(node.children, level)}
+            {renderBlocks(node.children, level)}
           </MessageBlockQuote>
         );
       case "codeBlock":
@@ -159,7 +159,7 @@ export const Markdown = memo(function Markdown({
             level={level + 1}
             bulletStyle={baseTextStyle}
             items={node.children}
-            drawItem={(item) => drawBlocks(item.children, level + 1, node.tight)}
+            renderItem={(item) => renderBlocks(item.children, level + 1, node.tight)}
           />
         );
       case "table":
@@ -168,13 +168,13 @@ export const Markdown = memo(function Markdown({
             numColumns={node.numColumns}
             rows={node.children}
             textStyle={baseTextStyle}
-            drawLine={drawLine}
+            renderLine={renderLine}
           />
         );
     }
   }
 
-  return drawBlocks(blocks);
+  return renderBlocks(blocks);
 });
 
 const toParagraph = (children: readonly LineNode[]): BlockNode => ({ kind: "paragraph", children });

@@ -5,7 +5,7 @@ const MAN = "-200d-2642-fe0f";
 const WOMAN = "-200d-2640-fe0f";
 
 const files = codePointRows.map((row) => row.split(" ").at(-1)!);
-const known = new Set(files);
+const existingFiles = new Set(files);
 
 /** Returns the alternative spellings of the code points of an emoji. */
 function getOtherSpellings(file: string): string[] {
@@ -13,8 +13,8 @@ function getOtherSpellings(file: string): string[] {
   if (file.includes(`${PICTURE}-`)) spellings.push(file.replace(PICTURE, "") + PICTURE);
   else if (!file.endsWith(PICTURE)) spellings.push(file + PICTURE);
   // When only the man or only the woman has a row of its own, the neutral row shows the other.
-  if (known.has(file + WOMAN) && !known.has(file + MAN)) spellings.push(file + MAN);
-  if (known.has(file + MAN) && !known.has(file + WOMAN)) spellings.push(file + WOMAN);
+  if (existingFiles.has(file + WOMAN) && !existingFiles.has(file + MAN)) spellings.push(file + MAN);
+  if (existingFiles.has(file + MAN) && !existingFiles.has(file + WOMAN)) spellings.push(file + WOMAN);
   return spellings;
 }
 

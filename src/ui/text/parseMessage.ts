@@ -35,24 +35,24 @@ function parseParagraph(
   names: readonly string[],
 ): MarkdownNode[] {
   const nodes: MarkdownNode[] = [];
-  let done = 0;
+  let parsedEnd = 0;
   const addText = (end: number) => {
-    if (end > done) nodes.push({ kind: "text", literal: text.slice(done, end) });
+    if (end > parsedEnd) nodes.push({ kind: "text", literal: text.slice(parsedEnd, end) });
   };
-  for (const { 0: sign, index } of text.matchAll(signs)) {
-    const scheme = sign === ":" ? findScheme(text, index, linkSchemes) : "";
+  for (const { 0: marker, index } of text.matchAll(markers)) {
+    const scheme = marker === ":" ? findScheme(text, index, linkSchemes) : "";
     const start = index - scheme.length;
-    if (start < done) continue;
+    if (start < parsedEnd) continue;
     const node =
-      sign === "@"
+      marker === "@"
         ? findMention(text, index, names)
-        : sign === ":" && !scheme
+        : marker === ":" && !scheme
           ? findEmoji(text, index)
-          : findLink(text, start, index + sign.length);
+          : findLink(text, start, index + marker.length);
     if (!node) continue;
     addText(start);
     nodes.push(node);
-    done = start + node.literal.length;
+    parsedEnd = start + node.literal.length;
   }
   addText(text.length);
   return nodes;
@@ -62,7 +62,7 @@ const { raw } = String;
 const oneOf = (...patterns: string[]) => `(?:${patterns.join("|")})`;
 
 /** Finds the places where something other than plain text can be. */
-const signs = new RegExp(
+const markers = new RegExp(
   oneOf(
     // "@" begins a mention. ":" begins an emoji or ends a scheme.
     "[@:]",
@@ -94,7 +94,7 @@ function findMention(text: string, at: number, names: readonly string[]): Markdo
 
 /** Includes Japanese and Korean. */
 const chinese = raw`\u3040-\ud7ff`;
-const pause = raw`[\s!?.,;~！？。，、；～…]`;
+const separator = raw`[\s!?.,;~！？。，、；～…]`;
 
 /** Does not match the "https" in "链接:https://example.com". */
 const emojiCode = /(?<!\w):[\w+-]+:(?!\w|\/\/)/y;
@@ -102,11 +102,11 @@ const emojiCode = /(?<!\w):[\w+-]+:(?!\w|\/\/)/y;
  * Matches faces such as ":)" between sentences. These contain none: "负责人:@李四", "备注:(必填)", "尺码(男):S", {"ids":["a"]},
  * "|---:|" and "冒号(:)".
  */
-const face = new RegExp(
+const emoticon = new RegExp(
   oneOf(
     raw`(?<![\w(]):-?\)(?!\w)`,
-    raw`(?<=^|${pause}|[${chinese}]):['\`\u2019]?-?\((?=${pause}|$)`,
-    raw`(?<=^|${pause}):(?:-?[\]dp[@/s|$o]|-x)(?=${pause}|[)）]|$)`,
+    raw`(?<=^|${separator}|[${chinese}]):['\`\u2019]?-?\((?=${separator}|$)`,
+    raw`(?<=^|${separator}):(?:-?[\]dp[@/s|$o]|-x)(?=${separator}|[)）]|$)`,
   ),
   "iy",
 );
@@ -129,7 +129,7 @@ const mouths: Record<string, string> = {
   "-x": "mask",
 };
 
-function nameOfFace(literal: string): string {
+function getEmoticonName(literal: string): string {
   const mouth = literal.slice(1).toLowerCase();
   return mouths[mouth] ?? mouths[mouth.replace("-", "")] ?? "cry";
 }
@@ -137,8 +137,8 @@ function nameOfFace(literal: string): string {
 function findEmoji(text: string, at: number): MarkdownNode | undefined {
   const code = match(emojiCode, text, at);
   if (code) return { kind: "emoji", literal: code, emojiName: code.slice(1, -1) };
-  const literal = match(face, text, at);
-  return literal ? { kind: "emoji", literal, emojiName: nameOfFace(literal) } : undefined;
+  const literal = match(emoticon, text, at);
+  return literal ? { kind: "emoji", literal, emojiName: getEmoticonName(literal) } : undefined;
 }
 
 /** The colon after a scheme, if an address follows. Does not match in "http:80", "tel:分机" and "http://开头". */

@@ -23,12 +23,12 @@ export function getLocalFilePathFromFile(
   folder: string,
   file: Pick<FileInfo, "id" | "name" | "extension" | "mime_type">,
 ) {
-  const given = file.name ?? "";
-  const dot = given.lastIndexOf(".");
-  const name = dot < 0 ? given : given.slice(0, dot);
+  const originalName = file.name ?? "";
+  const dot = originalName.lastIndexOf(".");
+  const name = dot < 0 ? originalName : originalName.slice(0, dot);
   const extension =
-    dot < 0 ? file.extension || getExtensionFromMime(file.mime_type) : getFileExtension(given);
+    dot < 0 ? file.extension || getExtensionFromMime(file.mime_type) : getFileExtension(originalName);
   // The name comes from a user: it must not lead to another folder, and a long one must leave room for the id.
-  const whole = [name.slice(0, 60), file.id].filter(Boolean).join("-");
-  return joinPath(folder, safeFileName(extension ? `${whole}.${extension}` : whole, file.id));
+  const baseName = [name.slice(0, 60), file.id].filter(Boolean).join("-");
+  return joinPath(folder, safeFileName(extension ? `${baseName}.${extension}` : baseName, file.id));
 }

@@ -24,15 +24,15 @@ interface Downloaded {
   path: string | null;
 }
 
-interface Running {
+interface RunningDownload {
   stopper: AbortController;
   done: Promise<void>;
 }
 
-const running = new Map<number, Running>();
+const runningDownloads = new Map<number, RunningDownload>();
 
-function fail(reason: string, told?: string): never {
-  if (told) void showOperateResult(false, told);
+function fail(reason: string, userMessage?: string): never {
+  if (userMessage) void showOperateResult(false, userMessage);
   throw new Error(reason);
 }
 
@@ -55,8 +55,9 @@ const fetchDocument =
   ): Thunk<Promise<void>> =>
   async (dispatch) => {
     const { id } = file;
-    const tell = (progress: number) => dispatch(addDownloadTask(id, { cacheLocation: target, progress }));
-    tell(0);
+    const reportProgress = (progress: number) =>
+      dispatch(addDownloadTask(id, { cacheLocation: target, progress }));
+    reportProgress(0);
     try {
       await fetchFile({
         url: getFileDownloadUrl(id),
@@ -64,14 +65,14 @@ const fetchDocument =
         isPage: /html/i.test(`${file.mime_type} ${file.name}`),
         signal,
         onProgress: throttle((fraction) => {
-          tell(fraction);
+          reportProgress(fraction);
           progressCallback?.(fraction);
         }),
       });
     } catch {
       fail("Fetch failed", signal.aborted ? undefined : "请检查网络，稍后重试");
     } finally {
-      running.delete(id);
+      runningDownloads.delete(id);
       dispatch(deleteDownloadTask(id));
     }
   };
@@ -84,11 +85,11 @@ export const loadDocument =
     await makeFolder(DOCUMENTS_PATH).catch(() => fail("Dir not existed", "请稍后重试"));
     const stored = await statFile(path);
     if (stored && stored.size === file.size) return path;
-    let download = running.get(file.id);
+    let download = runningDownloads.get(file.id);
     if (!download) {
       const stopper = new AbortController();
       download = { stopper, done: dispatch(fetchDocument(file, path, stopper, progressCallback)) };
-      running.set(file.id, download);
+      runningDownloads.set(file.id, download);
     }
     await download.done;
     return path;
@@ -96,8 +97,8 @@ export const loadDocument =
 
 /** Downloads stored files for other apps, and shows errors to the user. */
 export const FileDownloader = {
-  isDownloading: (fileId: number) => running.has(fileId),
-  abort: (fileId: number) => running.get(fileId)?.stopper.abort(),
+  isDownloading: (fileId: number) => runningDownloads.has(fileId),
+  abort: (fileId: number) => runningDownloads.get(fileId)?.stopper.abort(),
 
   cache:
     ({ file, toDownloadPath = false, progressCallback }: Options): Thunk<Promise<Downloaded>> =>

@@ -13,7 +13,7 @@ import { cacheFile, type OnProgress } from "./mediaFileCache";
 
 /** Functions that save files of the service to the device. Each of them throws when the file was not saved. */
 
-interface Saved {
+interface SaveResult {
   success: true;
   /** The place where the user finds the file, unless the system itself shows it. */
   downloadPath?: string | null;
@@ -34,7 +34,7 @@ async function cacheOrFail(url: string, onProgress?: OnProgress): Promise<string
   return file;
 }
 
-async function toAlbum(file: string, fileName: string): Promise<Saved> {
+async function copyToAlbum(file: string, fileName: string): Promise<SaveResult> {
   const copy = await copyWithName(file, fileName);
   try {
     await saveToAlbum(copy);
@@ -44,10 +44,10 @@ async function toAlbum(file: string, fileName: string): Promise<Saved> {
   }
 }
 
-let fetched = 0;
+let fetchCount = 0;
 
-async function fetchNamed(url: string, fileName: string) {
-  const target = joinPath(DOCUMENTS_PATH, `fetched-${++fetched}`);
+async function fetchWithName(url: string, fileName: string) {
+  const target = joinPath(DOCUMENTS_PATH, `fetched-${++fetchCount}`);
   try {
     const { headers } = await fetchFile({ url, target, isPage: /\.html?$/i.test(fileName) });
     const type = headers["content-type"];
@@ -58,9 +58,9 @@ async function fetchNamed(url: string, fileName: string) {
 }
 
 /** Saves a picture to the album. */
-export async function downImage(url: string, fileName: string): Promise<Saved> {
+export async function downImage(url: string, fileName: string): Promise<SaveResult> {
   await ensureSavePermission("image");
-  const { file } = await fetchNamed(url, fileName);
+  const { file } = await fetchWithName(url, fileName);
   try {
     return await downLocalImage(file);
   } finally {
@@ -69,46 +69,49 @@ export async function downImage(url: string, fileName: string): Promise<Saved> {
 }
 
 /** Saves a file to the public downloads, or offers it in the share sheet. */
-export async function downloadFile(url: string, fileName: string, shareable = false): Promise<Saved> {
+export async function downloadFile(url: string, fileName: string, shareable = false): Promise<SaveResult> {
   await ensureSavePermission("file");
-  const { file, type } = await fetchNamed(url, fileName);
+  const { file, type } = await fetchWithName(url, fileName);
   if (shareable) await shareFile(file, fileName, type);
   else if (HAS_DOWNLOADS)
     return { success: true, downloadPath: await saveToDownloads(file, safeFileName(fileName, "file"), type) };
   return { success: true };
 }
 
-interface Wanted {
+interface MediaSource {
   uri: string;
   fileName: string;
 }
 
 /** Saves a picture to the album. The picture is already on the screen, so it is usually cached. */
-async function downloadFastImage({ uri, fileName }: Wanted, onProgress?: OnProgress): Promise<Saved> {
+async function downloadFastImage(
+  { uri, fileName }: MediaSource,
+  onProgress?: OnProgress,
+): Promise<SaveResult> {
   await ensureSavePermission("image");
-  return toAlbum((await getCachedImagePath(uri)) ?? (await cacheOrFail(uri, onProgress)), fileName);
+  return copyToAlbum((await getCachedImagePath(uri)) ?? (await cacheOrFail(uri, onProgress)), fileName);
 }
 
-async function downloadVideo({ uri, fileName }: Wanted, onProgress?: OnProgress): Promise<Saved> {
+async function downloadVideo({ uri, fileName }: MediaSource, onProgress?: OnProgress): Promise<SaveResult> {
   await ensureSavePermission("image");
-  return toAlbum(await cacheOrFail(uri, onProgress), fileName);
+  return copyToAlbum(await cacheOrFail(uri, onProgress), fileName);
 }
 
 /** Albums don't accept SVG files, so the share sheet offers the apps that do. */
-async function downloadSvg({ uri, fileName }: Wanted): Promise<Saved> {
+async function downloadSvg({ uri, fileName }: MediaSource): Promise<SaveResult> {
   await ensureSavePermission("file");
   await shareFile(await copyWithName(await cacheOrFail(uri), fileName), fileName, "image/svg+xml");
   return { success: true };
 }
 
 /** Saves the picture, SVG drawing or video at `uri`. */
-export function saveMedia(file: FileInfo, uri: string, onProgress?: OnProgress): Promise<Saved> {
-  const wanted = { uri, fileName: file.name };
-  if (isSvg(file)) return downloadSvg(wanted);
-  return isVideo(file) ? downloadVideo(wanted, onProgress) : downloadFastImage(wanted, onProgress);
+export function saveMedia(file: FileInfo, uri: string, onProgress?: OnProgress): Promise<SaveResult> {
+  const source = { uri, fileName: file.name };
+  if (isSvg(file)) return downloadSvg(source);
+  return isVideo(file) ? downloadVideo(source, onProgress) : downloadFastImage(source, onProgress);
 }
 
-export async function downLocalImage(path: string): Promise<Saved> {
+export async function downLocalImage(path: string): Promise<SaveResult> {
   await ensureSavePermission("image");
   await saveToAlbum(path);
   return { success: true };

@@ -11,9 +11,9 @@ import type { FileUploadData } from "@/store/posts/types";
 
 /** Returns a unique key in the format that the service accepts from clients. */
 export const generateId = () =>
-  `uid${"xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx".replace(/[xy]/g, (place) => {
+  `uid${"xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx".replace(/[xy]/g, (placeholder) => {
     const digit = Math.floor(Math.random() * 16);
-    return (place === "x" ? digit : 8 + (digit % 4)).toString(16);
+    return (placeholder === "x" ? digit : 8 + (digit % 4)).toString(16);
   })}`;
 
 const newLocalFile = () => ({
@@ -23,7 +23,7 @@ const newLocalFile = () => ({
 });
 
 /** Returns the name and type to send. Phones convert HEIC pictures to JPEG; browsers send them as they are. */
-function describe(name: string, type: string) {
+function convertHeicInfo(name: string, type: string) {
   const extension = getFileExtension(name);
   return Platform.OS !== "web" && /heic/i.test(extension)
     ? { name: name.replace(/heic[^.]*$/i, "jpg"), type: "image/jpeg", extension: "JPG" }
@@ -37,7 +37,7 @@ export const buildFileUploadData = ({
   size,
 }: Omit<PickedDocument, "isReadable">): FileUploadData => ({
   ...newLocalFile(),
-  ...describe(name || uri, type),
+  ...convertHeicInfo(name || uri, type),
   uri,
   local_path: uri,
   size,
@@ -71,7 +71,7 @@ export const buildFilesForPreview = (images: PickedImage[]) => images.map(buildF
 
 /** Returns the file of a pending post as the upload needs it. */
 export function buildFileUploadDataFromPendingPostFile(file: FileUploadData): LocalFile {
-  const { name, type } = describe(file.name, file.type || file.mime_type || "");
+  const { name, type } = convertHeicInfo(file.name, file.type || file.mime_type || "");
   return { uri: file.local_path!, name, type };
 }
 
@@ -83,6 +83,6 @@ export interface AvatarUploadData {
 }
 
 export function buildAvatarUploadData({ path, filename, mime }: PickedImage): AvatarUploadData {
-  const { name, type, extension } = describe(filename, mime);
+  const { name, type, extension } = convertHeicInfo(filename, mime);
   return { filename: name, mimeType: type, extension, path };
 }

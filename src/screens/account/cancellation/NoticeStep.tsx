@@ -32,14 +32,14 @@ export function NoticeStep({ componentId, agreed, setAgreed, onNext }: Props) {
   const [isChecking, setIsChecking] = useState(false);
 
   const toggle = useDebouncedPress(() => setAgreed(!agreed));
-  const stay = useDebouncedPress(() => leave(componentId));
-  const goOn = useDebouncedPress(async () => {
+  const closePage = useDebouncedPress(() => leave(componentId));
+  const handleNext = useDebouncedPress(async () => {
     if (!agreed) return alert("请勾选同意“注销协议”");
     setIsChecking(true);
-    const duty = await dispatch(getAdminStatus());
+    const adminStatus = await dispatch(getAdminStatus());
     setIsChecking(false);
-    if (duty === "none") return onNext();
-    if (duty === "unknown") return alert("系统繁忙，请稍后再试");
+    if (adminStatus === "none") return onNext();
+    if (adminStatus === "unknown") return alert("系统繁忙，请稍后再试");
     const message =
       "你是当前企业唯一系统管理员，请确认已经将企业管理员权限移交给其他人员，移交后即可完成注销。";
     alert("", message, [{ text: "知道了" }]);
@@ -53,8 +53,8 @@ export function NoticeStep({ componentId, agreed, setAgreed, onNext }: Props) {
           <Agreement isChecked={agreed} onToggle={toggle} size={13}>
             <AgreementLink page="注销协议" />
           </Agreement>
-          <OutlineButton text="暂不注销" onPress={stay} />
-          <PrimaryButton text="确认注销" processing={isChecking} onPress={goOn} />
+          <OutlineButton text="暂不注销" onPress={closePage} />
+          <PrimaryButton text="确认注销" processing={isChecking} onPress={handleNext} />
         </>
       }
     >

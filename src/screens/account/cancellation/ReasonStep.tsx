@@ -24,9 +24,9 @@ interface Props {
 }
 
 export function ReasonStep({ reason, setReason, onNext }: Props) {
-  const goOn = useDebouncedPress(() => (reason.title ? onNext() : alert("请选择注销原因")));
+  const handleNext = useDebouncedPress(() => (reason.title ? onNext() : alert("请选择注销原因")));
   return (
-    <StepLayout title="选择注销原因" buttons={<PrimaryButton text="下一步" onPress={goOn} />}>
+    <StepLayout title="选择注销原因" buttons={<PrimaryButton text="下一步" onPress={handleNext} />}>
       <View accessibilityRole="radiogroup">
         {reasons.map((title) => (
           <ReasonRow

@@ -16,23 +16,23 @@ const steps = ["notice", "reason", "verification"] as const;
 /** Closes the account permanently, in three steps. Going back a step keeps what the user has entered. */
 export default function UserCancel({ componentId }: ScreenProps) {
   const user = useSelector(getCurrentUser);
-  const [place, setPlace] = useState(0);
+  const [stepIndex, setStepIndex] = useState(0);
   const [agreed, setAgreed] = useState(false);
   const [reason, setReason] = useState({ title: "", description: "" });
   const [verifyCode, setVerifyCode] = useState("");
   const countdown = useCountdown(59);
 
-  useBackOverride(componentId, place > 0 && (() => setPlace(place - 1)));
+  useBackOverride(componentId, stepIndex > 0 && (() => setStepIndex(stepIndex - 1)));
 
   if (!user) return null;
-  const step = steps[place];
-  const goOn = () => setPlace(place + 1);
+  const step = steps[stepIndex];
+  const showNextStep = () => setStepIndex(stepIndex + 1);
   return (
     <Page>
       {step === "notice" && (
-        <NoticeStep componentId={componentId} agreed={agreed} setAgreed={setAgreed} onNext={goOn} />
+        <NoticeStep componentId={componentId} agreed={agreed} setAgreed={setAgreed} onNext={showNextStep} />
       )}
-      {step === "reason" && <ReasonStep reason={reason} setReason={setReason} onNext={goOn} />}
+      {step === "reason" && <ReasonStep reason={reason} setReason={setReason} onNext={showNextStep} />}
       {step === "verification" && (
         <VerificationStep
           componentId={componentId}

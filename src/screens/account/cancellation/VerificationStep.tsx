@@ -21,13 +21,13 @@ import { useDebouncedPress } from "./useDebouncedPress";
 import { getErrorMessage, type ErrorTexts } from "../sign_in/getErrorMessage";
 import type { useCountdown } from "../sign_in/useCountdown";
 
-const problems: ErrorTexts = { invalid_verify_code: "验证码不正确", default_value: "系统异常, 请稍候重试" };
-const cancelProblems = {
-  ...problems,
+const errorTexts: ErrorTexts = { invalid_verify_code: "验证码不正确", default_value: "系统异常, 请稍候重试" };
+const cancelErrorTexts = {
+  ...errorTexts,
   invalid_final_admin:
     "你是所在企业唯一系统管理员，请确认已经将企业管理员权限移交给其他人员，移交后即可完成注销。",
 };
-const verifyProblems = { ...problems, invalid_flow_limited: "验证码错误次数超限" };
+const verifyErrorTexts = { ...errorTexts, invalid_flow_limited: "验证码错误次数超限" };
 
 interface Props {
   componentId: string;
@@ -62,7 +62,7 @@ export function VerificationStep({
   });
 
   /** Shows the button as processing until `run` has ended, whether its requests succeed or fail. */
-  const send = async (run: () => Promise<unknown>) => {
+  const runWithSpinner = async (run: () => Promise<unknown>) => {
     setIsSending(true);
     await run();
     setIsSending(false);
@@ -72,25 +72,25 @@ export function VerificationStep({
     if (!isReasonSent.current) {
       const { title, description } = reason;
       const feedback = { title, description: description || title, attachment_ids: [] };
-      const told = await dispatch(createFeedback({ type: "Cancel", ...feedback }));
-      if (told.error) return alert(problems.default_value);
+      const result = await dispatch(createFeedback({ type: "Cancel", ...feedback }));
+      if (result.error) return alert(errorTexts.default_value);
       isReasonSent.current = true;
     }
     const { error } = await dispatch(cancelUser(verifyCode));
-    if (error) alert(getErrorMessage(error, cancelProblems));
+    if (error) alert(getErrorMessage(error, cancelErrorTexts));
   }
   const verify = useDebouncedPress(() => {
     if (!verifyCode) return alert("请输入验证码");
-    return send(async () => {
+    return runWithSpinner(async () => {
       const { error } = await dispatch(verifyUser(verifyCode));
       // The user has left the page in the meantime.
       if (!isOpen(componentId)) return;
-      if (error) return alert(getErrorMessage(error, verifyProblems));
+      if (error) return alert(getErrorMessage(error, verifyErrorTexts));
       const names = companies.map(({ full_name }) => `“${full_name}”`).join("、");
       const warning = `注销后，账号将无法恢复使用。点击“确认”后，你将完成注销并退出${names}，请谨慎操作。`;
       alert("注销确认", warning, [
         { text: "返回", style: "cancel", onPress: () => void popTopScreen(componentId) },
-        { text: "确定", onPress: () => void send(cancel) },
+        { text: "确定", onPress: () => void runWithSpinner(cancel) },
       ]);
     });
   });

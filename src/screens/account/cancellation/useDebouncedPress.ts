@@ -5,7 +5,7 @@ import { useStableCallback } from "@/common/useStableCallback";
 
 /** Returns a debounced press handler: several quick taps call `handler` once, with the state after the last tap. */
 export function useDebouncedPress(handler: () => unknown): () => void {
-  const act = useStableCallback(handler);
-  const [later] = useState(() => debounce(act));
-  return later;
+  const stableHandler = useStableCallback(handler);
+  const [debounced] = useState(() => debounce(stableHandler));
+  return debounced;
 }

@@ -17,13 +17,13 @@ const GAP = 4;
 /** A grid of the attached pictures, three to a row, in the order in which they are sent. */
 export function FeedbackImageGrid({ pictures, add, remove }: ReturnType<typeof useFeedbackPictures>) {
   const { width } = useScreenSize();
-  const length = Math.floor((width - 34) / 3);
-  const side = { width: length, height: length };
+  const tileWidth = Math.floor((width - 34) / 3);
+  const tileSize = { width: tileWidth, height: tileWidth };
   return (
     <View style={styles.grid}>
       <Text style={styles.heading}>图片</Text>
       {pictures.map(({ key, picture, id }) => (
-        <View key={key} style={[styles.tile, side]}>
+        <View key={key} style={[styles.tile, tileSize]}>
           {picture.mime.startsWith("video") ? (
             <LocalVideoStill uri={picture.path} />
           ) : (
@@ -52,7 +52,7 @@ export function FeedbackImageGrid({ pictures, add, remove }: ReturnType<typeof u
         <PhotoLibraryButton
           iconName="new_task"
           createPostWithFiles={add}
-          style={[styles.tile, styles.add, side]}
+          style={[styles.tile, styles.add, tileSize]}
         />
       )}
     </View>

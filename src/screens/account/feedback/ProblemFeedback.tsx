@@ -51,7 +51,7 @@ export default function ProblemFeedback({
   const [values, setValues] = useState({ title: "", detailInfo: "" });
   const [errors, setErrors] = useState<{ title?: string; detailInfo?: string }>({});
   const [isSending, setIsSending] = useState(false);
-  const [latestLog] = useState(latestOnly);
+  const [takeLatest] = useState(latestOnly);
   const pictures = useFeedbackPictures();
 
   const isLog = type === "Log";
@@ -67,8 +67,8 @@ export default function ProblemFeedback({
 
   const change = (id: string, text: string) => {
     const field = id as keyof typeof values;
-    setValues((known) => ({ ...known, [field]: text }));
-    if (!check[field](text)) setErrors((known) => ({ ...known, [field]: undefined }));
+    setValues((oldValues) => ({ ...oldValues, [field]: text }));
+    if (!check[field](text)) setErrors((oldErrors) => ({ ...oldErrors, [field]: undefined }));
   };
 
   const field = (id: keyof typeof values) => ({
@@ -81,19 +81,19 @@ export default function ProblemFeedback({
   async function chooseType(next: FeedbackType) {
     setType(next);
     if (next !== "Log") {
-      latestLog.drop();
+      takeLatest.cancel();
       return change("detailInfo", "");
     }
-    const log = await latestLog(FileLogger.readEnd(LOG_LENGTH).then((end) => end ?? "log is empty"));
+    const log = await takeLatest(FileLogger.readEnd(LOG_LENGTH).then((end) => end ?? "log is empty"));
     if (log !== undefined) change("detailInfo", log || "content is empty");
   }
 
   const send = useGuardedPress(async () => {
     if (!isLog) {
       if (pictures.isUploading) return alert("正在上传文件，请稍后");
-      const found = { title: check.title(title), detailInfo: check.detailInfo(detailInfo) };
-      setErrors(found);
-      if (found.title || found.detailInfo) return;
+      const newErrors = { title: check.title(title), detailInfo: check.detailInfo(detailInfo) };
+      setErrors(newErrors);
+      if (newErrors.title || newErrors.detailInfo) return;
     }
     setIsSending(true);
     const { data, error } = await dispatch(

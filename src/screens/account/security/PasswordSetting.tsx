@@ -12,17 +12,17 @@ import { askPassword } from "./askPassword";
 
 const HINT = "如果忘记密码，请取消后，点击“忘记密码”以设置新密码。";
 
-const problems: Record<string, string | undefined> = {
+const errorTexts: Record<string, string | undefined> = {
   invalid_password: "原密码输入错误",
   invalid_user_id: "用户权限错误",
 };
-const tell = (errorId: string) => alert(problems[errorId] ?? "系统异常, 请稍候重试");
+const showError = (errorId: string) => alert(errorTexts[errorId] ?? "系统异常, 请稍候重试");
 
 /** Offers two ways to set a new password: with the old password, or with a code sent to the phone. */
 export default function PasswordSetting({ componentId }: ScreenProps) {
   const dispatch = useDispatch();
   const reset = useGuardedPress(async () => {
-    const oldPassword = await dispatch(askPassword(componentId, HINT, tell));
+    const oldPassword = await dispatch(askPassword(componentId, HINT, showError));
     if (oldPassword) showModal("ResetPassword", { oldPassword });
   });
   const recover = useGuardedPress(() => goToAssignScreen("Login", { viewName: "ForgotPassword" }));

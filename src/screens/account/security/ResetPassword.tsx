@@ -16,7 +16,7 @@ import { Page } from "@/ui/kit/pages/Page";
 
 import { PasswordTip } from "../PasswordTip";
 
-const problems: Record<string, string | undefined> = {
+const errorTexts: Record<string, string | undefined> = {
   invalid_same_password: "新密码不能和原密码相同，请更换其他密码。",
   invalid_old_password: "原密码格式错误",
   invalid_new_password: "新密码格式错误",
@@ -42,10 +42,10 @@ export default function ResetPassword({ componentId, oldPassword }: Props) {
     const { error } = await dispatch(changePassword(oldPassword, newPassword));
     // Perhaps only the response was lost, to this request or to an earlier one. Then the new password is already in
     // force, and the service refuses the old one.
-    const isUnsure = !!error && error.server_error_id !== "invalid_same_password";
-    const isChanged = isUnsure && (await dispatch(verifyPassword(newPassword))).data?.status === "OK";
+    const mayBeChanged = !!error && error.server_error_id !== "invalid_same_password";
+    const isChanged = mayBeChanged && (await dispatch(verifyPassword(newPassword))).data?.status === "OK";
     setIsSending(false);
-    if (error && !isChanged) return alert(problems[error.server_error_id ?? ""] ?? "系统繁忙，请稍后再试");
+    if (error && !isChanged) return alert(errorTexts[error.server_error_id ?? ""] ?? "系统繁忙，请稍后再试");
     if (isOpen(componentId)) await dismissAllModals();
   }
 

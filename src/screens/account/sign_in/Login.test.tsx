@@ -86,8 +86,8 @@ beforeEach(async () => {
 const field = (label: string) => screen.getAllByLabelText(label).at(-1)!;
 const type = (label: string, text: string) => fireEvent.changeText(field(label), text);
 const press = (text: string) => fireEvent.press(screen.getAllByText(text).at(-1)!);
-const told = (text: string) => waitFor(() => expect(alert).toHaveBeenLastCalledWith(text));
-const gone = (text: string) => waitFor(() => expect(screen.queryAllByText(text).length).toBe(0));
+const expectAlert = (text: string) => waitFor(() => expect(alert).toHaveBeenLastCalledWith(text));
+const waitUntilGone = (text: string) => waitFor(() => expect(screen.queryAllByText(text).length).toBe(0));
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const sentCodes = async () => (await service.dev<unknown[]>("GET /requests?path=/users/sms/**")).length;
 
@@ -101,7 +101,7 @@ test("a user signs in by password after a wrong one was refused", async () => {
   type("手机", ` ${lisi} `);
   type("密码", "wrong1234");
   press("立即登录");
-  await told("手机号或密码不正确");
+  await expectAlert("手机号或密码不正确");
 
   type("密码", password);
   press("立即登录");
@@ -143,7 +143,7 @@ test("a sign-in code stays valid when the user could not be loaded", async () =>
   type("验证码", await getCode(hanmeimei));
   await service.dev("POST /rules", { method: "GET", path: "/users", status: 500 });
   press("立即登录");
-  await told("系统繁忙，请稍后再试");
+  await expectAlert("系统繁忙，请稍后再试");
 
   press("立即登录");
   await screen.findByText("Collaboration");
@@ -157,7 +157,7 @@ test("a sign-in code stays valid when an invitation fails, and a refused invitat
   type("验证码", await getCode(wuer));
   await service.dev("POST /rules", { method: "PUT", path: "/invites/**", status: 500 });
   press("立即登录");
-  await told("处理邀请失败");
+  await expectAlert("处理邀请失败");
   const button = () => screen.getAllByRole("button", { name: "立即登录" }).at(-1);
   await waitFor(() => expect(button()).not.toBeBusy());
   await service.dev("POST /rules", { method: "PUT", path: "/invites/**", status: 403 });
@@ -197,7 +197,7 @@ test("a new user whose phone got an account meanwhile can register another phone
   press("开始使用");
   await screen.findByText("账号确认");
   press("使用其他手机号注册");
-  await gone("账号确认");
+  await waitUntilGone("账号确认");
   expect([field("手机").props.value, Client1.getToken()]).toEqual(["", ""]);
   await waitFor(async () =>
     expect(await service.dev("GET /requests?path=/users/logout")).toMatchObject([{ status: 200 }]),
@@ -241,7 +241,7 @@ test.each([
   },
 );
 
-async function openAtWork(viewName: "ModifyPhone" | "ForgotPassword") {
+async function openWhileSignedIn(viewName: "ModifyPhone" | "ForgotPassword") {
   await act(() => service.signIn(lisi, store));
   // Not awaited inside `act`, because the old screen is only removed after `act` has returned.
   act(() => void helpers.resetToChannelList());
@@ -249,19 +249,19 @@ async function openAtWork(viewName: "ModifyPhone" | "ForgotPassword") {
 }
 
 test("a signed-in user changes the phone number and stays signed in", async () => {
-  await openAtWork("ModifyPhone");
+  await openWhileSignedIn("ModifyPhone");
   await screen.findByText("更换手机");
   type("新手机", newPhone);
   type("验证码", await getCode(newPhone));
   press("确定");
-  await gone("更换手机");
+  await waitUntilGone("更换手机");
   expect((await service.signIn(newPhone)).getState().entities.users.currentUserId).toBe(
     getCurrentUserId(store.getState()),
   );
 });
 
 test("a signed-in user resets the password and stays signed in, even if the old session ends first", async () => {
-  await openAtWork("ForgotPassword");
+  await openWhileSignedIn("ForgotPassword");
   await screen.findByText("忘记密码");
   type("手机", lisi);
   type("验证码", await getCode(lisi));
@@ -275,14 +275,14 @@ test("a signed-in user resets the password and stays signed in, even if the old 
     return null as never;
   });
   press("立即登录");
-  await gone("忘记密码");
+  await waitUntilGone("忘记密码");
   expect(getCurrentUser(store.getState())?.phone).toBe(lisi);
   expect((await readAppCredentials())?.token).toBe(Client1.getToken());
   expect(alert).not.toHaveBeenCalled();
 });
 
 test("an outdated app is stopped at the sign-in, not while the user is signed in", async () => {
-  await openAtWork("ForgotPassword");
+  await openWhileSignedIn("ForgotPassword");
   await screen.findByText("忘记密码");
   const data = { ...getConfig(store.getState()), IosLatestVersion: "99.0.0" };
   act(() => void store.dispatch({ type: GeneralTypes.CLIENT_CONFIG_RECEIVED, data }));

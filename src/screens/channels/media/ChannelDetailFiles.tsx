@@ -44,7 +44,7 @@ export default function ChannelDetailFiles({ channelId }: ScreenProps<{ channelI
     if (chosen) setOrder(chosen);
   });
   const open = useGuardedPress((file: FileInfo) => showModal("FilePreview", { file, channelId }));
-  const drawRow = useCallback(
+  const renderRow = useCallback(
     ({ item }: LegendListRenderItemProps<FileInfo>) => <FileRow item={item} pressFunc={open} />,
     [open],
   );
@@ -70,7 +70,7 @@ export default function ChannelDetailFiles({ channelId }: ScreenProps<{ channelI
           <LegendList
             data={found}
             keyExtractor={getKey}
-            renderItem={drawRow}
+            renderItem={renderRow}
             getFixedItemSize={getHeight}
             recycleItems
             keyboardShouldPersistTaps="handled"

@@ -75,11 +75,11 @@ export default function ChannelDetailImages({ channelId, componentId }: ScreenPr
   const older = useLoad(() => dispatch(loadOlder(channelId)));
 
   const { width, height } = useScreenSize();
-  const tile = Math.min(LARGEST_TILE, width / 4);
+  const tileSize = Math.min(LARGEST_TILE, width / 4);
   const columns = Math.max(4, Math.floor(width / LARGEST_TILE));
   const rows = useMemo(() => makeImageRows(images, columns), [images, columns]);
   // The list requests more only after its end has been out of view, so a short list is extended here.
-  const isShort = rows.length * tile < 2 * height;
+  const isShort = rows.length * tileSize < 2 * height;
   useEffect(() => {
     if (isShort && images.length) older.loader.start();
   }, [isShort, images.length, older.loader]);
@@ -90,18 +90,18 @@ export default function ChannelDetailImages({ channelId, componentId }: ScreenPr
   const open = useGuardedPress((file: FileInfo) =>
     showModalOverCurrentContext("GraphicalPreview", { fileId: file.id, fromChannelDetail: true, channelId }),
   );
-  const drawRow = useCallback(
+  const renderRow = useCallback(
     ({ item }: LegendListRenderItemProps<ImageRow>) =>
       item.kind === "heading" ? (
         <Text style={styles.heading}>{item.text}</Text>
       ) : (
         <View style={styles.row}>
-          {item.images.map((file, place) => (
+          {item.images.map((file, index) => (
             <ImageTile
               // The position is the key, because tiles are recycled for other images during scrolling.
-              key={place}
+              key={index}
               file={file}
-              size={tile}
+              size={tileSize}
               isChecked={checked?.includes(file.id)}
               open={open}
               toggle={toggle}
@@ -109,10 +109,10 @@ export default function ChannelDetailImages({ channelId, componentId }: ScreenPr
           ))}
         </View>
       ),
-    [tile, checked, open, toggle],
+    [tileSize, checked, open, toggle],
   );
 
-  const tool = (iconName: GlyphName, label: string, press: () => void) => (
+  const renderTool = (iconName: GlyphName, label: string, press: () => void) => (
     <IconButton
       iconName={iconName}
       iconSize={24}
@@ -133,11 +133,11 @@ export default function ChannelDetailImages({ channelId, componentId }: ScreenPr
       {images.length > 0 ? (
         <LegendList
           data={rows}
-          extraData={drawRow}
+          extraData={renderRow}
           keyExtractor={getKey}
-          renderItem={drawRow}
+          renderItem={renderRow}
           getItemType={getKind}
-          getFixedItemSize={({ kind }) => (kind === "heading" ? HEADING_HEIGHT : tile)}
+          getFixedItemSize={({ kind }) => (kind === "heading" ? HEADING_HEIGHT : tileSize)}
           recycleItems
           drawDistance={250}
           onEndReachedThreshold={0.3}
@@ -156,9 +156,9 @@ export default function ChannelDetailImages({ channelId, componentId }: ScreenPr
       {progress !== null && <ProgressBar color={Colors.primary} progress={progress} />}
       {!!checked?.length && progress === null && (
         <View style={styles.tools}>
-          {tool("picture_forwarding", "转发", selection.forward)}
-          {isOperable && tool("delete_", "删除", selection.askToDelete)}
-          {tool("download", "保存", selection.save)}
+          {renderTool("picture_forwarding", "转发", selection.forward)}
+          {isOperable && renderTool("delete_", "删除", selection.askToDelete)}
+          {renderTool("download", "保存", selection.save)}
         </View>
       )}
       {progress !== null && (

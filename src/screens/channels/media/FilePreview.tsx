@@ -57,7 +57,7 @@ export default function FilePreview(props: ScreenProps<Props>) {
   // A post keeps the entry of a deleted file, but the list of files does not.
   const isDeleted = postId ? file.status === "Deleted" : !stored;
   const isOperable = useSelector((state) => !isQuoted && mayChangeFiles(state, channelId));
-  const downloads = useRef<DownLoadHandle>(null);
+  const downloadManager = useRef<DownLoadHandle>(null);
 
   // Shows the new name at once, because the event that updates the store may take a while.
   const [renamed, setRenamed] = useState<string>();
@@ -91,18 +91,18 @@ export default function FilePreview(props: ScreenProps<Props>) {
   const askToRemove = () =>
     alert("确定删除此文件吗？", "", [{ text: "取消" }, { text: "确定", onPress: () => void remove() }]);
 
-  const start = async (wanted: Parameters<DownLoadHandle["start"]>[0]) => {
+  const startDownload = async (options: Parameters<DownLoadHandle["start"]>[0]) => {
     // `start` shows errors by itself.
-    const path = await downloads.current?.start(wanted).catch(() => null);
-    if (wanted.download && path) showToast(`文件存储到：${path}`);
+    const path = await downloadManager.current?.start(options).catch(() => null);
+    if (options.download && path) showToast(`文件存储到：${path}`);
   };
 
   const openMenu = useGuardedPress(() => {
     const items: (OptionItem | false)[] = [
       !isQuoted && { text: "转发", action: () => void dispatch(forwardItems(channelId, [file.id], "file")) },
       isOperable && { text: "修改文件名", action: () => void rename() },
-      { text: "分享", action: () => void start({ shareable: true }) },
-      HAS_DOWNLOADS && { text: "下载", action: () => void start({ download: true }) },
+      { text: "分享", action: () => void startDownload({ shareable: true }) },
+      HAS_DOWNLOADS && { text: "下载", action: () => void startDownload({ download: true }) },
       isOperable && { text: "删除", textStyle: { color: Marks.deleteFile }, action: askToRemove },
     ];
     showModalOverCurrentContext("OptionsModal", { items: items.filter((item) => !!item) });
@@ -126,7 +126,7 @@ export default function FilePreview(props: ScreenProps<Props>) {
       <View style={styles.content}>
         {isDeleted ? <LoadFailed text="文件已被删除" /> : <Viewer file={file} />}
       </View>
-      <DownLoadManager ref={downloads} file={{ ...file, name }} />
+      <DownLoadManager ref={downloadManager} file={{ ...file, name }} />
     </Page>
   );
 }

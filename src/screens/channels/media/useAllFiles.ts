@@ -14,11 +14,11 @@ const PAGE = 10;
 const loadNextFiles =
   (channelId: Id): Thunk<Promise<Result<boolean>>> =>
   async (dispatch, getState) => {
-    const held = getFileIdsInChannel(getState(), channelId);
-    const { data, error } = await dispatch(getFilesInChannel(channelId, held?.at(-1) ?? 0, PAGE));
+    const knownIds = getFileIdsInChannel(getState(), channelId);
+    const { data, error } = await dispatch(getFilesInChannel(channelId, knownIds?.at(-1) ?? 0, PAGE));
     if (error) return { error };
-    const bringsNothing = getFileIdsInChannel(getState(), channelId)?.length === held?.length;
-    return { data: data.length < PAGE || bringsNothing };
+    const hasNoNewFiles = getFileIdsInChannel(getState(), channelId)?.length === knownIds?.length;
+    return { data: data.length < PAGE || hasNoNewFiles };
   };
 
 /** Loads the list of a channel's files to its end, one page after the other, while the screen is open. */

@@ -23,12 +23,17 @@ export function useImageSelection(channelId: Id, images: readonly FileInfo[]) {
     const present = new Set(images.map(({ id }) => id));
     return chosen && chosen.filter((id) => present.has(id));
   }, [chosen, images]);
-  const [saved, setSaved] = useState<Record<number, [received: number, total: number]> | null>(null);
+  const [savedBytes, setSavedBytes] = useState<Record<number, [received: number, total: number]> | null>(
+    null,
+  );
   const ids = checked ?? [];
   const leave = () => setChosen(null);
 
   const toggle = useCallback((id: number) => {
-    setChosen((held) => held && (held.includes(id) ? held.filter((one) => one !== id) : [...held, id]));
+    setChosen(
+      (selected) =>
+        selected && (selected.includes(id) ? selected.filter((one) => one !== id) : [...selected, id]),
+    );
   }, []);
 
   const forward = useGuardedPress(async () => {
@@ -57,18 +62,18 @@ export function useImageSelection(channelId: Id, images: readonly FileInfo[]) {
   const save = useGuardedPress(async () => {
     const files = ids.flatMap((id) => images.find((image) => image.id === id) ?? []);
     if (!files.length) return;
-    setSaved({});
+    setSavedBytes({});
     const saving = files.map((file) =>
       saveMedia(file, getFileDownloadUrl(file.id), (received, total) =>
-        setSaved((held) => held && { ...held, [file.id]: [received, total] }),
+        setSavedBytes((current) => current && { ...current, [file.id]: [received, total] }),
       ),
     );
     await showSaveResult(Promise.all(saving));
-    setSaved(null);
+    setSavedBytes(null);
     leave();
   });
 
-  const parts = Object.values(saved ?? {});
+  const parts = Object.values(savedBytes ?? {});
   const total = parts.reduce((sum, [, size]) => sum + Math.max(0, size), 0);
   const received = parts.reduce((sum, [size]) => sum + size, 0);
   return {
@@ -79,6 +84,6 @@ export function useImageSelection(channelId: Id, images: readonly FileInfo[]) {
     askToDelete,
     save,
     /** From 0 to 1 while pictures are being saved. */
-    progress: saved ? (total ? Math.min(1, received / total) : 0) : null,
+    progress: savedBytes ? (total ? Math.min(1, received / total) : 0) : null,
   };
 }

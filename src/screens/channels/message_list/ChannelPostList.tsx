@@ -10,7 +10,7 @@ import { getPostIds, type ListEntry } from "@/store/posts/listEntries";
 import type { PostBlock } from "@/store/posts/types";
 
 import { PostRow } from "./PostRow";
-import { getPlace, getSeenIds, type InView } from "./reading";
+import { getReadingPostId, getSeenIds, type InView } from "./reading";
 import { UnreadIndicators } from "./UnreadIndicators";
 import { usePreloadedPages } from "./usePreloadedPages";
 import { KeepInPlace } from "../posts/keepInPlace";
@@ -22,23 +22,23 @@ interface Props {
   channelId: Id;
   componentId: string;
   run: PostBlock;
-  /** The entries of the run, oldest first. */
+  /** The entries of the block, oldest first. */
   rows: ListEntry[];
   /** The post at which the list opens, or 0 for the newest end. */
   startPostId: number;
   summary: SimplePostSummary | undefined;
   /** Called with the posts in view. */
   onView: (postIds: number[]) => void;
-  /** Called with a post that identifies the run, or with 0 while the user stays at the newest posts. */
+  /** Called with a post that identifies the block, or with 0 while the user stays at the newest posts. */
   onMove: (postId: number) => void;
-  /** Called to open the list at a post outside the run, or with 0 at the newest posts. */
+  /** Called to open the list at a post outside the block, or with 0 at the newest posts. */
   onLeave: (postId: number) => void;
   isLeaving: boolean;
   multiSelect: boolean;
   multiSelectPostIds: ReadonlySet<number>;
 }
 
-/** Shows the posts of a run, the newest at the bottom. `startPostId` only has an effect when the list is mounted. */
+/** Shows the posts of a block, the newest at the bottom. `startPostId` only has an effect when the list is mounted. */
 export function ChannelPostList(props: Props) {
   const { height, channelId, componentId, run, rows, startPostId, summary } = props;
   const { onView, onMove, onLeave, isLeaving, multiSelect, multiSelectPostIds } = props;
@@ -51,43 +51,43 @@ export function ChannelPostList(props: Props) {
 
   const pages = usePreloadedPages(channelId, run, list);
 
-  // When newer posts are loaded below an older run, the list must not scroll past them to the end.
+  // When newer posts are loaded below an older block, the list must not scroll past them to the end.
   const [wasRecent, setWasRecent] = useState(run.recent);
   useEffect(() => afterPaint(() => setWasRecent(run.recent)), [run.recent]);
   const isFollowing = run.recent && wasRecent;
 
   // Scrolling re-renders at most the unread indicators, never the list.
   const showIndicators = useRef<(view: InView) => void>(null);
-  const seen = useRef(NOTHING);
-  const look = (inView?: ListEntry[]) => {
+  const lastView = useRef(INITIAL_VIEW);
+  const handleViewChange = (inView?: ListEntry[]) => {
     if (!list.current) return;
-    const last = seen.current;
+    const previous = lastView.current;
     const { isWithinMaintainScrollAtEndThreshold: isAtEnd, distanceFromEnd } = list.current.getState();
     const isAtLast = distanceFromEnd < 1;
-    if (!inView && isAtEnd === last.isAtEnd && isAtLast === last.isAtLast) return;
-    seen.current = { inView: inView ?? last.inView, isAtEnd, isAtLast };
-    const view = { postIds: getSeenIds(shownRows, seen.current.inView, isAtLast), isAtEnd };
+    if (!inView && isAtEnd === previous.isAtEnd && isAtLast === previous.isAtLast) return;
+    lastView.current = { inView: inView ?? previous.inView, isAtEnd, isAtLast };
+    const view = { postIds: getSeenIds(shownRows, lastView.current.inView, isAtLast), isAtEnd };
     showIndicators.current?.(view);
     onView(view.postIds);
-    const place = getPlace(run, view);
-    if (place !== undefined) onMove(place);
+    const readingPostId = getReadingPostId(run, view);
+    if (readingPostId !== undefined) onMove(readingPostId);
   };
   const updateView = useEffectEvent(() => {
-    const { inView, isAtEnd } = seen.current;
+    const { inView, isAtEnd } = lastView.current;
     if (!inView.length) return;
     // A new row without height does not trigger `onViewableItemsChanged`.
-    look(inView);
+    handleViewChange(inView);
     // The list loses its position at the end when many tall rows change at once, such as images that were just sent.
     if (isAtEnd && isFollowing) afterPaint(() => void list.current?.scrollToEnd(WITHOUT_ANIMATION));
   });
   useEffect(() => updateView(), [shownRows]);
 
-  const goTo = (postId: number) => {
+  const scrollToPost = (postId: number) => {
     const row = findRow(shownRows, postId);
     if (row < 0) onLeave(postId);
     else void list.current?.scrollToIndex({ index: row, ...AT_TOP, animated: false });
   };
-  const goToEnd = () => {
+  const scrollToNewest = () => {
     if (!run.recent) return onLeave(0);
     // Rows that were never rendered have no measured sizes, so a long animated scroll through them would not be smooth.
     const { distanceFromEnd, scrollLength } = list.current!.getState();
@@ -96,7 +96,7 @@ export function ChannelPostList(props: Props) {
   useScreenEvent(componentId, "scroll-to-bottom", (isForced) => {
     // Scrolls after the next paint, because the post that the user has just sent must be in the list first.
     // Not animated, because older posts that are loaded above during the animation would move the view.
-    if (isForced || seen.current.isAtEnd) {
+    if (isForced || lastView.current.isAtEnd) {
       afterPaint(() => (run.recent ? void list.current?.scrollToEnd({ animated: false }) : onLeave(0)));
     }
   });
@@ -148,18 +148,20 @@ export function ChannelPostList(props: Props) {
         }}
         onScroll={() => {
           pages.onScroll();
-          look();
+          handleViewChange();
         }}
         viewabilityConfig={IN_VIEW}
-        onViewableItemsChanged={({ viewableItems }) => look(viewableItems.map(({ item }) => item))}
+        onViewableItemsChanged={({ viewableItems }) =>
+          handleViewChange(viewableItems.map(({ item }) => item))
+        }
       />
       <UnreadIndicators
         ref={showIndicators}
         run={run}
         summary={summary}
         isLeaving={isLeaving}
-        onUp={goTo}
-        onDown={goToEnd}
+        onUp={scrollToPost}
+        onDown={scrollToNewest}
       />
     </KeepInPlace>
   );
@@ -169,7 +171,7 @@ export function ChannelPostList(props: Props) {
 const FOLLOW_WITHIN = 60;
 /** The position of a post after a jump: at the top, below the indicator that leads to older unread posts. */
 const AT_TOP = { viewPosition: 0, viewOffset: 64 };
-const NOTHING = { inView: [] as ListEntry[], isAtEnd: true, isAtLast: true };
+const INITIAL_VIEW = { inView: [] as ListEntry[], isAtEnd: true, isAtLast: true };
 const WITHOUT_ANIMATION = { animated: false };
 const MAINTAIN_POSITION = { data: true, size: true };
 const IN_VIEW = { viewAreaCoveragePercentThreshold: 10 };

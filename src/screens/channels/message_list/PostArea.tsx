@@ -43,7 +43,7 @@ export function PostArea(props: Props) {
   const [height, setHeight] = useState(0);
   const isSeen = useIsSeen(componentId) && isActive;
   const markRead = useMarkPostsRead(channelId, isSeen);
-  const refreshInView = useReaderCountRefresh(channelId);
+  const refreshReaderCounts = useReaderCountRefresh(channelId);
   useAnnounceNewPosts(run, isSeen);
 
   return (
@@ -60,7 +60,7 @@ export function PostArea(props: Props) {
           summary={getSimplePostSummary(summary)}
           onView={(postIds) => {
             markRead(postIds);
-            refreshInView(postIds);
+            refreshReaderCounts(postIds);
           }}
           onMove={(postId) => posts.moveTo(posts.start.key, postId)}
           onLeave={posts.leaveFor}

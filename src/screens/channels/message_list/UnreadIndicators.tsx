@@ -27,24 +27,24 @@ export function UnreadIndicators({ ref, run, summary, isLeaving, onUp, onDown }:
   if (!view) return null;
 
   const isAtFirst = view.postIds.includes(getOldestId(run));
-  const goal = getUnreadAbove(summary, run, view);
+  const target = getUnreadAbove(summary, run, view);
   return (
     <>
       {isAtFirst && !run.oldest && (
         <Loading
           size="small"
           style={styles.spinner}
-          styleOfContainer={[styles.older, goal && styles.below]}
+          styleOfContainer={[styles.older, target && styles.below]}
         />
       )}
-      {goal && (
+      {target && (
         <NewMessageIndicator
           positionTop
           upward
-          mentioned={goal.isMention}
+          mentioned={target.isMention}
           unreadCount={summary?.unreadCount}
           isBusy={isLeaving}
-          toIndicator={() => onUp(goal.postId)}
+          toIndicator={() => onUp(target.postId)}
         />
       )}
       {hasUnreadBelow(summary, run, view) && (

@@ -2,7 +2,7 @@ import type { PostBlock } from "@/store/posts/types";
 
 import {
   getUnreadAbove,
-  getPlace,
+  getReadingPostId,
   getSeenIds,
   hasUnreadBelow,
   isContinued,
@@ -65,7 +65,7 @@ it.each([
   ["at the end of a run that is not the newest", { recent: false }, [11, 12], true, 11],
   ["at posts of this device only", { recent: true }, [1.8e12, -5], false, undefined],
 ])("remembers where the reader is: %s", (_, fields, postIds, isAtEnd, expected) => {
-  expect(getPlace(makeRun([12, 11, 10], fields), { postIds, isAtEnd })).toBe(expected);
+  expect(getReadingPostId(makeRun([12, 11, 10], fields), { postIds, isAtEnd })).toBe(expected);
 });
 
 describe("unread posts outside the view", () => {

@@ -15,22 +15,23 @@ export interface Surroundings {
 /** The scroll direction: up towards older posts, or down towards newer ones. */
 export type Direction = "up" | "down" | undefined;
 
-const fits = ({ above, below }: Surroundings) => above <= 0 && below <= 0;
+const fitsView = ({ above, below }: Surroundings) => above <= 0 && below <= 0;
 
 /** Returns whether to load older posts: when the user gets close to the oldest ones, or when the view is not full. */
 export const needsOlder = (run: PostBlock, around: Surroundings, direction: Direction) =>
-  !run.oldest && (fits(around) || (direction === "up" && around.above < PRELOADED_SCREENS * around.height));
+  !run.oldest &&
+  (fitsView(around) || (direction === "up" && around.above < PRELOADED_SCREENS * around.height));
 
 export const needsNewer = (run: PostBlock, around: Surroundings, direction: Direction) =>
   !run.recent &&
   (around.below <= 0 || (direction === "down" && around.below < PRELOADED_SCREENS * around.height));
 
-/** Returns false for posts that this device has added to the run, because they are outside the service's order. */
+/** Returns false for posts that this device has added to the block, because they are outside the service's order. */
 const isKnown = (id: number, run: PostBlock) => id > 0 && id <= run.newest;
 
 export const getOldestId = (run: PostBlock) => run.order.findLast((id) => isKnown(id, run)) ?? 0;
 
-/** Returns whether a list that showed `before` can continue with `after`, that is, whether the two runs overlap. */
+/** Returns whether a list that showed `before` can continue with `after`, that is, whether the two blocks overlap. */
 export function isContinued(before: PostBlock | undefined, after: PostBlock | undefined) {
   if (!before?.order.length || !after?.order.length) return before?.order.length === after?.order.length;
   const oldest = getOldestId(before);
@@ -51,7 +52,7 @@ export function getSeenIds(rows: readonly ListEntry[], inView: readonly ListEntr
   return first < 0 ? [] : rows.slice(first, last + 1).flatMap(getPostIds);
 }
 
-/** The part of a run that is in view. */
+/** The part of a block that is in view. */
 export interface InView {
   postIds: number[];
   /** Whether the newest posts are in view or almost in view. */
@@ -59,10 +60,10 @@ export interface InView {
 }
 
 /**
- * Returns a post that identifies the run in which the user is reading, or undefined when no such post is in view.
+ * Returns a post that identifies the block in which the user is reading, or undefined when no such post is in view.
  * Returns 0 when the user stays at the newest posts, even if so many arrive at once that there is a gap before them.
  */
-export const getPlace = (run: PostBlock, { postIds, isAtEnd }: InView): number | undefined =>
+export const getReadingPostId = (run: PostBlock, { postIds, isAtEnd }: InView): number | undefined =>
   run.recent && isAtEnd ? 0 : postIds.find((id) => isKnown(id, run));
 
 export interface Goal {

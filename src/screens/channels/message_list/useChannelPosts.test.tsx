@@ -17,13 +17,13 @@ jest.mock("@/navigation/helpers");
 const channel = "c";
 /** The responses to the next requests: the ids of a page, or an error. */
 let answers: (number[] | Partial<RequestError>)[];
-const asked: string[] = [];
+const requests: string[] = [];
 
-const answerWith =
+const mockRequest =
   (name: string, isNewest: boolean) =>
   (_: string, id: number): Thunk<Promise<object>> =>
   async (dispatch) => {
-    asked.push(`${name} ${id}`);
+    requests.push(`${name} ${id}`);
     const answer = answers.shift() ?? [];
     if (!Array.isArray(answer)) return { error: answer };
     const posts = answer.map((postId) => ({ id: postId, channel_id: channel, type: "custom_generic" }));
@@ -39,9 +39,9 @@ const answerWith =
 let store: AppStore;
 beforeEach(() => {
   jest.useFakeTimers();
-  jest.mocked(getPostsBefore).mockImplementation(answerWith("newest", true) as never);
-  jest.mocked(getPostsNearby).mockImplementation(answerWith("around", false) as never);
-  asked.length = 0;
+  jest.mocked(getPostsBefore).mockImplementation(mockRequest("newest", true) as never);
+  jest.mocked(getPostsNearby).mockImplementation(mockRequest("around", false) as never);
+  requests.length = 0;
   store = makeStore();
 });
 
@@ -62,7 +62,7 @@ it("opens at a focused post and has the newest ones ready", async () => {
   expect(posts.current.start.postId).toBe(51);
   await act(() => posts.current.leaveFor(0));
   expect(posts.current.run?.order).toEqual([99, 98]);
-  expect(asked).toEqual(["around 51", "newest 0"]);
+  expect(requests).toEqual(["around 51", "newest 0"]);
 });
 
 it("shows the newest posts when the focused one is refused", async () => {
@@ -82,7 +82,7 @@ it("requests refused posts again only when the reader retries", async () => {
   answers = [{ status_code: 403 }, [99]];
   const posts = await open();
   await act(() => jest.advanceTimersByTimeAsync(1e6));
-  expect([posts.current.hasFailed, asked.length]).toEqual([true, 1]);
+  expect([posts.current.hasFailed, requests.length]).toEqual([true, 1]);
   await act(async () => posts.current.retry());
   expect(posts.current.run?.order).toEqual([99]);
 });
@@ -91,14 +91,14 @@ it("keeps the reader's place when many new posts leave a gap", async () => {
   answers = [[50, 49, 48]];
   const posts = await open();
   const { key } = posts.current.start;
-  const flood = () =>
+  const receiveNewPosts = () =>
     act(async () => {
       answers = [[99, 98]];
       await store.dispatch(getPostsBefore(channel, 0, 30));
     });
 
   await act(async () => posts.current.moveTo(key, 49));
-  await flood();
+  await receiveNewPosts();
   expect(posts.current.run?.order).toEqual([50, 49, 48]);
   expect(posts.current.start.key).toBe(key);
 

@@ -21,11 +21,11 @@ interface ListStart {
 }
 
 interface Reading {
-  /** A post in the shown run, or 0 for the newest run. */
+  /** A post in the shown block, or 0 for the newest block. */
   postId: number;
   /** Whether the post at which the channel was opened is still loading. In the meantime, no other posts are shown. */
   isSought: boolean;
-  /** Whether another run is being loaded. The shown run does not change until the other one can replace it. */
+  /** Whether another block is being loaded. The shown block does not change until the other one can replace it. */
   isLeaving: boolean;
   run?: PostBlock;
   start: ListStart;
@@ -35,7 +35,7 @@ const getRun = (state: RootState, channelId: Id, { postId, isSought }: Reading) 
   (postId ? getPostsChunkAroundPost(state, postId, channelId) : undefined) ??
   (isSought ? undefined : getRecentPostsChunkInChannel(state, channelId));
 
-/** Provides the run of posts that the user is reading. It opens at `focusedPostId`, or with 0 at the newest posts. */
+/** Provides the block of posts that the user is reading. It opens at `focusedPostId`, or with 0 at the newest posts. */
 export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?: () => void) {
   const dispatch = useDispatch();
   const [reading, setReading] = useState<Reading>({
@@ -55,13 +55,13 @@ export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?
 
   const [isLoaded, setLoaded] = useState(false);
   const [hasFailed, setFailed] = useState(false);
-  const newest = useLoader(async () => {
+  const loader = useLoader(async () => {
     if (reading.isSought) {
       const { error } = await dispatch(getPostsNearby(channelId, reading.postId, PAGE_SIZE, PAGE_SIZE));
       // Without a response, the post may still be found later. If it is refused, the newest posts are shown instead.
-      const isUnanswered = !!error && !error.status_code;
-      setFailed(isUnanswered);
-      if (isUnanswered) return false;
+      const hasNoResponse = !!error && !error.status_code;
+      setFailed(hasNoResponse);
+      if (hasNoResponse) return false;
       setReading((now) => ({ ...now, isSought: false }));
     }
     const result = await dispatch(getPostsBefore(channelId, 0, PAGE_SIZE));
@@ -72,12 +72,12 @@ export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?
   });
 
   const lastPostId = useSelector((state) => getPostSummaryById(state, channelId)?.last_post?.id ?? 0);
-  const knownId = useSelector((state) => getRecentPostsChunkInChannel(state, channelId)?.newest ?? 0);
+  const newestId = useSelector((state) => getRecentPostsChunkInChannel(state, channelId)?.newest ?? 0);
   // Another screen may remove the posts of the channel, and events announce new posts without containing them.
-  const isStale = !isLoaded || !run || lastPostId > knownId;
+  const isStale = !isLoaded || !run || lastPostId > newestId;
   useEffect(() => {
-    if (isStale) newest.start();
-  }, [newest, isStale, lastPostId]);
+    if (isStale) loader.start();
+  }, [loader, isStale, lastPostId]);
 
   return {
     run,
@@ -86,18 +86,18 @@ export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?
     hasFailed,
     retry() {
       setFailed(false);
-      newest.start();
-      newest.retryNow();
+      loader.start();
+      loader.retryNow();
     },
-    /** Called when the user has scrolled to another post of the run, in the list with the key `listKey`. */
+    /** Called when the user has scrolled to another post of the block, in the list with the key `listKey`. */
     moveTo(listKey: number, postId: number) {
       setReading((now) => {
-        // Only changes from or to 0 are stored: any post identifies the run, which may grow but is never split.
-        const isNews = listKey === now.start.key && !now.postId !== !postId;
-        return isNews ? { ...now, postId } : now;
+        // Only changes from or to 0 are stored: any post identifies the block, which may grow but is never split.
+        const isChanged = listKey === now.start.key && !now.postId !== !postId;
+        return isChanged ? { ...now, postId } : now;
       });
     },
-    /** Loads and shows the run around a post. With 0, returns to the newest run. */
+    /** Loads and shows the block around a post. With 0, returns to the newest block. */
     async leaveFor(postId: number) {
       if (postId) {
         setReading((now) => ({ ...now, isLeaving: true }));

@@ -13,52 +13,54 @@ import { getOldestId, needsNewer, needsOlder, type Direction, type Surroundings 
 
 export const PAGE_SIZE = 30;
 
-/** Extends the run in both directions before the user reaches its ends. */
+/** Extends the block in both directions before the user reaches its ends. */
 export function usePreloadedPages(channelId: Id, run: PostBlock, list: RefObject<LegendListRef | null>) {
   const dispatch = useDispatch();
   /** Null until the list has reached its start position. No posts may be added to the list before. */
-  const last = useRef<{ below: number; direction: Direction }>(null);
-  const getAround = () => (list.current && last.current ? getSurroundings(list.current) : undefined);
+  const lastScroll = useRef<{ below: number; direction: Direction }>(null);
+  const getAround = () => (list.current && lastScroll.current ? getSurroundings(list.current) : undefined);
 
   /** Runs whose next page was refused. They are remembered, so that scrolling does not request the page again. */
-  const [refused] = useState(() => new WeakSet<PostBlock>());
+  const [refusedRuns] = useState(() => new WeakSet<PostBlock>());
   const load = async (page: Thunk<Promise<Result<unknown>>>) => {
     const result = await dispatch(page);
-    const isOver = hasFinalResult(result);
-    if (isOver && result.error) refused.add(run);
-    return isOver;
+    const isFinal = hasFinalResult(result);
+    if (isFinal && result.error) refusedRuns.add(run);
+    return isFinal;
   };
   const older = useLoader(async () => {
     const around = getAround();
-    if (!around || refused.has(run) || !needsOlder(run, around, last.current?.direction)) return true;
+    if (!around || refusedRuns.has(run) || !needsOlder(run, around, lastScroll.current?.direction))
+      return true;
     return load(getPostsBefore(channelId, getOldestId(run), PAGE_SIZE));
   });
   const newer = useLoader(async () => {
     const around = getAround();
-    if (!around || refused.has(run) || !needsNewer(run, around, last.current?.direction)) return true;
+    if (!around || refusedRuns.has(run) || !needsNewer(run, around, lastScroll.current?.direction))
+      return true;
     return load(getPostsAfter(channelId, run.newest, PAGE_SIZE));
   });
-  const [loadWhatIsNeeded] = useState(() => () => {
+  const [loadNeededPages] = useState(() => () => {
     older.start();
     newer.start();
   });
   // Content that does not fill the view never causes scroll events.
-  useEffect(() => list.current?.getState().listen("totalSize", loadWhatIsNeeded), [list, loadWhatIsNeeded]);
+  useEffect(() => list.current?.getState().listen("totalSize", loadNeededPages), [list, loadNeededPages]);
   // A page whose posts all join a folded group does not change the height either.
-  useEffect(loadWhatIsNeeded, [run, loadWhatIsNeeded]);
+  useEffect(loadNeededPages, [run, loadNeededPages]);
 
   return {
     onReady() {
-      last.current = { below: getSurroundings(list.current!).below, direction: undefined };
-      loadWhatIsNeeded();
+      lastScroll.current = { below: getSurroundings(list.current!).below, direction: undefined };
+      loadNeededPages();
     },
     onScroll() {
       const below = getAround()?.below;
       // Measured from the newest end, so that older posts that are loaded above do not count as scrolling.
-      const before = last.current?.below;
+      const before = lastScroll.current?.below;
       if (below === undefined || before === undefined || below === before) return;
-      last.current = { below, direction: below > before ? "up" : "down" };
-      loadWhatIsNeeded();
+      lastScroll.current = { below, direction: below > before ? "up" : "down" };
+      loadNeededPages();
     },
   };
 }

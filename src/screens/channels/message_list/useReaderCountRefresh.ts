@@ -15,17 +15,17 @@ import { PAGE_SIZE } from "./usePreloadedPages";
 export function useReaderCountRefresh(channelId: Id) {
   const dispatch = useDispatch();
   const store = useStore();
-  const [stored] = useState(() => {
+  const [staleIds] = useState(() => {
     const { order = [], newest = 0 } = getRecentPostsChunkInChannel(store.getState(), channelId) ?? {};
     // Posts that exist only on this device are left out.
     const ids = order.filter((id) => id > 0 && id <= newest);
     return new Set(ids.slice(PAGE_SIZE));
   });
   return (postIds: number[]) => {
-    const first = Math.max(...postIds.filter((id) => stored.has(id)));
-    if (!stored.has(first)) return;
-    const page = [...stored].filter((id) => id <= first).slice(0, PAGE_SIZE);
-    for (const id of page) stored.delete(id);
+    const first = Math.max(...postIds.filter((id) => staleIds.has(id)));
+    if (!staleIds.has(first)) return;
+    const page = [...staleIds].filter((id) => id <= first).slice(0, PAGE_SIZE);
+    for (const id of page) staleIds.delete(id);
     void dispatch(reloadPosts(channelId, page));
   };
 }

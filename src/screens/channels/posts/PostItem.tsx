@@ -62,7 +62,8 @@ function UserPost({
   const isMirrored = isOwn && !isQuoted;
   const isSelectable = multiSelect && canMultiSelect({ post });
   const sending = post.props.notice_sending as { id: number } | undefined;
-  const reader = post.type === Types.CustomNoticeSending && sending ? { sendingId: sending.id } : { post };
+  const readerProps =
+    post.type === Types.CustomNoticeSending && sending ? { sendingId: sending.id } : { post };
 
   return (
     <View
@@ -97,7 +98,7 @@ function UserPost({
           {!isQuoted &&
             isOwn &&
             (post.status === Status.NORMAL ? (
-              <PostReaderLine {...reader} />
+              <PostReaderLine {...readerProps} />
             ) : (
               <View style={styles.readerRoom} />
             ))}

@@ -24,7 +24,7 @@ export function PostSendMark({ post }: { post: StoredPost }) {
   if (status === Status.INIT) return <Sending />;
   if (status !== Status.SEND_FAIL) return null;
 
-  const hopeless = hasExhaustedRetries(post);
+  const isExhausted = hasExhaustedRetries(post);
   const resend = () => {
     dispatch(retryGroupPosts());
     void dispatch(sendGroupPosts());
@@ -37,25 +37,27 @@ export function PostSendMark({ post }: { post: StoredPost }) {
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={hopeless ? "删除" : "重新发送"}
+      accessibilityLabel={isExhausted ? "删除" : "重新发送"}
       hitSlop={10}
-      onPress={hopeless ? remove : resend}
+      onPress={isExhausted ? remove : resend}
       style={[styles.place, styles.failed]}
     >
-      <IconFont name={hopeless ? "Search_deletion" : "tishi-shi"} size={18} color={Marks.removal} />
+      <IconFont name={isExhausted ? "Search_deletion" : "tishi-shi"} size={18} color={Marks.removal} />
     </Pressable>
   );
 }
 
 /** Shows a spinner after a delay, because most posts are sent so quickly that it would only flicker. */
 function Sending() {
-  const [late, setLate] = useState(false);
+  const [isSlow, setSlow] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setLate(true), 300);
+    const timer = setTimeout(() => setSlow(true), 300);
     return () => clearTimeout(timer);
   }, []);
   return (
-    <View style={[styles.place, styles.sending]}>{late && <Loading size="small" color={Colors.text} />}</View>
+    <View style={[styles.place, styles.sending]}>
+      {isSlow && <Loading size="small" color={Colors.text} />}
+    </View>
   );
 }
 

@@ -19,7 +19,7 @@ interface Props {
   onToggle: () => void;
 }
 
-const blue = Marks.combinedPosts;
+const toggleColor = Marks.combinedPosts;
 
 /** A group of system posts that the user has read. When folded, only the newest of them is shown. */
 export const PostSystemCombine = memo(function PostSystemCombine({
@@ -40,7 +40,7 @@ export const PostSystemCombine = memo(function PostSystemCombine({
         style={styles.toggle}
       >
         <Text style={styles.text}>{open ? "收起" : "展开"}</Text>
-        <IconFont name={open ? "down" : "up"} size={14} color={blue} />
+        <IconFont name={open ? "down" : "up"} size={14} color={toggleColor} />
       </Pressable>
       {(open ? [...postIds].reverse() : postIds.slice(0, 1)).map((id) => (
         <StoredSystemPost key={id} channelId={channelId} postId={id} />
@@ -62,5 +62,5 @@ function StoredSystemPost({ channelId, postId }: { channelId: Id; postId: number
 
 const styles = StyleSheet.create({
   toggle: { flexDirection: "row", alignItems: "center", justifyContent: "center", gap: 2 },
-  text: { fontSize: 14, color: blue },
+  text: { fontSize: 14, color: toggleColor },
 });

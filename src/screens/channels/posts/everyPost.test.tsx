@@ -24,7 +24,7 @@ const state = createInitialState();
 state.entities.users.currentUserId = who.wangwu;
 const store = { ...createStore(() => state), dispatch: jest.fn().mockResolvedValue({}) };
 
-function read(post: StoredPost) {
+function getRenderedText(post: StoredPost) {
   const row = render(
     <Provider store={store}>
       <PostItem channelId={channel.id} post={post} />
@@ -35,9 +35,9 @@ function read(post: StoredPost) {
   return text;
 }
 
-function textOf(drawn: ReturnType<RenderResult["toJSON"]> | string): string {
-  if (!drawn || typeof drawn === "string") return drawn ?? "";
-  return [drawn]
+function textOf(node: ReturnType<RenderResult["toJSON"]> | string): string {
+  if (!node || typeof node === "string") return node ?? "";
+  return [node]
     .flat()
     .flatMap(({ children }) => children ?? [])
     .map(textOf)
@@ -56,7 +56,7 @@ test.each<[string, Change]>([
   ...[null, -1, "?", {}, [null, {}], [{ name: {}, user_id: [] }]].map(onlyValue),
 ])("a post of any type shows when its props are %s", (_, change) => {
   for (const post of posts) {
-    const text = read({ ...post, props: { ...change(post.props) } });
+    const text = getRenderedText({ ...post, props: { ...change(post.props) } });
     expect(text).not.toMatch(/undefined|null|NaN|Invalid|\[object/);
   }
   expect(reportScreenError).not.toHaveBeenCalled();
@@ -66,5 +66,5 @@ test("every system event has a text of its own", () => {
   const known = new Set<string>(Object.values(Types));
   const events = posts.filter(({ type }) => type.startsWith("system_") && known.has(type));
   expect(events.length).toBeGreaterThan(40);
-  expect(events.filter((post) => read(post).includes("版本过低"))).toEqual([]);
+  expect(events.filter((post) => getRenderedText(post).includes("版本过低"))).toEqual([]);
 });

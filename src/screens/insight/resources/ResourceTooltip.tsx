@@ -15,9 +15,9 @@ export interface UnsetTask {
 interface Props {
   cell: HeatmapCell;
   /** The tasks that end on that day and have no estimated hours. */
-  unset: UnsetTask[];
+  unsetTasks: UnsetTask[];
   /** Where the user has pressed, in the window's coordinates. */
-  place: { pageX: number; pageY: number };
+  position: { pageX: number; pageY: number };
 }
 
 const WIDTH = 288;
@@ -26,7 +26,7 @@ const GAP = 12;
 const MORE = "······";
 
 /** Shows the free and the booked hours of a member's day, and the tasks behind them. */
-export function ResourceTooltip({ cell, unset, place: { pageX, pageY } }: Props) {
+export function ResourceTooltip({ cell, unsetTasks, position: { pageX, pageY } }: Props) {
   const { width, height } = useScreenSize();
   // In a wide browser window, the screens are a centered column, and `pageX` counts from the edge of the window.
   const x = pageX - (useWindowDimensions().width - width) / 2;
@@ -39,7 +39,7 @@ export function ResourceTooltip({ cell, unset, place: { pageX, pageY } }: Props)
   const booked = estChannels
     .slice(0, 2)
     .map(({ channelName, hrWorkHours }) => `${channelName}: ${hrWorkHours}小时`);
-  const room = estChannels.length > 2 ? 1 : 4 - estChannels.length;
+  const freeLines = estChannels.length > 2 ? 1 : 4 - estChannels.length;
   return (
     <View accessibilityRole="summary" style={[styles.box, { left, top }]}>
       <Title text={`空余工时：${cell.bottom}，已占用工时：${cell.top}`} />
@@ -47,7 +47,10 @@ export function ResourceTooltip({ cell, unset, place: { pageX, pageY } }: Props)
       <View style={styles.gap} />
       <Title text="当日需处理未评估工时的有：" />
       <Lines
-        texts={[...unset.slice(0, room).map(({ name }) => name), ...(unset.length > room ? [MORE] : [])]}
+        texts={[
+          ...unsetTasks.slice(0, freeLines).map(({ name }) => name),
+          ...(unsetTasks.length > freeLines ? [MORE] : []),
+        ]}
         ellipsizeMode="tail"
       />
     </View>

@@ -37,14 +37,14 @@ export default function ResourceView() {
 function ResourceViewContent({ members, months }: TeamFilter) {
   const dispatch = useDispatch();
   const memberIds = members?.ids;
-  const question = useMemo(() => (memberIds?.length ? { memberIds, months } : null), [memberIds, months]);
-  const { value, hasFailed, retry } = useLatestAnswer(question, async (asked) => {
-    const { memberIds, months } = asked;
+  const query = useMemo(() => (memberIds?.length ? { memberIds, months } : null), [memberIds, months]);
+  const { value, hasFailed, retry } = useLatestAnswer(query, async (params) => {
+    const { memberIds, months } = params;
     const names = dispatch(loadStaffViewsIfNeed(memberIds));
     const result = await dispatch(loadWorkHoursByUserIds(memberIds, months.from, months.to));
     // The days are shown even if the names fail to load.
     await names;
-    if (result.data) return { data: { ...asked, rows: result.data } };
+    if (result.data) return { data: { ...params, rows: result.data } };
     if (!result.error.isOutdated) void showOperateResult(false, "获取工时失败");
     return result;
   });
@@ -61,22 +61,27 @@ function ResourceViewContent({ members, months }: TeamFilter) {
     [shown, staffs],
   );
 
-  const [share] = useState(makeSharedScroll);
-  const press = useTooltip();
-  const [isLow, setLow] = useState(false);
+  const [getScrollProps] = useState(makeSharedScroll);
+  const showTooltip = useTooltip();
+  const [isSideBySide, setSideBySide] = useState(false);
 
-  if (!question) return <NoDataPlaceholder value="资源" />;
+  if (!query) return <NoDataPlaceholder value="资源" />;
   if (!data) return hasFailed ? <LoadFailed onRetry={retry} /> : <CenteredLoading />;
   const { heatmap, ...lines } = data;
   return (
     <View
-      style={[styles.card, isLow && styles.beside]}
-      onLayout={({ nativeEvent }) => setLow(nativeEvent.layout.height < LOW)}
+      style={[styles.card, isSideBySide && styles.beside]}
+      onLayout={({ nativeEvent }) => setSideBySide(nativeEvent.layout.height < MIN_STACKED_HEIGHT)}
     >
-      <View style={isLow && styles.half}>
-        <ResourceLineChart {...lines} scroll={share("chart")} />
+      <View style={isSideBySide && styles.half}>
+        <ResourceLineChart {...lines} scrollProps={getScrollProps("chart")} />
       </View>
-      <HeatmapGrid data={heatmap} getColors={getColors} onPress={press} scroll={share("cells")} />
+      <HeatmapGrid
+        data={heatmap}
+        getColors={getColors}
+        onPress={showTooltip}
+        scrollProps={getScrollProps("cells")}
+      />
     </View>
   );
 }
@@ -90,25 +95,25 @@ function getColors({ top }: HeatmapCell): [booked: string, free: string] {
 function useTooltip() {
   const dispatch = useDispatch();
   const [latest] = useState(latestOnly);
-  const [known] = useState(() => new Map<string, UnsetTask[]>());
-  useEffect(() => latest.drop, [latest]);
+  const [cache] = useState(() => new Map<string, UnsetTask[]>());
+  useEffect(() => latest.cancel, [latest]);
 
   const loadUnset = async (userId: Id, day: Ms): Promise<UnsetTask[]> => {
     const key = `${userId}/${day}`;
-    const held = known.get(key);
-    if (held) return held;
+    const cached = cache.get(key);
+    if (cached) return cached;
     const span = { end_at_from: day, end_at_to: getDayStart(day, 1) };
     const { data, error } = await dispatch(loadWorkHoursUnset({ user_id: userId, ...span }));
-    if (data) known.set(key, data);
+    if (data) cache.set(key, data);
     else if (!error?.isOutdated) void showOperateResult(false, "获取未评估任务失败");
     return data ?? [];
   };
   return useGuardedPress(
-    async (row: HeatmapRow, cell: HeatmapCell, place: { pageX: number; pageY: number }) => {
+    async (row: HeatmapRow, cell: HeatmapCell, position: { pageX: number; pageY: number }) => {
       const isHere = makeSameScreenCheck();
-      const unset = await latest(loadUnset(row.id, cell.id));
-      if (!unset || !isHere()) return;
-      const Component = <ResourceTooltip cell={cell} unset={unset} place={place} />;
+      const unsetTasks = await latest(loadUnset(row.id, cell.id));
+      if (!unsetTasks || !isHere()) return;
+      const Component = <ResourceTooltip cell={cell} unsetTasks={unsetTasks} position={position} />;
       showModalOverCurrentContext("TooltipModal", { Component });
     },
     300,
@@ -116,7 +121,7 @@ function useTooltip() {
 }
 
 /** Below this height, as on a phone in landscape, the chart and the grid stand side by side. */
-const LOW = 360;
+const MIN_STACKED_HEIGHT = 360;
 
 const styles = StyleSheet.create({
   card: {

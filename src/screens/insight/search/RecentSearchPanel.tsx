@@ -27,10 +27,10 @@ export function RecentSearchPanel({ pressKeyword }: { pressKeyword: (term: strin
   const enterpriseId = useSelector(getCurrentEnterpriseId);
   const recent = useSelector((state) => getRecentTerms(state, enterpriseId));
   const keywords = recent.filter(({ type }) => type === "keyword");
-  const guesses = recent.filter(isGuess);
-  const seenObjectives = useSeenObjectives(guesses);
+  const suggestions = recent.filter(isSuggestion);
+  const existingObjectives = useExistingObjectives(suggestions);
 
-  const head = (
+  const header = (
     <>
       <Title text="最近搜索">
         <IconButton
@@ -64,14 +64,14 @@ export function RecentSearchPanel({ pressKeyword }: { pressKeyword: (term: strin
   );
   return (
     <FlatList
-      data={guesses}
+      data={suggestions}
       keyExtractor={({ type, term }) => `${type}/${term}`}
       renderItem={({ item }) => (
         <RowBoundary record={item}>
-          <Guess guess={item} seenObjectives={seenObjectives} />
+          <Suggestion suggestion={item} existingObjectives={existingObjectives} />
         </RowBoundary>
       )}
-      ListHeaderComponent={head}
+      ListHeaderComponent={header}
       ListEmptyComponent={<Text style={styles.none}>暂无猜你想要</Text>}
       keyboardDismissMode="on-drag"
       keyboardShouldPersistTaps="handled"
@@ -79,22 +79,29 @@ export function RecentSearchPanel({ pressKeyword }: { pressKeyword: (term: strin
   );
 }
 
-function Guess({ guess, seenObjectives }: { guess: OpenedTerm; seenObjectives: Record<Id, unknown> }) {
+function Suggestion({
+  suggestion,
+  existingObjectives,
+}: {
+  suggestion: OpenedTerm;
+  existingObjectives: Record<Id, unknown>;
+}) {
   const addSearchTerm = useAddSearchTerm(false);
   const shared = { terms: noTerms, addSearchTerm };
-  switch (guess.type) {
+  switch (suggestion.type) {
     case "channel":
-      return <SearchTaskRow item={guess.data} {...shared} />;
+      return <SearchTaskRow item={suggestion.data} {...shared} />;
     case "department":
-      return <SearchDepartmentRow item={guess.data} {...shared} />;
+      return <SearchDepartmentRow item={suggestion.data} {...shared} />;
     case "staff":
-      return <SearchStaffRow item={guess.data} {...shared} />;
+      return <SearchStaffRow item={suggestion.data} {...shared} />;
     case "chattingRecord":
-      if (guess.data.channel_type === "Objective" && !seenObjectives[guess.data.channel_id]) return null;
+      if (suggestion.data.channel_type === "Objective" && !existingObjectives[suggestion.data.channel_id])
+        return null;
       return (
         <SearchChatRecordRow
-          item={guess.data}
-          terms={new Set(guess.term.split(","))}
+          item={suggestion.data}
+          terms={new Set(suggestion.term.split(","))}
           addSearchTerm={addSearchTerm}
           onOpen={({ channel_id }) => goToScreenChannel({ channelId: channel_id })}
         />
@@ -103,17 +110,18 @@ function Guess({ guess, seenObjectives }: { guess: OpenedTerm; seenObjectives: R
 }
 
 /** Entries without a record, such as those saved by an older version, cannot be opened. */
-const isGuess = (entry: RecentSearchTerm): entry is OpenedTerm => entry.type !== "keyword" && !!entry.data;
+const isSuggestion = (entry: RecentSearchTerm): entry is OpenedTerm =>
+  entry.type !== "keyword" && !!entry.data;
 
 /** Loads which of the suggested objectives the service still knows, because deleted ones are not suggested. */
-function useSeenObjectives(guesses: OpenedTerm[]) {
+function useExistingObjectives(suggestions: OpenedTerm[]) {
   const dispatch = useDispatch();
-  const [seen, setSeen] = useState<Record<Id, unknown>>({});
+  const [existing, setExisting] = useState<Record<Id, unknown>>({});
   const [ids] = useState(() => [
     ...new Set(
-      guesses.flatMap((guess) =>
-        guess.type === "chattingRecord" && guess.data.channel_type === "Objective"
-          ? guess.data.channel_id
+      suggestions.flatMap((suggestion) =>
+        suggestion.type === "chattingRecord" && suggestion.data.channel_type === "Objective"
+          ? suggestion.data.channel_id
           : [],
       ),
     ),
@@ -122,12 +130,12 @@ function useSeenObjectives(guesses: OpenedTerm[]) {
     if (!ids.length) return;
     const latest = latestOnly();
     void latest(dispatch(loadObjectiveComputedInfos(ids))).then((result) => {
-      if (result?.data) setSeen(result.data.data ?? {});
+      if (result?.data) setExisting(result.data.data ?? {});
       else if (result) void showOperateResult(false, "获取目标计算信息失败");
     });
-    return latest.drop;
+    return latest.cancel;
   }, [dispatch, ids]);
-  return seen;
+  return existing;
 }
 
 const Title = ({ text, children }: { text: string; children?: ReactNode }) => (

@@ -8,7 +8,7 @@ import { getCombinedText } from "@/domain/posts";
 import { getFullNameOfStaff, getFullNameOfStaffs } from "@/domain/staffNames";
 import { goToScreenChannel, showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
-import type { Findings, OpenedTerm } from "@/store/search/actions";
+import type { SearchResults, OpenedTerm } from "@/store/search/actions";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { CircleIcon } from "@/ui/kit/icons/CircleIcon";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
@@ -17,8 +17,8 @@ import { ChannelTypeIcon } from "@/ui/tasks/ChannelTypeIcon";
 import { replaceEmojiCodes } from "@/ui/text/emojis";
 import { HighlightedText } from "@/ui/text/HighlightedText";
 
-export interface ResultRowProps<T extends keyof Findings> {
-  item: Findings[T];
+export interface ResultRowProps<T extends keyof SearchResults> {
+  item: SearchResults[T];
   /** The characters to highlight. */
   terms: ReadonlySet<string>;
   /** Adds an opened result to the recent searches. */
@@ -93,18 +93,18 @@ export const SearchTaskRow = memo(function SearchTaskRow({
 });
 
 /** Labels before the text of messages that are not plain text. */
-const marks: Record<string, string | undefined> = {
+const typeLabels: Record<string, string | undefined> = {
   [Types.CustomFile]: "[文件]",
   [Types.CustomCombine]: "[聊天记录] ",
 };
 
-function getText({ type, message }: Findings["chattingRecord"]) {
+function getText({ type, message }: SearchResults["chattingRecord"]) {
   const text = message ?? "";
   return type === Types.CustomCombine ? getCombinedText(text) : text;
 }
 
 interface ChatRecordProps extends ResultRowProps<"chattingRecord"> {
-  onOpen: (record: Findings["chattingRecord"]) => void;
+  onOpen: (record: SearchResults["chattingRecord"]) => void;
 }
 
 /** The messages that were found in one channel. */
@@ -124,7 +124,7 @@ export const SearchChatRecordRow = memo(function SearchChatRecordRow({
           `${item.count}条匹配信息`
         ) : (
           <>
-            {marks[item.type]}
+            {typeLabels[item.type]}
             <HighlightedText text={joinLines(replaceEmojiCodes(getText(item)))} terms={terms} />
           </>
         )

@@ -27,7 +27,7 @@ export default function Search({ componentId, initialValue = "" }: ScreenProps<{
   useBackOverride(componentId, !!channel && back);
 
   const cancel = useGuardedPress(() => dismissSpecifiedModal(componentId));
-  const remember = useGuardedPress(() => {
+  const saveTerm = useGuardedPress(() => {
     if (term) addSearchTerm({ type: "keyword", term });
   });
   const hasResults = results.terms.size > 0;
@@ -43,7 +43,7 @@ export default function Search({ componentId, initialValue = "" }: ScreenProps<{
         onBack={back}
         onChangeText={setText}
         onDelete={() => setText("")}
-        onSearch={remember}
+        onSearch={saveTerm}
         onCancelButtonPress={cancel}
       />
       <KeyboardLayout>

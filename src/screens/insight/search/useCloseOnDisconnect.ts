@@ -15,14 +15,14 @@ export function useCloseOnDisconnect(componentId: string) {
   const isSeen = useIsSeen(componentId);
   const enterpriseId = useSelector(getCurrentEnterpriseId);
   const status = useSelector((state) => state.requests.general.websocket.status);
-  const known = useRef({ enterpriseId, status });
+  const previous = useRef({ enterpriseId, status });
   const closeIfLost = useEffectEvent(() => {
     const isLost = status === RequestStatus.FAILURE || status === RequestStatus.NOT_STARTED;
     if (isLost && isSeen) void dismissSpecifiedModal(componentId);
   });
   useEffect(() => {
-    if (known.current.enterpriseId === enterpriseId && known.current.status === status) return;
-    known.current = { enterpriseId, status };
+    if (previous.current.enterpriseId === enterpriseId && previous.current.status === status) return;
+    previous.current = { enterpriseId, status };
     closeIfLost();
   }, [enterpriseId, status]);
 }

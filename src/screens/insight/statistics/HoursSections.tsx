@@ -21,12 +21,12 @@ import { Loaded } from "@/ui/kit/pages/Loaded";
 import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
 
 import { ChartCard } from "./ChartCard";
-import { useFetchOnce, type Answer } from "./useFetchOnce";
+import { useFetchOnce, type FetchedValue } from "./useFetchOnce";
 
-function Body<T>({ answer, children }: { answer: Answer<T>; children: (value: T) => ReactNode }) {
+function Body<T>({ fetched, children }: { fetched: FetchedValue<T>; children: (value: T) => ReactNode }) {
   return (
     <View style={styles.body}>
-      <Loaded {...answer}>{children}</Loaded>
+      <Loaded {...fetched}>{children}</Loaded>
     </View>
   );
 }
@@ -36,7 +36,7 @@ export function WorkHoursSection({ taskId }: { taskId: Id }) {
   const summary = useFetchOnce(() => dispatch(loadTaskWorkHoursSummary(taskId)));
   return (
     <ChartCard title="工时统计图">
-      <Body answer={summary}>
+      <Body fetched={summary}>
         {({ work_hours, children_work_hours, est_work_hours, est_children_work_hours }) => {
           const used = sumHours(work_hours, children_work_hours);
           const estimated = sumHours(est_work_hours, est_children_work_hours);
@@ -57,10 +57,10 @@ export function WorkHoursSection({ taskId }: { taskId: Id }) {
 
 const MAX_DEPARTMENTS = 6;
 
-export function DepartmentMembersSection({ members }: { members: Answer<TaskDepartmentMembers> }) {
+export function DepartmentMembersSection({ members }: { members: FetchedValue<TaskDepartmentMembers> }) {
   return (
     <ChartCard title="成员部门来源分布图">
-      <Body answer={members}>
+      <Body fetched={members}>
         {({ member_count, department_members }) => {
           if (!department_members) return <NoDataPlaceholder />;
           const slices = department_members
@@ -85,7 +85,7 @@ export function DepartmentWorkHoursSection({ taskId }: { taskId: Id }) {
   );
   return (
     <ChartCard title="各部门实际总工时消耗图">
-      <Body answer={hours}>{() => <Histogram groups={groups} />}</Body>
+      <Body fetched={hours}>{() => <Histogram groups={groups} />}</Body>
     </ChartCard>
   );
 }
@@ -128,7 +128,7 @@ export function MemberWorkHoursSection({ taskId, members }: MemberHoursProps) {
   );
   return (
     <ChartCard title="各成员实际总工时消耗图" extraContent={picker}>
-      <Body answer={hours}>{() => <Histogram groups={groups} />}</Body>
+      <Body fetched={hours}>{() => <Histogram groups={groups} />}</Body>
     </ChartCard>
   );
 }

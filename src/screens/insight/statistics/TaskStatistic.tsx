@@ -32,14 +32,14 @@ export default function TaskStatistic({ taskId }: ScreenProps<{ taskId: Id }>) {
   const name = useSelector((state) => getTaskById(state, taskId)?.name);
   useFullWindowWidth();
 
-  const { isThere, ...tree } = useTaskTree(taskId);
+  const { isReady, ...tree } = useTaskTree(taskId);
   const tasks = useTreeTasks(taskId);
   const members = useFetchOnce(() => dispatch(loadStatisticTaskDepartmentsMembers(taskId)));
   return (
     <Page title={name}>
       <ScrollView style={styles.page} contentContainerStyle={styles.sections}>
         <View style={styles.trends}>
-          <Loaded value={isThere ? tasks : null} {...tree}>
+          <Loaded value={isReady ? tasks : null} {...tree}>
             {(tasks) => <Trends tasks={tasks} />}
           </Loaded>
         </View>
@@ -55,25 +55,25 @@ export default function TaskStatistic({ taskId }: ScreenProps<{ taskId: Id }>) {
 function Trends({ tasks }: { tasks: readonly Task[] }) {
   const dataMetas = useSelector(getCollaborationDataMetas) ?? undefined;
   // The tasks are counted after the first render, so that the page appears sooner.
-  const counted = useDeferredValue(tasks, undefined);
+  const deferredTasks = useDeferredValue(tasks, undefined);
   const { timeLocation, typeOptions } = useMemo(
-    () => getAnalysisBaseInfo(counted, dataMetas),
-    [counted, dataMetas],
+    () => getAnalysisBaseInfo(deferredTasks, dataMetas),
+    [deferredTasks, dataMetas],
   );
   // If no task has a date, the trends end today. The statuses don't depend on the period.
   const [openedAt] = useState(Date.now);
   const anchor = timeLocation || openedAt;
   return (
     <>
-      <CompletionTrendSection timeLocation={anchor} tasks={counted} />
-      <StatusTrendSection timeLocation={anchor} tasks={counted} typeOptions={typeOptions} />
+      <CompletionTrendSection timeLocation={anchor} tasks={deferredTasks} />
+      <StatusTrendSection timeLocation={anchor} tasks={deferredTasks} typeOptions={typeOptions} />
     </>
   );
 }
 
 function useTreeTasks(taskId: Id) {
-  const [select] = useState(() => ({ ids: makeGetChannelRelationIds(), tasks: makeGetTasksByIds() }));
-  return useSelector((state) => select.tasks(state, select.ids(state, taskId)));
+  const [selectors] = useState(() => ({ ids: makeGetChannelRelationIds(), tasks: makeGetTasksByIds() }));
+  return useSelector((state) => selectors.tasks(state, selectors.ids(state, taskId)));
 }
 
 const styles = StyleSheet.create({

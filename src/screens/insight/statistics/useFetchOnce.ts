@@ -3,16 +3,16 @@ import { useState } from "react";
 import type { Result } from "@/common/result";
 
 /** The properties that `Loaded` expects. */
-export interface Answer<T> {
+export interface FetchedValue<T> {
   value: T | undefined;
   load: () => Promise<Result<T>>;
 }
 
 /** Returns a value that a screen requests once and keeps in its own state. */
-export function useFetchOnce<T>(ask: () => Promise<Result<T>>): Answer<T> {
+export function useFetchOnce<T>(request: () => Promise<Result<T>>): FetchedValue<T> {
   const [value, setValue] = useState<T>();
   const load = async () => {
-    const result = await ask();
+    const result = await request();
     if (result.data) setValue(result.data);
     return result;
   };

@@ -11,20 +11,20 @@ interface Props<T> {
   onChoose: (value: T) => void;
 }
 
-const ROW = 57;
-const ROWS = 5;
+const ROW_HEIGHT = 57;
+const VISIBLE_ROWS = 5;
 
 /** A list that opens scrolled to the current choice, and that stays open after another choice. */
 export function ChoiceList<T>({ options, isCurrent, onChoose }: Props<T>) {
-  const view = useRef<ScrollViewInstance>(null);
-  const hasMoved = useRef(false);
+  const scrollView = useRef<ScrollViewInstance>(null);
+  const hasScrolled = useRef(false);
   const showCurrent = () => {
     const index = options.findIndex(({ value }) => isCurrent(value));
-    if (!hasMoved.current) view.current?.scrollTo({ y: (index - 2) * ROW, animated: false });
-    hasMoved.current = true;
+    if (!hasScrolled.current) scrollView.current?.scrollTo({ y: (index - 2) * ROW_HEIGHT, animated: false });
+    hasScrolled.current = true;
   };
   return (
-    <ScrollView ref={view} nestedScrollEnabled style={styles.list} onContentSizeChange={showCurrent}>
+    <ScrollView ref={scrollView} nestedScrollEnabled style={styles.list} onContentSizeChange={showCurrent}>
       {options.map(({ value, title }) => (
         <ChoiceRow
           key={title}
@@ -38,4 +38,4 @@ export function ChoiceList<T>({ options, isCurrent, onChoose }: Props<T>) {
   );
 }
 
-const styles = StyleSheet.create({ list: { maxHeight: ROWS * ROW } });
+const styles = StyleSheet.create({ list: { maxHeight: VISIBLE_ROWS * ROW_HEIGHT } });

@@ -34,7 +34,7 @@ export default function OverviewTeamFilter(props: ScreenProps<Props>) {
   const { height } = useWindowDimensions();
   const [changes, setChanges] = useState<Partial<TeamFilter>>({});
   const { members, role, timeRange, months } = { ...filter, ...changes };
-  const change = (more: Partial<TeamFilter>) => setChanges((known) => ({ ...known, ...more }));
+  const change = (more: Partial<TeamFilter>) => setChanges((previous) => ({ ...previous, ...more }));
   const canClose = !changes.timeRange || timeRange.from < timeRange.to;
 
   const sections = {
@@ -56,7 +56,7 @@ export default function OverviewTeamFilter(props: ScreenProps<Props>) {
     <BottomSheet
       componentId={componentId}
       label="筛选"
-      style={[styles.sheet, { height: height - insets.top - STRIP }]}
+      style={[styles.sheet, { height: height - insets.top - TOP_MARGIN }]}
     >
       {({ leave, finish }) => (
         <>
@@ -79,7 +79,7 @@ export default function OverviewTeamFilter(props: ScreenProps<Props>) {
 }
 
 /** The height above the sheet that leaves the page behind it visible. */
-const STRIP = 48;
+const TOP_MARGIN = 48;
 
 const styles = StyleSheet.create({
   sheet: { overflow: "hidden" },

@@ -23,10 +23,10 @@ interface Props {
 }
 
 const order: MemberSource[] = ["subordinates", "ranges", "departments"];
-const none: MemberSources = { subordinates: [], ranges: [], departments: [] };
+const noSources: MemberSources = { subordinates: [], ranges: [], departments: [] };
 
 /** A tree of departments and people with checkboxes. */
-export function StaffSelect({ value, sources = none, onChange }: Props) {
+export function StaffSelect({ value, sources = noSources, onChange }: Props) {
   const dispatch = useDispatch();
   const staffs = useSelector(getCurrentEnterpriseAllStaffs);
   // Identified by row, because groups that are not departments may share an id.
@@ -39,7 +39,7 @@ export function StaffSelect({ value, sources = none, onChange }: Props) {
   );
   const loadNames = useCallback((ids: Id[]) => void dispatch(loadStaffViewsIfNeed(ids)), [dispatch]);
 
-  const expand = ({ key, node, isExpanded }: TrackRow) => {
+  const toggleExpanded = ({ key, node, isExpanded }: TrackRow) => {
     const keys = new Set(expandedKeys);
     if (isExpanded) keys.delete(key);
     else keys.add(key);
@@ -57,14 +57,14 @@ export function StaffSelect({ value, sources = none, onChange }: Props) {
           <Text style={styles.noticeText}>所选人数超过200人，请手动点选</Text>
         </View>
       )}
-      <View style={{ height: Math.min(rows.length * ROW, Math.max(5 * ROW, height * 0.4)) }}>
+      <View style={{ height: Math.min(rows.length * ROW_HEIGHT, Math.max(5 * ROW_HEIGHT, height * 0.4)) }}>
         <LegendList
           nestedScrollEnabled
           data={rows}
           keyExtractor={({ key }) => key}
-          estimatedItemSize={ROW}
-          getFixedItemSize={() => ROW}
-          renderItem={({ item }) => <Row row={item} onExpand={expand} onChoose={choose} />}
+          estimatedItemSize={ROW_HEIGHT}
+          getFixedItemSize={() => ROW_HEIGHT}
+          renderItem={({ item }) => <Row row={item} onExpand={toggleExpanded} onChoose={choose} />}
         />
       </View>
     </FilterSection>
@@ -118,7 +118,7 @@ function Row({ row, onExpand, onChoose }: RowProps) {
   );
 }
 
-const ROW = 44;
+const ROW_HEIGHT = 44;
 
 const styles = StyleSheet.create({
   notice: {
@@ -130,8 +130,8 @@ const styles = StyleSheet.create({
     backgroundColor: changeOpacity(Marks.removeTask, 0.06),
   },
   noticeText: Type.note,
-  row: { height: ROW, paddingRight: 16, flexDirection: "row", alignItems: "center" },
-  expander: { width: 32, height: ROW, alignItems: "center", justifyContent: "center" },
-  choice: { flex: 1, height: ROW, flexDirection: "row", alignItems: "center", gap: 8 },
+  row: { height: ROW_HEIGHT, paddingRight: 16, flexDirection: "row", alignItems: "center" },
+  expander: { width: 32, height: ROW_HEIGHT, alignItems: "center", justifyContent: "center" },
+  choice: { flex: 1, height: ROW_HEIGHT, flexDirection: "row", alignItems: "center", gap: 8 },
   title: { ...Type.body, flex: 1 },
 });

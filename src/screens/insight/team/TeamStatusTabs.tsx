@@ -67,19 +67,19 @@ interface Props {
 /** Shows the number of tasks of each kind. A tap on a number lists those tasks. */
 export function TeamStatusTabs({ memberIds, role, timeRange, status, onTabSelected }: Props) {
   const dispatch = useDispatch();
-  const question = useMemo(
+  const query = useMemo(
     () => ({ member_ids: memberIds, role, begin_at: timeRange.from, end_at: timeRange.to }),
     [memberIds, role, timeRange],
   );
-  const { value, hasFailed, retry } = useLatestAnswer(question, (asked) =>
-    dispatch(loadTasksStatisticsNumsInTeam(asked)),
+  const { value, hasFailed, retry } = useLatestAnswer(query, (params) =>
+    dispatch(loadTasksStatisticsNumsInTeam(params)),
   );
-  const refusal = value && isRefusal(value) ? value.message : undefined;
+  const errorMessage = value && isErrorReply(value) ? value.message : undefined;
   useEffect(() => {
-    if (refusal === "invalid_member_id") void showOperateResult(false, "当前人员不存在");
-  }, [refusal, question]);
+    if (errorMessage === "invalid_member_id") void showOperateResult(false, "当前人员不存在");
+  }, [errorMessage, query]);
 
-  if (!value || isRefusal(value)) {
+  if (!value || isErrorReply(value)) {
     if (value) return <Text style={[styles.waiting, styles.none]}>暂无数据</Text>;
     return (
       <View style={styles.waiting}>{hasFailed ? <LoadFailed onRetry={retry} /> : <CenteredLoading />}</View>
@@ -95,14 +95,14 @@ export function TeamStatusTabs({ memberIds, role, timeRange, status, onTabSelect
     >
       {tiles.map(({ key, name, color, tips }) => {
         const isActive = key === status;
-        const ground = getHexColor(changeOpacity(color, 0.3));
+        const background = getHexColor(changeOpacity(color, 0.3));
         return (
           <Pressable
             key={key}
             accessibilityRole="tab"
             accessibilityHint={tips}
             aria-selected={isActive}
-            style={[styles.tile, { backgroundColor: ground, borderColor: isActive ? color : ground }]}
+            style={[styles.tile, { backgroundColor: background, borderColor: isActive ? color : background }]}
             onPress={() => onTabSelected(key)}
           >
             <Text style={styles.name}>{name}</Text>
@@ -110,7 +110,7 @@ export function TeamStatusTabs({ memberIds, role, timeRange, status, onTabSelect
             {isActive && (
               <>
                 <View style={[styles.arrow, { borderTopColor: color }]} />
-                <View style={[styles.arrow, styles.inner, { borderTopColor: ground }]} />
+                <View style={[styles.arrow, styles.inner, { borderTopColor: background }]} />
               </>
             )}
           </Pressable>
@@ -120,8 +120,8 @@ export function TeamStatusTabs({ memberIds, role, timeRange, status, onTabSelect
   );
 }
 
-type Refusal = Extract<TeamTaskCountsReply, { error: true }>;
-const isRefusal = (reply: TeamTaskCountsReply): reply is Refusal => "error" in reply && reply.error;
+type ErrorReply = Extract<TeamTaskCountsReply, { error: true }>;
+const isErrorReply = (reply: TeamTaskCountsReply): reply is ErrorReply => "error" in reply && reply.error;
 
 const ARROW = 7;
 

@@ -27,7 +27,7 @@ interface Props {
 
 export function TeamTaskTable({ memberIds, role, timeRange, status }: Props) {
   const dispatch = useDispatch();
-  const question = useMemo(
+  const query = useMemo(
     () => ({
       member_ids: memberIds,
       role,
@@ -38,8 +38,8 @@ export function TeamTaskTable({ memberIds, role, timeRange, status }: Props) {
     }),
     [memberIds, role, timeRange, status],
   );
-  const pages = usePages(question, async (asked, held: readonly Task[]) => {
-    const page = await dispatch(loadTodoTasksByUserIdInTeam({ ...asked, start: held.length }));
+  const pages = usePages(query, async (params, loaded: readonly Task[]) => {
+    const page = await dispatch(loadTodoTasksByUserIdInTeam({ ...params, start: loaded.length }));
     if (page.data) void dispatch(loadTasksMembersIfNeed(page.data));
     return page;
   });

@@ -34,29 +34,29 @@ function FilteredView({ fields, children }: Props) {
   const dispatch = useDispatch();
   const userId = useSelector(getCurrentUserId);
   const today = useToday();
-  const start = useMemo(() => makeTeamFilter(today), [today]);
+  const defaults = useMemo(() => makeTeamFilter(today), [today]);
   const [choice, setChoice] = useState<Partial<TeamFilter>>({});
-  const filter = { ...start, ...choice };
+  const filter = { ...defaults, ...choice };
   const [sources, setSources] = useState<MemberSources>();
 
   const load = async () => {
     const result = await dispatch(loadTasksViewRange());
     if (!result.data) return result;
-    const found = makeSources(result.data, userId);
-    const members = getDefaultChoice(found);
+    const loadedSources = makeSources(result.data, userId);
+    const members = getDefaultChoice(loadedSources);
     // Keeps what the user has chosen while the members were loading.
-    setChoice((known) => ({ members, ...known }));
-    setSources(found);
+    setChoice((previous) => ({ members, ...previous }));
+    setSources(loadedSources);
     return result;
   };
-  const choose = async () => {
+  const openFilter = async () => {
     const changes = await askFor(
       "OverviewTeamFilter",
       { fields, filter, sources },
       undefined,
       transparentModalOptions,
     );
-    if (changes) setChoice((known) => ({ ...known, ...changes }));
+    if (changes) setChoice((previous) => ({ ...previous, ...changes }));
   };
   return (
     <View style={styles.view}>
@@ -67,7 +67,7 @@ function FilteredView({ fields, children }: Props) {
             iconName="shaixuan"
             iconSize={18}
             iconColor={Marks.entranceName}
-            onPress={choose}
+            onPress={openFilter}
           />
         }
       />

@@ -58,21 +58,21 @@ export function TimeRangeSelect({ value, onChange }: Props) {
         })}
       </ScrollView>
       <View style={styles.ends}>
-        {(["from", "to"] as const).map((one) => (
+        {(["from", "to"] as const).map((side) => (
           <Pressable
-            key={one}
+            key={side}
             accessibilityRole="radio"
-            accessibilityLabel={one === "from" ? "起始时间" : "截止时间"}
-            aria-checked={one === end}
-            style={[styles.end, one === end && styles.current]}
-            onPress={() => setEnd(one)}
+            accessibilityLabel={side === "from" ? "起始时间" : "截止时间"}
+            aria-checked={side === end}
+            style={[styles.end, side === end && styles.current]}
+            onPress={() => setEnd(side)}
           >
             <Text
               numberOfLines={1}
               adjustsFontSizeToFit
-              style={[styles.endText, one === end && styles.currentText]}
+              style={[styles.endText, side === end && styles.currentText]}
             >
-              {formatTime(value[one], "YYYY年MM月DD 周dd")}
+              {formatTime(value[side], "YYYY年MM月DD 周dd")}
             </Text>
           </Pressable>
         ))}

@@ -21,19 +21,21 @@ export type TeamNode = Pick<DepartmentView, "id" | "parent_id" | "name" | "membe
 /** The people who can be chosen, by source. */
 export type MemberSources = Record<MemberSource, TeamNode[]>;
 
-type Sent = Pick<DepartmentView, "id" | "parent_id" | "name"> & Partial<DepartmentView>;
+type ServerNode = Pick<DepartmentView, "id" | "parent_id" | "name"> & Partial<DepartmentView>;
 
-function toNode(sent: Sent, except?: Id): TeamNode {
-  const { id, parent_id, name, children } = sent;
+function toNode(serverNode: ServerNode, excludedId?: Id): TeamNode {
+  const { id, parent_id, name, children } = serverNode;
   // The manager comes last.
-  const people = pickEffectiveMemberIdsFromDepartment({ ...sent, roles_map: {} });
-  const member_ids = [...new Set([...people, ...(sent.roles_map?.Manager ? [sent.roles_map.Manager] : [])])];
+  const people = pickEffectiveMemberIdsFromDepartment({ ...serverNode, roles_map: {} });
+  const member_ids = [
+    ...new Set([...people, ...(serverNode.roles_map?.Manager ? [serverNode.roles_map.Manager] : [])]),
+  ];
   return {
     id,
     parent_id,
     name,
-    member_ids: member_ids.filter((userId) => userId !== except),
-    children: (children ?? []).map((child) => toNode(child, except)),
+    member_ids: member_ids.filter((userId) => userId !== excludedId),
+    children: (children ?? []).map((child) => toNode(child, excludedId)),
   };
 }
 
@@ -53,8 +55,8 @@ export function getDefaultChoice({ subordinates, ranges }: MemberSources): Membe
 }
 
 /** If there are more people than this, a tap on a department selects only its direct members. */
-const MANY = 200;
-export const isLimited = ({ departments }: MemberSources) => trackCount(departments) > MANY;
+const MEMBER_LIMIT = 200;
+export const isLimited = ({ departments }: MemberSources) => trackCount(departments) > MEMBER_LIMIT;
 
 type Mark = "all" | "some" | "none";
 

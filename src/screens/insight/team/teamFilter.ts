@@ -33,9 +33,9 @@ export interface TeamFilter {
 
 export type FilterField = keyof TeamFilter;
 
-/** Returns the month that is `away` months from the current one. */
-function getMonth(away: number, now = Date.now()): TimeSpan {
-  return { from: getMonthStart(now, away), to: getMonthStart(now, away + 1) - 1 };
+/** Returns the month that is `monthOffset` months from the current one. */
+function getMonth(monthOffset: number, now = Date.now()): TimeSpan {
+  return { from: getMonthStart(now, monthOffset), to: getMonthStart(now, monthOffset + 1) - 1 };
 }
 
 /** Returns the months from half a year ago to half a year from now. */

@@ -9,7 +9,7 @@ import { Loaded } from "@/ui/kit/pages/Loaded";
 import { ObjectiveDetailTab } from "./ObjectiveDetailTab";
 import { ObjectivePlanTab } from "./ObjectivePlanTab";
 import { ObjectiveSummaryTab } from "./ObjectiveSummaryTab";
-import { DetailedObjective } from "./useObjective";
+import { ObjectiveContext } from "./useObjective";
 
 type Props = ScreenProps<{
   /** The channel of the objective. Both have the same id. */
@@ -35,9 +35,9 @@ export default function ObjectiveDetail({ channelId, anchor }: Props) {
       emptyText="目标"
     >
       {(objective) => (
-        <DetailedObjective value={objective}>
+        <ObjectiveContext value={objective}>
           <AnchorTabScrollView tabList={sections} anchor={anchor} />
-        </DetailedObjective>
+        </ObjectiveContext>
       )}
     </Loaded>
   );

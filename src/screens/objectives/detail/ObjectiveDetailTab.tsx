@@ -35,38 +35,38 @@ export function ObjectiveDetailTab() {
   const objective = useObjective();
   const { id } = objective;
   const operable = useSelector((state) => isObjectiveMember(state, id));
-  const areParentsKnown = useSelector((state) => !!getParentIdsInChannel(state, id));
+  const areParentsLoaded = useSelector((state) => !!getParentIdsInChannel(state, id));
   useEffect(() => {
-    if (areParentsKnown) return;
+    if (areParentsLoaded) return;
     void dispatch(loadObjectiveParents(id)).then(
       ({ error }) => error && !error.isOutdated && alert("父目标拉取失败"),
     );
-  }, [dispatch, id, areParentsKnown]);
+  }, [dispatch, id, areParentsLoaded]);
 
-  const row = { objective, operable };
+  const rowProps = { objective, operable };
   return (
     <>
       <ObjectiveMembersRow objective={objective} />
       <Anchor name="detail_baseInfoContainer">
         <Group title="基本信息">
-          <TextRow {...row} field="name" label="目标名称" title="名称" maxLength={32} />
+          <TextRow {...rowProps} field="name" label="目标名称" title="名称" maxLength={32} />
           <Anchor name="detail_time">
-            <ObjectiveTimeRows {...row} />
+            <ObjectiveTimeRows {...rowProps} />
           </Anchor>
         </Group>
       </Anchor>
       <Anchor name="detail_otherInfoContainer">
         <Group title="其他信息">
           <Anchor name="detail_initAmount">
-            <InitAmountRow {...row} />
+            <InitAmountRow {...rowProps} />
           </Anchor>
           <Anchor name="detail_finishedAmount">
-            <FinishedAmountRow {...row} />
+            <FinishedAmountRow {...rowProps} />
           </Anchor>
           <Anchor name="detail_planAmount">
-            <PlanAmountRow {...row} />
+            <PlanAmountRow {...rowProps} />
           </Anchor>
-          <TextRow {...row} field="purpose" label="目标描述" title="描述" numberOfLines={6} />
+          <TextRow {...rowProps} field="purpose" label="目标描述" title="描述" numberOfLines={6} />
         </Group>
       </Anchor>
     </>

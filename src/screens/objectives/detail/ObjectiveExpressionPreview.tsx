@@ -12,7 +12,7 @@ import { BottomSheet } from "@/ui/kit/dialogs/BottomSheet";
 
 import { readFormula } from "./readFormula";
 
-const faults: Record<string, string | undefined> = {
+const errorReasons: Record<string, string | undefined> = {
   Deleted: "已被删除",
   HaveParent: "非根节点任务",
   ChangeParent: "非子目标",
@@ -58,9 +58,13 @@ export default function ObjectiveExpressionPreview({
 function Reference({ reference }: { reference?: ObjectiveExprRef }) {
   // A missing reference is still loading, because the service also returns the deleted ones.
   if (!reference) return <Text style={Type.body}>-</Text>;
-  const { error: fault, type, name } = reference;
-  const reason = fault && faults[fault];
-  const color = fault ? Marks.brokenReference : type === "Objective" ? Marks.formulaFault : Colors.primary;
+  const { error: errorType, type, name } = reference;
+  const reason = errorType && errorReasons[errorType];
+  const color = errorType
+    ? Marks.brokenReference
+    : type === "Objective"
+      ? Marks.formulaFault
+      : Colors.primary;
   return (
     <View
       style={[
@@ -69,7 +73,7 @@ function Reference({ reference }: { reference?: ObjectiveExprRef }) {
       ]}
     >
       <Text style={[styles.reference, { color }]}>
-        {fault ? `无效引用${reason ? `（${reason}）` : ""}` : `#${name}.当前值#`}
+        {errorType ? `无效引用${reason ? `（${reason}）` : ""}` : `#${name}.当前值#`}
       </Text>
     </View>
   );

@@ -25,7 +25,7 @@ export function ObjectiveMembersRow({ objective }: { objective: ObjectiveInfo })
   useEffect(() => loader.start(), [loader, memberIds]);
 
   const open = useGuardedPress(() => showModal("ChannelMembers", { channelId: id }));
-  const draw = (ids: string[] = [], role?: ChannelMemberRole) =>
+  const renderIcons = (ids: string[] = [], role?: ChannelMemberRole) =>
     ids.map(
       (userId) =>
         staffs[userId] && (
@@ -45,8 +45,8 @@ export function ObjectiveMembersRow({ objective }: { objective: ObjectiveInfo })
         <IconFont name="choice" size={20} color={Colors.icon} />
       </View>
       <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.people}>
-        {draw(admin_ids, "Admin")}
-        {draw(participant_ids)}
+        {renderIcons(admin_ids, "Admin")}
+        {renderIcons(participant_ids)}
       </ScrollView>
     </Pressable>
   );

@@ -13,7 +13,7 @@ import type { Plot } from "@/ui/charts/plot";
 
 type Amount = "plan_amount" | "children_plan_amount" | "finished_amount";
 
-const added: [string, Amount][] = [
+const increases: [string, Amount][] = [
   ["计划新增目标值", "plan_amount"],
   ["下级计划新增目标值", "children_plan_amount"],
   ["实际新增当前值", "finished_amount"],
@@ -30,8 +30,8 @@ export function ObjectivePlanChart({ plans }: { plans: ObjectivePlan[] }) {
   );
   const [index, setIndex] = useState(-1);
   const month = months[index];
-  const amounts = (name: Amount) => months.map((plan) => plan[name]);
-  const [planned, finished] = [amounts("plan_amount"), amounts("finished_amount")];
+  const getAmounts = (name: Amount) => months.map((plan) => plan[name]);
+  const [planned, finished] = [getAmounts("plan_amount"), getAmounts("finished_amount")];
   const largest = Math.max(0, ...planned, ...finished);
   return (
     <View style={styles.chart}>
@@ -47,13 +47,15 @@ export function ObjectivePlanChart({ plans }: { plans: ObjectivePlan[] }) {
         onSelect={setIndex}
       >
         {(plot) =>
-          month && <Tooltip plot={plot} at={index + 1} month={month} isLeft={index >= months.length / 2} />
+          month && (
+            <Tooltip plot={plot} xValue={index + 1} month={month} isLeft={index >= months.length / 2} />
+          )
         }
       </LineChart>
       {month && (
         <View style={styles.rows}>
           <Text style={styles.title}>{formatTime(moveIntoFirstMonth(month.begin_at), "M月份")}</Text>
-          {added.map(([name, amount]) => (
+          {increases.map(([name, amount]) => (
             <View key={name} style={styles.row}>
               <Text style={Type.note}>{name}</Text>
               <Text style={Type.note}>
@@ -70,13 +72,13 @@ export function ObjectivePlanChart({ plans }: { plans: ObjectivePlan[] }) {
 interface TooltipProps {
   plot: Plot;
   /** The position of the month on the x-axis. */
-  at: number;
+  xValue: number;
   month: ObjectivePlan;
   isLeft: boolean;
 }
 
-function Tooltip({ plot, at, month, isLeft }: TooltipProps) {
-  const x = plot.x(at);
+function Tooltip({ plot, xValue, month, isLeft }: TooltipProps) {
+  const x = plot.x(xValue);
   const top = Math.max(0, plot.y(month.plan_amount) - 30);
   return (
     <>

@@ -29,15 +29,15 @@ export function ObjectivePlanTab({ scrollViewHeight }: { scrollViewHeight: numbe
         load={async () => (plans ? { data: plans } : dispatch(loadObjectiveTree(id)))}
         emptyText="目标计划"
       >
-        {(known) =>
-          known.length ? (
+        {(loadedPlans) =>
+          loadedPlans.length ? (
             <>
               <View style={styles.header}>
                 <Text style={styles.unit}>单位：{unit}</Text>
                 <Dot color={Marks.objectivePlan} text="目标计划" />
                 <Dot color={Marks.objectiveValue} text="当前值" />
               </View>
-              <ObjectivePlanChart plans={known} />
+              <ObjectivePlanChart plans={loadedPlans} />
             </>
           ) : (
             <Text style={styles.none}>你还没有设定目标计划</Text>

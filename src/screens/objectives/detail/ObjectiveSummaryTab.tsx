@@ -52,9 +52,9 @@ function ObjectiveChildrenList({ id }: { id: Id }) {
         load={async () => (children ? { data: children } : dispatch(loadObjectiveChildren(id)))}
         emptyText="子目标"
       >
-        {(known) => (
+        {(loadedChildren) => (
           <List title="子目标">
-            {known.map((child) => (
+            {loadedChildren.map((child) => (
               <SummaryListItem
                 key={child.id}
                 {...child}
@@ -99,9 +99,9 @@ const openTask =
   (channelId: Id): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const isHere = makeSameScreenCheck();
-    const isKnown = getTaskById(getState(), channelId) || !(await dispatch(loadTaskTree(channelId))).error;
+    const hasAccess = getTaskById(getState(), channelId) || !(await dispatch(loadTaskTree(channelId))).error;
     if (!isHere()) return;
-    if (isKnown) goToScreenTaskDetail({ channelId });
+    if (hasAccess) goToScreenTaskDetail({ channelId });
     else alert("抱歉，您没有该任务的访问权限", "", [{ text: "知道了" }]);
   };
 

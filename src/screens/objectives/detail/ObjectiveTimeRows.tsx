@@ -23,7 +23,7 @@ export function ObjectiveTimeRows({ objective, operable }: RowProps) {
   const { id, begin_at, end_at } = objective;
   const [getParents] = useState(makeGetObjectivesByIds);
   const parents = useSelector((state) => getParents(state, getParentIdsInChannel(state, id)));
-  const left = parents?.findLast((parent) => exceedsPeriod(objective, parent));
+  const exceededParent = parents?.findLast((parent) => exceedsPeriod(objective, parent));
 
   const pickBegin = (date: Date) => {
     const time = getTimeRange("month", +date).startTime;
@@ -33,25 +33,25 @@ export function ObjectiveTimeRows({ objective, operable }: RowProps) {
     const time = getTimeRange("month", +date).endTime;
     if (time !== end_at) void dispatch(sendChange(modifyObjectiveBeginEndAt(id, { end_at: time })));
   };
-  const row = { dateMode: "month", disabled: !operable } as const;
+  const pickerProps = { dateMode: "month", disabled: !operable } as const;
   return (
     <>
       <DatePickerItem
-        {...row}
+        {...pickerProps}
         label="起始时间"
         itemValue={moveIntoFirstMonth(begin_at)}
         onDateChange={pickBegin}
       />
       <DatePickerItem
-        {...row}
+        {...pickerProps}
         label="截止时间"
         itemValue={moveIntoLastMonth(end_at)}
         onDateChange={pickEnd}
       />
-      {left && (
+      {exceededParent && (
         <Text accessibilityRole="alert" style={styles.warning}>
-          • 起止日期超出父目标的起止日期（{toMonth(moveIntoFirstMonth(left.begin_at))} ~{" "}
-          {toMonth(moveIntoLastMonth(left.end_at))}
+          • 起止日期超出父目标的起止日期（{toMonth(moveIntoFirstMonth(exceededParent.begin_at))} ~{" "}
+          {toMonth(moveIntoLastMonth(exceededParent.end_at))}
           ），请调整以确保在父目标日期范围内
         </Text>
       )}

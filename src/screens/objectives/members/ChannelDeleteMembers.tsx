@@ -27,7 +27,7 @@ export default function ChannelDeleteMembers({ channelId, componentId }: ScreenP
     await remove(chosen);
     setRemoving(false);
   };
-  const ask = () =>
+  const confirmRemoval = () =>
     alert("确定要移除参与人吗?", "", [
       { text: "取消", style: "cancel" },
       { text: "确认", onPress: () => void send() },
@@ -37,7 +37,12 @@ export default function ChannelDeleteMembers({ channelId, componentId }: ScreenP
       title="参与人"
       backText="取消"
       right={
-        <ClickableText text="移除" clickable={chosen.length > 0} processing={isRemoving} pressFunc={ask} />
+        <ClickableText
+          text="移除"
+          clickable={chosen.length > 0}
+          processing={isRemoving}
+          pressFunc={confirmRemoval}
+        />
       }
     >
       <ScrollView>

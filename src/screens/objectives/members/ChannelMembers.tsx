@@ -31,8 +31,10 @@ export default function ChannelMembers({ channelId, componentId }: ScreenProps<{
   const toIds = (staffs: StaffView[]) => new Set(staffs.map(({ user_id }) => user_id));
   const adminIds = toIds(admins);
 
-  const change = useGuardedPress((userId: Id) => dispatch(sendChange(modifyChannelAdmin(channelId, userId))));
-  const replace = () =>
+  const makeAdmin = useGuardedPress((userId: Id) =>
+    dispatch(sendChange(modifyChannelAdmin(channelId, userId))),
+  );
+  const replaceAdmin = () =>
     dispatch(
       choosePeople({
         mode: "single",
@@ -48,7 +50,7 @@ export default function ChannelMembers({ channelId, componentId }: ScreenProps<{
         <Group title="责任人" />
         {admins.map((staff) => (
           <Member key={staff.user_id} staff={staff} onPressIn={() => setActiveRow("")}>
-            {operable && <RowButton text="更换责任人" onPress={() => void replace()} />}
+            {operable && <RowButton text="更换责任人" onPress={() => void replaceAdmin()} />}
           </Member>
         ))}
         <Group title="参与人">
@@ -86,7 +88,7 @@ export default function ChannelMembers({ channelId, componentId }: ScreenProps<{
           >
             <Member staff={staff} onPressIn={() => setActiveRow(staff.user_id)}>
               {operable && !adminIds.has(staff.user_id) && (
-                <RowButton text="设为责任人" onPress={() => change(staff.user_id)} />
+                <RowButton text="设为责任人" onPress={() => makeAdmin(staff.user_id)} />
               )}
             </Member>
           </SwipeableRow>

@@ -88,7 +88,7 @@ export const MindMapNode = memo(function MindMapNode(props: Props) {
             name={objective?.name ?? ""}
             draft={actions.getDraft(id)}
             onEnd={(name) => void actions.endNaming(id, name)}
-            onLost={(name) => actions.loseName(id, name)}
+            onUnsaved={(name) => actions.loseName(id, name)}
           />
         </View>
       ) : (

@@ -13,36 +13,36 @@ interface Props {
   /** Called when the field loses focus, with "" if there is no new name. */
   onEnd: (name: string) => void;
   /** Called instead if the node is removed while it contains a new name. */
-  onLost: (name: string) => void;
+  onUnsaved: (name: string) => void;
 }
 
 /** A field that replaces the name of an objective in its node. */
-export function NameInput({ name, draft = name, onEnd, onLost }: Props) {
+export function NameInput({ name, draft = name, onEnd, onUnsaved }: Props) {
   const input = useRef<TextInputRef>(null);
   const [text, setText] = useState(draft);
   const [openedAt] = useState(Date.now);
   const hasEnded = useRef(false);
   useEffect(() => input.current?.focus(), []);
 
-  const leave = useFieldBlur(input, () => {
-    const written = text.trim();
+  const handleBlur = useFieldBlur(input, () => {
+    const trimmed = text.trim();
     // The focus was lost to a second tap on the button that has opened the field, so it is restored.
-    if (!written && Date.now() - openedAt < 400) return void setTimeout(() => input.current?.focus());
+    if (!trimmed && Date.now() - openedAt < 400) return void setTimeout(() => input.current?.focus());
     hasEnded.current = true;
-    onEnd(written === name ? "" : written);
+    onEnd(trimmed === name ? "" : trimmed);
   });
-  const go = useEffectEvent(() => {
-    const written = text.trim();
-    if (!hasEnded.current && written && written !== name) onLost(written);
+  const handleUnmount = useEffectEvent(() => {
+    const trimmed = text.trim();
+    if (!hasEnded.current && trimmed && trimmed !== name) onUnsaved(trimmed);
   });
-  useEffect(() => () => go(), []);
+  useEffect(() => () => handleUnmount(), []);
   return (
     <TextInput
       ref={input}
       accessibilityLabel="目标名称"
       value={text}
       onChangeText={(next) => setText(replaceLineBreaks(next))}
-      onBlur={leave}
+      onBlur={handleBlur}
       // Otherwise, in browsers, the tree would treat a tap on the text as a tap beside the nodes, and end the renaming.
       onStartShouldSetResponder={() => true}
       placeholder="请输入目标名称"

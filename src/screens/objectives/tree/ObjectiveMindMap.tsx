@@ -4,9 +4,9 @@ import { StyleSheet, View, type ViewStyle } from "react-native";
 import type { Id } from "@/records/common";
 import { useDispatch, useSelector } from "@/store/hooks";
 
-import { makeGetDrawnTree, TOP } from "./drawnTree";
+import { makeGetDrawnTree, ROOT_KEY } from "./drawnTree";
 import type { Size } from "./frame";
-import { makeNodeActions, newNodeUnder, type TreeView } from "./nodeActions";
+import { makeNodeActions, getNewNodeKey, type TreeView } from "./nodeActions";
 import { OperationsBar } from "./OperationsBar";
 import { Surface } from "./Surface";
 import { TreeContent } from "./TreeContent";
@@ -26,14 +26,14 @@ interface Props {
   children?: ReactNode;
 }
 
-const none: readonly string[] = [];
-const start: TreeView = { direction: "TB", folded: {}, selected: "", operating: "", naming: "", added: "" };
+const noKeys: readonly string[] = [];
+const initial: TreeView = { direction: "TB", folded: {}, selected: "", operating: "", naming: "", added: "" };
 
 /** Shows the objectives of a year as a tree, which can be moved, zoomed, extended and renamed in place. */
 export function ObjectiveMindMap({ year, rootIds, corner, children }: Props) {
   const dispatch = useDispatch();
   const [viewport] = useState(makeViewport);
-  const [view, setView] = useState(start);
+  const [view, setView] = useState(initial);
   const [actions] = useState(() => makeNodeActions(dispatch, viewport, setView));
   const [area, setArea] = useState<Size>({ width: 0, height: 0 });
   const [getTree] = useState(makeGetDrawnTree);
@@ -42,22 +42,22 @@ export function ObjectiveMindMap({ year, rootIds, corner, children }: Props) {
   const { direction, folded, selected, operating, naming, added } = view;
   const layout = useMemo(() => {
     const getChildren = (key: string) => {
-      const keys = tree[key] ?? none;
-      return added === newNodeUnder(key) ? [...keys, added] : keys;
+      const keys = tree[key] ?? noKeys;
+      return added === getNewNodeKey(key) ? [...keys, added] : keys;
     };
-    return layOutTree(getChildren(TOP), (key) => (folded[key] ? none : getChildren(key)), direction);
+    return layOutTree(getChildren(ROOT_KEY), (key) => (folded[key] ? noKeys : getChildren(key)), direction);
   }, [tree, folded, added, direction]);
 
   const of = `${year}/${rootIds.join()}`;
   useStableView(viewport, { of, area, layout, direction }, selected, naming || operating);
   const panZoom = usePanZoom(viewport, { onMove: actions.closeBar, onTap: actions.clearSelection });
-  const operated = operating === selected ? layout.places.get(operating) : undefined;
+  const barPlace = operating === selected ? layout.places.get(operating) : undefined;
   return (
     <View style={styles.page}>
       <TreeToolbar
         corner={corner}
         direction={direction}
-        onTurn={(next) => setView((last) => ({ ...last, direction: next }))}
+        onDirectionChange={(next) => setView((last) => ({ ...last, direction: next }))}
         onAdd={() => void actions.add()}
       />
       <View style={styles.area} onLayout={({ nativeEvent }) => setArea(nativeEvent.layout)} {...panZoom}>
@@ -74,7 +74,7 @@ export function ObjectiveMindMap({ year, rootIds, corner, children }: Props) {
             actions={actions}
           />
         </Surface>
-        {operated && <OperationsBar viewport={viewport} area={area} place={operated} actions={actions} />}
+        {barPlace && <OperationsBar viewport={viewport} area={area} place={barPlace} actions={actions} />}
         {!layout.places.size && children}
         <ZoomNote key={of} viewport={viewport} />
       </View>

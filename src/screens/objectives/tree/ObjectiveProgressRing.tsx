@@ -20,18 +20,18 @@ export const ObjectiveProgressRing = memo(function ObjectiveProgressRing({
   color,
   style,
 }: Props) {
-  const ring = { cx: 50, cy: 50, r: RADIUS, strokeWidth: 12, stroke: color, fill: "none" };
-  const part = (Math.min(percentage, 100) / 100) * CIRCUMFERENCE;
+  const circleProps = { cx: 50, cy: 50, r: RADIUS, strokeWidth: 12, stroke: color, fill: "none" };
+  const arcLength = (Math.min(percentage, 100) / 100) * CIRCUMFERENCE;
   const text = String(percentage);
   return (
     <View style={[{ width: size, height: size }, style]}>
       <Svg width={size} height={size} viewBox="0 0 100 100">
-        <Circle {...ring} strokeOpacity={0.2} />
-        {color && part > 0 && (
+        <Circle {...circleProps} strokeOpacity={0.2} />
+        {color && arcLength > 0 && (
           <Circle
-            {...ring}
+            {...circleProps}
             strokeLinecap="round"
-            strokeDasharray={[part, CIRCUMFERENCE]}
+            strokeDasharray={[arcLength, CIRCUMFERENCE]}
             // Starts the arc at the top.
             transform="rotate(-90 50 50)"
           />

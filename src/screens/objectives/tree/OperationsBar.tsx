@@ -38,7 +38,7 @@ export function OperationsBar({ viewport, area, place, actions }: Props) {
   });
   if (!objective) return null;
 
-  const all: { text: string; glyph: GlyphName; forMembers?: boolean; operate: () => unknown }[] = [
+  const operations: { text: string; glyph: GlyphName; forMembers?: boolean; operate: () => unknown }[] = [
     { text: "重命名", glyph: "edit", forMembers: true, operate: () => actions.startNaming(id) },
     { text: "子目标", glyph: "sub_channel_float", operate: () => actions.add(id) },
     { text: "沟通", glyph: "goutong", operate: () => goToScreenChannel({ channelId: id }) },
@@ -46,11 +46,11 @@ export function OperationsBar({ viewport, area, place, actions }: Props) {
     { text: "删除", glyph: "delete_", forMembers: true, operate: () => dispatch(removeObjective(objective)) },
   ];
   // Centered above the node, as far as the screen allows.
-  const middle = x + (place.x + Layout.nodeWidth / 2) * zoom;
-  const left = Math.max(MARGIN, Math.min(middle - WIDTH / 2, area.width - WIDTH - MARGIN));
+  const centerX = x + (place.x + Layout.nodeWidth / 2) * zoom;
+  const left = Math.max(MARGIN, Math.min(centerX - WIDTH / 2, area.width - WIDTH - MARGIN));
   return (
     <View role="toolbar" style={[styles.bar, { left, top: y + place.y * zoom - HEIGHT - 2 }]}>
-      {all.map(
+      {operations.map(
         ({ text, glyph, forMembers, operate }) =>
           (isMember || !forMembers) && (
             <Pressable key={text} accessibilityRole="button" onPress={() => run(operate)} style={styles.item}>

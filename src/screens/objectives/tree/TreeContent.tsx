@@ -41,51 +41,52 @@ interface Props extends NodeState {
 function getTiles(layout: TreeLayout, direction: Direction) {
   const tiles = new Map<string, Tile>();
   const long: Line[] = [];
-  const at = ({ x, y }: Point) => {
+  const getTile = ({ x, y }: Point) => {
     const key = `${Math.floor(x / TILE)},${Math.floor(y / TILE)}`;
     const tile = tiles.get(key) ?? { places: [], lines: [], dots: [] };
     tiles.set(key, tile);
     return tile;
   };
   for (const place of layout.places.values()) {
-    at(place).places.push(place);
+    getTile(place).places.push(place);
     if (!place.childKeys.length) continue;
     const { lines, dots } = getLines(layout, place, direction);
-    for (const line of lines) (Math.max(line.width, line.height) > TILE ? long : at(line).lines).push(line);
-    for (const dot of dots) at(dot).dots.push(dot);
+    for (const line of lines)
+      (Math.max(line.width, line.height) > TILE ? long : getTile(line).lines).push(line);
+    for (const dot of dots) getTile(dot).dots.push(dot);
   }
   return { tiles, long };
 }
 
 /** Draws the visible part of the tree, and one tile around it. */
 export const TreeContent = memo(function TreeContent({ viewport, area, layout, ...state }: Props) {
-  const band = useFrameSelector(viewport, ({ x, y, zoom }) => {
-    const tile = (at: number) => Math.floor(at / zoom / TILE);
-    return [tile(-x) - 1, tile(area.width - x) + 1, tile(-y) - 1, tile(area.height - y) + 1].join();
+  const tileRange = useFrameSelector(viewport, ({ x, y, zoom }) => {
+    const toTile = (offset: number) => Math.floor(offset / zoom / TILE);
+    return [toTile(-x) - 1, toTile(area.width - x) + 1, toTile(-y) - 1, toTile(area.height - y) + 1].join();
   });
   const { tiles, long } = useMemo(() => getTiles(layout, state.direction), [layout, state.direction]);
-  const [left, right, top, bottom] = band.split(",").map(Number) as [number, number, number, number];
-  const near: { key: string; tile: Tile }[] = [];
+  const [left, right, top, bottom] = tileRange.split(",").map(Number) as [number, number, number, number];
+  const nearTiles: { key: string; tile: Tile }[] = [];
   for (let x = left; x <= right; x++)
     for (let y = top; y <= bottom; y++) {
       const key = `${x},${y}`;
       const tile = tiles.get(key);
-      if (tile) near.push({ key, tile });
+      if (tile) nearTiles.push({ key, tile });
     }
-  const named = layout.places.get(state.naming);
+  const namingPlace = layout.places.get(state.naming);
   return (
     <>
       {long.map((line) => (
         <TreeLine {...line} key={line.key} />
       ))}
-      {near.map(({ key, tile }) => (
+      {nearTiles.map(({ key, tile }) => (
         <TileLines key={`${key} lines`} tile={tile} />
       ))}
-      {near.map(({ key, tile }) => (
+      {nearTiles.map(({ key, tile }) => (
         <TileNodes key={key} tile={tile} {...state} />
       ))}
       {/* The node being named is always drawn, outside of the tiles, so that its field keeps the typed text. */}
-      {named && drawNode(named, state)}
+      {namingPlace && drawNode(namingPlace, state)}
     </>
   );
 });

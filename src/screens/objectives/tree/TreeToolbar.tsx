@@ -9,7 +9,7 @@ import type { Direction } from "./treeLayout";
 interface Props {
   corner?: ReactNode;
   direction: Direction;
-  onTurn: (direction: Direction) => void;
+  onDirectionChange: (direction: Direction) => void;
   onAdd: () => void;
 }
 
@@ -18,7 +18,7 @@ const directions = [
   { key: "LR", glyph: "rankdir-LR", label: "从左到右" },
 ] as const;
 
-export function TreeToolbar({ corner, direction, onTurn, onAdd }: Props) {
+export function TreeToolbar({ corner, direction, onDirectionChange, onAdd }: Props) {
   return (
     <View style={styles.bar}>
       <View style={styles.corner}>{corner}</View>
@@ -37,7 +37,7 @@ export function TreeToolbar({ corner, direction, onTurn, onAdd }: Props) {
           iconName={glyph}
           iconSize={18}
           iconColor={key === direction ? Colors.primary : Marks.treeTool}
-          onPress={() => onTurn(key)}
+          onPress={() => onDirectionChange(key)}
         />
       ))}
     </View>

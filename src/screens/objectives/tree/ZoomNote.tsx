@@ -10,13 +10,13 @@ import { useFrameSelector, type Viewport } from "./viewport";
 /** Shows the zoom while it changes, and a moment longer. */
 export function ZoomNote({ viewport }: { viewport: Viewport }) {
   const percentage = useFrameSelector(viewport, ({ zoom }) => Math.trunc(zoom * 100));
-  const [known, setKnown] = useState(percentage);
+  const [settled, setSettled] = useState(percentage);
   useEffect(() => {
-    const timer = setTimeout(setKnown, 3 * SECOND, percentage);
+    const timer = setTimeout(setSettled, 3 * SECOND, percentage);
     return () => clearTimeout(timer);
   }, [percentage]);
 
-  if (percentage === known) return null;
+  if (percentage === settled) return null;
   return (
     <View style={styles.box}>
       <Text style={styles.text}>{percentage}%</Text>

@@ -8,7 +8,7 @@ import { getAllObjectives } from "@/store/objectives/selectors";
 import type { RootState } from "@/store/types";
 
 /** The key whose children are the roots. */
-export const TOP = "";
+export const ROOT_KEY = "";
 
 /**
  * Selects the loaded objectives of the tree: key → keys of the children. Returns the same object until one of them
@@ -22,10 +22,10 @@ export const makeGetDrawnTree = () =>
     (relations, objectives, rootIds): Relations => {
       const keys = new Set<Id>();
       for (const id of rootIds) getNodeChannelIds(relations, id, keys);
-      const withRecord = (ids: readonly Id[]) =>
+      const filterLoaded = (ids: readonly Id[]) =>
         (ids.every((id) => objectives[id]) ? ids : ids.filter((id) => objectives[id])) as Id[];
-      const tree: Relations = { [TOP]: withRecord(rootIds) };
-      for (const key of keys) if (relations[key]) tree[key] = withRecord(relations[key]);
+      const tree: Relations = { [ROOT_KEY]: filterLoaded(rootIds) };
+      for (const key of keys) if (relations[key]) tree[key] = filterLoaded(relations[key]);
       return tree;
     },
     { memoizeOptions: { resultEqualityCheck: shallowEqual } },

@@ -14,9 +14,9 @@ import type { Direction } from "./treeLayout";
 import type { Viewport } from "./viewport";
 
 /** The prefix of the key of an objective that has no name yet. The id of its parent follows. */
-const NEW = "new/";
+const NEW_PREFIX = "new/";
 
-export const newNodeUnder = (parentKey: string) => NEW + parentKey;
+export const getNewNodeKey = (parentKey: string) => NEW_PREFIX + parentKey;
 
 /** How the tree is shown. This state is lost when the page unmounts. */
 export interface TreeView {
@@ -36,19 +36,19 @@ export type NodeActions = ReturnType<typeof makeNodeActions>;
 export function makeNodeActions(
   dispatch: Dispatch,
   viewport: Viewport,
-  change: (next: (view: TreeView) => TreeView) => void,
+  setView: (next: (view: TreeView) => TreeView) => void,
 ) {
   /** Names that the service did not accept, kept so that the user does not have to type them again. */
   const drafts = new Map<string, string>();
-  const set = (part: Partial<TreeView>) => change((view) => ({ ...view, ...part }));
+  const updateView = (part: Partial<TreeView>) => setView((view) => ({ ...view, ...part }));
   const fold = (key: string, isFolded: boolean) => {
-    viewport.touch(key);
-    change((view) => ({ ...view, folded: { ...view.folded, [key]: isFolded } }));
+    viewport.setAnchor(key);
+    setView((view) => ({ ...view, folded: { ...view.folded, [key]: isFolded } }));
   };
 
   const unfold = async (key: string) => {
     fold(key, false);
-    if (dispatch(areChildrenKnown(key))) return;
+    if (dispatch(areChildrenLoaded(key))) return;
     const { error } = await dispatch(loadObjectiveChildren(key));
     // Waits until the alert is closed, because the caller may focus a field next, and an open alert would keep the
     // focus.
@@ -57,8 +57,8 @@ export function makeNodeActions(
 
   /** Offers a typed name for copying if a colleague has deleted its node. */
   const loseName = (key: string, name: string) => {
-    const isNew = key.startsWith(NEW);
-    if (dispatch(isDeleted(isNew ? key.slice(NEW.length) : key)))
+    const isNew = key.startsWith(NEW_PREFIX);
+    if (dispatch(isDeleted(isNew ? key.slice(NEW_PREFIX.length) : key)))
       alertUnsavedText(isNew ? "上级目标已被删除" : "目标已被删除", name);
   };
 
@@ -66,29 +66,29 @@ export function makeNodeActions(
     /** Selects a node. Each press on the selected node opens or closes its bar. */
     press(key: string) {
       Keyboard.dismiss();
-      change((view) => ({ ...view, selected: key, operating: view.operating === key ? "" : key }));
+      setView((view) => ({ ...view, selected: key, operating: view.operating === key ? "" : key }));
     },
     fold: (key: string) => fold(key, true),
     unfold,
-    closeBar: () => change((view) => (view.operating ? { ...view, operating: "" } : view)),
+    closeBar: () => setView((view) => (view.operating ? { ...view, operating: "" } : view)),
     clearSelection() {
       Keyboard.dismiss();
-      set({ selected: "", operating: "" });
+      updateView({ selected: "", operating: "" });
     },
 
-    startNaming: (key: string) => set({ naming: key, operating: "" }),
+    startNaming: (key: string) => updateView({ naming: key, operating: "" }),
     getDraft: (key: string) => drafts.get(key),
     /** The name is "" if nothing new was typed. */
     async endNaming(key: string, name: string) {
-      change((view) => ({
+      setView((view) => ({
         ...view,
         naming: view.naming === key ? "" : view.naming,
         added: view.added === key ? "" : view.added,
       }));
-      const isNew = key.startsWith(NEW);
+      const isNew = key.startsWith(NEW_PREFIX);
       if (!name && !isNew) return void drafts.delete(key);
       const id = isNew
-        ? await dispatch(createObjectiveByName(name, key.slice(NEW.length)))
+        ? await dispatch(createObjectiveByName(name, key.slice(NEW_PREFIX.length)))
         : (await dispatch(renameObjective(key, name))) && key;
       if (!id) {
         drafts.set(key, name);
@@ -96,19 +96,19 @@ export function makeNodeActions(
       }
       drafts.delete(key);
       // Selects the new objective, which scrolls it into view.
-      if (isNew) change((view) => (view.selected === key ? { ...view, selected: id } : view));
+      if (isNew) setView((view) => (view.selected === key ? { ...view, selected: id } : view));
     },
     loseName,
     /** Adds an objective that is named in place. Without a parent, it is a root. */
     async add(parentId: Id | "" = "") {
       if (parentId) await unfold(parentId);
-      const key = newNodeUnder(parentId);
-      set({ added: key, naming: key, selected: key });
+      const key = getNewNodeKey(parentId);
+      updateView({ added: key, naming: key, selected: key });
     },
   };
 }
 
-const areChildrenKnown =
+const areChildrenLoaded =
   (id: Id): Thunk<boolean> =>
   (_, getState) => {
     const childIds = getChannelRelationsByParentId(getState(), id);

@@ -24,18 +24,22 @@ export function getObjectiveHealth(
   const [from, to, done] = [Number(init_amount ?? 0), Number(plan_amount), Number(finished_amount)];
   const span = to - from;
   const percentage = span && to ? Math.round(((done - from) / span) * 100) : 0;
-  const judge = (color: string, ...warnings: string[]): ObjectiveHealth => ({ color, percentage, warnings });
+  const makeHealth = (color: string, ...warnings: string[]): ObjectiveHealth => ({
+    color,
+    percentage,
+    warnings,
+  });
 
-  if (begin_at > now) return judge(gray);
-  if (end_at < now) return (span < 0 ? done <= to : done >= to) ? judge(green) : judge(red, LATE);
+  if (begin_at > now) return makeHealth(gray);
+  if (end_at < now) return (span < 0 ? done <= to : done >= to) ? makeHealth(green) : makeHealth(red, LATE);
 
   const [first, last] = [plans[0], plans.at(-1)];
-  if (!first || !last) return judge(blue);
+  if (!first || !last) return makeHealth(blue);
   // The amount that was to be reached by the end of the previous month.
   const expected = plans[plans.findLastIndex((plan) => plan.begin_at <= now) - 1]?.plan_amount ?? 0;
   const planned = { begin_at: first.begin_at, end_at: last.end_at };
-  const outside = exceedsPeriod(planned, objective) ? ["计划不在日期范围"] : [];
-  return done >= expected ? judge(blue, ...outside) : judge(red, LATE, ...outside);
+  const rangeWarnings = exceedsPeriod(planned, objective) ? ["计划不在日期范围"] : [];
+  return done >= expected ? makeHealth(blue, ...rangeWarnings) : makeHealth(red, LATE, ...rangeWarnings);
 }
 
 const isAmount = (value: unknown) => value != null && value !== "" && Number.isFinite(Number(value));

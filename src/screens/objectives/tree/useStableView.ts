@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from "react";
 
-import { findFirst, keepInPlace, locate, openAt, type Size } from "./frame";
+import { findFirstVisible, keepInPlace, scrollIntoView, getStartFrame, type Size } from "./frame";
 import type { Direction, TreeLayout } from "./treeLayout";
 import type { Viewport } from "./viewport";
 
@@ -13,42 +13,42 @@ interface Shown {
 }
 
 /** Keeps the same objectives in view when the tree or the area around it changes. */
-export function useStableView(viewport: Viewport, shown: Shown, selected: string, used: string) {
+export function useStableView(viewport: Viewport, shown: Shown, selected: string, activeKey: string) {
   const { area, layout } = shown;
   const last = useRef<Shown>(undefined);
   useLayoutEffect(() => {
     if (!shown.area.width || !shown.layout.places.size) return;
     const before = last.current;
     last.current = shown;
-    viewport.set(follow(viewport, before, shown));
+    viewport.set(getNextFrame(viewport, before, shown));
   });
 
   // Shows the node that is being named, also when the keyboard shrinks the view, or the node whose bar has opened.
   useLayoutEffect(
-    () => viewport.set(locate(viewport.get(), area, layout.places.get(used))),
-    [viewport, used, area, layout],
+    () => viewport.set(scrollIntoView(viewport.get(), area, layout.places.get(activeKey))),
+    [viewport, activeKey, area, layout],
   );
   // A new objective is selected before it is in the tree.
-  const seen = useRef("");
+  const lastShownKey = useRef("");
   useLayoutEffect(() => {
     const place = layout.places.get(selected);
-    if (place && seen.current !== selected) viewport.set(locate(viewport.get(), area, place));
-    if (place || !selected) seen.current = selected;
+    if (place && lastShownKey.current !== selected) viewport.set(scrollIntoView(viewport.get(), area, place));
+    if (place || !selected) lastShownKey.current = selected;
   });
 }
 
-function follow(viewport: Viewport, before: Shown | undefined, { of, area, layout, direction }: Shown) {
+function getNextFrame(viewport: Viewport, before: Shown | undefined, { of, area, layout, direction }: Shown) {
   const frame = viewport.get();
   if (before?.of !== of) {
     const [first] = layout.places.values();
-    return openAt(area, first!, 1);
+    return getStartFrame(area, first!, 1);
   }
   if (before.direction !== direction) {
-    const seen = findFirst(frame, area, before.layout);
+    const firstVisible = findFirstVisible(frame, area, before.layout);
     const [first] = layout.places.values();
-    return openAt(area, (seen && layout.places.get(seen.key)) ?? first!, frame.zoom);
+    return getStartFrame(area, (firstVisible && layout.places.get(firstVisible.key)) ?? first!, frame.zoom);
   }
   return before.layout === layout
     ? frame
-    : keepInPlace(frame, area, before.layout, layout, viewport.getTouched());
+    : keepInPlace(frame, area, before.layout, layout, viewport.getAnchor());
 }

@@ -12,6 +12,6 @@ interface Props {
 
 export function CompanyLogo({ company, size }: Props) {
   const source = useImageSource(company.logo?.small);
-  const round = { width: size, height: size, borderRadius: size / 2, backgroundColor: Colors.panel };
-  return source ? <CachedImage source={source} style={round} /> : <View style={round} />;
+  const circleStyle = { width: size, height: size, borderRadius: size / 2, backgroundColor: Colors.panel };
+  return source ? <CachedImage source={source} style={circleStyle} /> : <View style={circleStyle} />;
 }

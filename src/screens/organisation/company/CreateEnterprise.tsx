@@ -51,12 +51,12 @@ const empty: Values = {
   address: "",
 };
 
-const getChecks = (own: EnterpriseInfo[]) => ({
-  ...makeCompanyNameChecks(own),
+const getChecks = (myCompanies: EnterpriseInfo[]) => ({
+  ...makeCompanyNameChecks(myCompanies),
   phone: (text: string) => (!text || isValidPhone(text) ? "" : "请输入正确联系方式"),
   domain: (text: string) => (!text || isValidDomain(text) ? "" : "请输入正确域名"),
 });
-const needed: (keyof Values)[] = ["fullName", "shortName", "phone", "domain"];
+const requiredFields: (keyof Values)[] = ["fullName", "shortName", "phone", "domain"];
 
 const toBody = (values: Values): Omit<EnterpriseBody, "name" | "nickname"> => ({
   full_name: values.fullName.trim(),
@@ -72,8 +72,8 @@ const toBody = (values: Values): Omit<EnterpriseBody, "name" | "nickname"> => ({
 /** Creates a company, and passes its id to the opener. */
 export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answer<Id> }>) {
   const dispatch = useDispatch();
-  const view = useRef<ScrollViewInstance>(null);
-  const form = useForm(empty, getChecks(useSelector(getMyEnterprises)), needed, view);
+  const scrollView = useRef<ScrollViewInstance>(null);
+  const form = useForm(empty, getChecks(useSelector(getMyEnterprises)), requiredFields, scrollView);
   const { logo, industry, area } = form.values;
 
   const chooseLogo = useGuardedPress(async () => {
@@ -86,7 +86,7 @@ export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answe
   });
   const save = useGuardedPress(() =>
     form.submit(async (values) => {
-      const { data, error } = await dispatch(found(toBody(values)));
+      const { data, error } = await dispatch(createCompany(toBody(values)));
       if (error)
         return showOperateResult(false, companyErrorTexts[error.server_error_id ?? ""] ?? "公司创建失败");
       void showOperateResult(true, "公司创建成功");
@@ -110,7 +110,7 @@ export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answe
         />
       }
     >
-      <FormScrollView ref={view} bounces={false} contentContainerStyle={styles.form}>
+      <FormScrollView ref={scrollView} bounces={false} contentContainerStyle={styles.form}>
         <CompanyNameFields fullName={form.field("fullName")} shortName={form.field("shortName")} />
         <TextSetting
           label="联系电话"
@@ -143,20 +143,20 @@ export default function CreateEnterprise({ answer }: ScreenProps<{ answer: Answe
 }
 
 /** Creates a company. The user gets the same name there as in the current company. */
-const found =
+const createCompany =
   (body: Omit<EnterpriseBody, "name" | "nickname">): Thunk<Promise<Result<EnterpriseInfo>>> =>
   async (dispatch, getState) => {
     const staff = getCurrentStaff(getState());
     if (!staff) return { error: new Error("The user's own record is not loaded.") };
     const { name, nickname } = staff;
     const result = await dispatch(createEnterprise({ ...body, name, nickname }));
-    const isTaken = result.error?.server_error_id === "duplicate_full_name";
-    if (result.data?.id || (result.error && isPermanentError(result.error) && !isTaken)) return result;
+    const isNameTaken = result.error?.server_error_id === "duplicate_full_name";
+    if (result.data?.id || (result.error && isPermanentError(result.error) && !isNameTaken)) return result;
     // The service may have created the company although the response was lost, perhaps on an earlier attempt. The form
     // accepts no name that one of the user's companies already has, so a company with this name is the new one.
-    const { data: own } = await dispatch(getEnterprisesByUserId());
-    const founded = own?.find(({ full_name }) => full_name === body.full_name);
-    if (founded) return { data: founded };
+    const { data: companies } = await dispatch(getEnterprisesByUserId());
+    const createdCompany = companies?.find(({ full_name }) => full_name === body.full_name);
+    if (createdCompany) return { data: createdCompany };
     return result.error ? result : { error: new Error("The service returned no company.") };
   };
 

@@ -14,7 +14,7 @@ import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
 import { Loaded } from "@/ui/kit/pages/Loaded";
 import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 
-import { CardPage, HEAD_PICTURE } from "../CardPage";
+import { CardPage, HEADER_IMAGE_SIZE } from "../CardPage";
 import { ContactAdminTip } from "../ContactAdminTip";
 import { ProfileFieldRow } from "../ProfileFieldRow";
 import { CompanyLogo } from "./CompanyLogo";
@@ -28,10 +28,10 @@ export default function EnterpriseView() {
   return (
     <CardPage
       title={company?.short_name}
-      head={
+      header={
         company && (
           <View style={styles.ring}>
-            <CompanyLogo company={company} size={HEAD_PICTURE} />
+            <CompanyLogo company={company} size={HEADER_IMAGE_SIZE} />
           </View>
         )
       }
@@ -98,10 +98,10 @@ function useCreator(userId: string) {
 
 const styles = StyleSheet.create({
   ring: {
-    marginTop: -HEAD_PICTURE / 2 - 4,
+    marginTop: -HEADER_IMAGE_SIZE / 2 - 4,
     alignSelf: "center",
     padding: 4,
-    borderRadius: HEAD_PICTURE,
+    borderRadius: HEADER_IMAGE_SIZE,
     backgroundColor: Colors.surface,
   },
   list: { paddingHorizontal: 20, paddingBottom: 16 },

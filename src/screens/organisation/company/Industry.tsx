@@ -21,9 +21,9 @@ import { useIndustries } from "./useIndustries";
 export default function Industry({ answer }: ScreenProps<{ answer: Answer<IndustryRecord> }>) {
   const dispatch = useDispatch();
   const [chosenCode, setChosenCode] = useState<string>();
-  const first = useIndustries("0", (code) => dispatch(getIndustries(code)));
-  const activeCode = chosenCode ?? first.items?.[0]?.code ?? null;
-  const below = useIndustries(activeCode, (code) => dispatch(getIndustriesTree(code)));
+  const topLevel = useIndustries("0", (code) => dispatch(getIndustries(code)));
+  const activeCode = chosenCode ?? topLevel.items?.[0]?.code ?? null;
+  const lowerLevels = useIndustries(activeCode, (code) => dispatch(getIndustriesTree(code)));
   const choose = useGuardedPress((industry: IndustryRecord) => answer.submit(industry));
   const search = useGuardedPress(() => showModal("IndustrySearch", { answer }));
 
@@ -33,7 +33,7 @@ export default function Industry({ answer }: ScreenProps<{ answer: Answer<Indust
       <View style={styles.panes}>
         <View style={styles.first}>
           <PagedList
-            pages={first}
+            pages={topLevel}
             emptyText="行业"
             keyExtractor={({ code }) => code}
             extraData={activeCode}
@@ -45,7 +45,7 @@ export default function Industry({ answer }: ScreenProps<{ answer: Answer<Indust
         <View style={styles.below}>
           {activeCode !== null && (
             <PagedList
-              pages={below}
+              pages={lowerLevels}
               emptyText="行业"
               keyExtractor={({ data }) => data.code}
               renderItem={({ item }) => <SecondLevel node={item} choose={choose} />}

@@ -27,7 +27,7 @@ export default function IndustrySearch({ componentId, answer }: ScreenProps<Prop
   const dispatch = useDispatch();
   const [text, setText] = useState("");
   const term = text.trim();
-  const found = useIndustries(term || null, (wanted) => dispatch(searchIndustries(wanted)), 300);
+  const results = useIndustries(term || null, (query) => dispatch(searchIndustries(query)), 300);
   const characters = useMemo(() => new Set(splitCharacters(term)), [term]);
   const choose = useGuardedPress((industry: Industry) => answer.submit(industry));
 
@@ -44,7 +44,7 @@ export default function IndustrySearch({ componentId, answer }: ScreenProps<Prop
       />
       {term !== "" && (
         <PagedList
-          pages={found}
+          pages={results}
           emptyText="相关行业"
           keyboardShouldPersistTaps="handled"
           keyExtractor={([, { code }]) => code}

@@ -56,9 +56,9 @@ function Fields({ company, close }: { company: EnterpriseInfo; close: () => void
   const dispatch = useDispatch();
   const area = useAreaPath(company);
   /** Shows the result, even if the user has left the screen in the meantime. */
-  const change = async (changes: Partial<EnterpriseBody>, done = "公司修改成功") => {
+  const change = async (changes: Partial<EnterpriseBody>, successText = "公司修改成功") => {
     const { error } = await dispatch(modifyEnterprise(changes, "single"));
-    if (!error) alert(done);
+    if (!error) alert(successText);
     else if (!error.isOutdated) alert("公司修改失败");
     return !error;
   };
@@ -75,7 +75,7 @@ function Fields({ company, close }: { company: EnterpriseInfo; close: () => void
     if (await askFor("Industry", {}, ({ code }) => change({ industry_code: code }))) close();
   });
 
-  const drawText = (row: TextRow) => (
+  const renderTextRow = (row: TextRow) => (
     <ValueRow key={row.key} label={row.label} itemValue={company[row.key]} itemAction={() => edit(row)} />
   );
   return (
@@ -86,13 +86,13 @@ function Fields({ company, close }: { company: EnterpriseInfo; close: () => void
         itemValue={<CompanyLogo company={company} size={28} />}
         itemAction={changeLogo}
       />
-      {names.map(drawText)}
+      {names.map(renderTextRow)}
       <AreaPicker
         singleCol
         value={area}
         onChange={(chosen) => void change({ area_code: chosen.at(-1)!.code }, "公司地址修改成功")}
       />
-      {contacts.map(drawText)}
+      {contacts.map(renderTextRow)}
       <ValueRow label="所属行业" itemValue={company.industry_name} itemAction={changeIndustry} />
     </ScrollView>
   );

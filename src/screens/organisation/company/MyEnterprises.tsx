@@ -30,12 +30,12 @@ export default function MyEnterprises({ componentId }: ScreenProps) {
   const dispatch = useDispatch();
   const enterprises = useSelector(getMyEnterprises);
   const currentId = useSelector(getCurrentEnterpriseId);
-  const [enteredId, setEnteredId] = useState<Id>();
+  const [enteringId, setEnteringId] = useState<Id>();
   // The service sends no event for a company that the user has created on another device.
   useEffect(() => void dispatch(getEnterprisesByUserId()), [dispatch]);
 
   async function enter(id: Id) {
-    setEnteredId(id);
+    setEnteringId(id);
     // Covers the screen, because a form that the user opens during the switch would be lost.
     const { error } = await withLoadingOverlay(dispatch(checkoutEnterprise(id)));
     if (error) {
@@ -61,7 +61,7 @@ export default function MyEnterprises({ componentId }: ScreenProps) {
           <Row
             logo={<CompanyLogo company={current} size={40} />}
             name={current.short_name}
-            leadsOn
+            hasChevron
             onPress={() => showModal("EnterpriseView")}
           />
         )}
@@ -73,15 +73,15 @@ export default function MyEnterprises({ componentId }: ScreenProps) {
               key={company.id}
               logo={<CompanyLogo company={company} size={40} />}
               name={company.short_name}
-              isBusy={company.id === enteredId}
-              disabled={!!enteredId}
+              isBusy={company.id === enteringId}
+              disabled={!!enteringId}
               onPress={() => choose(company.id)}
             />
           ))}
         <Row
           logo={<IconBadge iconName="dept" iconSize={20} extraStyle={styles.found} />}
           name="创建新公司"
-          disabled={!!enteredId}
+          disabled={!!enteringId}
           onPress={create}
         />
       </ScrollView>
@@ -95,12 +95,12 @@ interface RowProps {
   logo: ReactNode;
   name: string;
   isBusy?: boolean;
-  leadsOn?: boolean;
+  hasChevron?: boolean;
   disabled?: boolean;
   onPress: () => void;
 }
 
-const Row = ({ logo, name, isBusy, leadsOn, disabled, onPress }: RowProps) => (
+const Row = ({ logo, name, isBusy, hasChevron, disabled, onPress }: RowProps) => (
   <SelectableRow
     avatar={logo}
     description={
@@ -115,7 +115,7 @@ const Row = ({ logo, name, isBusy, leadsOn, disabled, onPress }: RowProps) => (
         </View>
       )
     }
-    renderDefaultIcon={leadsOn}
+    renderDefaultIcon={hasChevron}
     disabled={disabled}
     holdLineAction={onPress}
     height={60}

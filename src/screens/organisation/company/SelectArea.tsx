@@ -23,10 +23,10 @@ export default function SelectArea({ componentId, answer, code }: ScreenProps<Pr
   );
   const value = path.map((area) => area.code);
   /** Turning a wheel resets the wheels after it. */
-  const turn = (next: string[]) => setChosen(next.find((one, i) => one !== value[i]) ?? chosen);
+  const handleChange = (next: string[]) => setChosen(next.find((one, i) => one !== value[i]) ?? chosen);
   return (
     <WheelSheet componentId={componentId} label="选择地区" onConfirm={() => void answer.submit(path)}>
-      <WheelPicker labels={["省", "市", "区"]} columns={columns} value={value} onChange={turn} />
+      <WheelPicker labels={["省", "市", "区"]} columns={columns} value={value} onChange={handleChange} />
     </WheelSheet>
   );
 }

@@ -11,15 +11,15 @@ export function useAreaPath({
   area_code,
   area_list,
 }: Pick<EnterpriseInfo, "area_code" | "area_list">): Area[] {
-  const named = [...(area_list ?? [])].reverse();
-  const isNamed = !area_code || named.at(-1)?.code === area_code;
-  const [found, setFound] = useState<{ code: string; path: Area[] }>();
+  const listedPath = [...(area_list ?? [])].reverse();
+  const isUpToDate = !area_code || listedPath.at(-1)?.code === area_code;
+  const [loaded, setLoaded] = useState<{ code: string; path: Area[] }>();
   useEffect(() => {
-    if (isNamed) return;
+    if (isUpToDate) return;
     import("./SelectArea").then(
-      ({ getAreaPath }) => setFound({ code: area_code, path: getAreaPath(area_code) }),
+      ({ getAreaPath }) => setLoaded({ code: area_code, path: getAreaPath(area_code) }),
       () => {},
     );
-  }, [isNamed, area_code]);
-  return isNamed || found?.code !== area_code ? named : found.path;
+  }, [isUpToDate, area_code]);
+  return isUpToDate || loaded?.code !== area_code ? listedPath : loaded.path;
 }

@@ -70,8 +70,8 @@ export default function CreateDepartment({
   const members = form.values.members.filter(isPresent);
 
   const choosePerson = (id: "manager" | "hrg", title: string) => async () => {
-    const holder = id === "manager" ? manager : hrg;
-    const fixed = new Set(holder && [holder.user_id]);
+    const current = id === "manager" ? manager : hrg;
+    const fixed = new Set(current && [current.user_id]);
     const people = await dispatch(chooseStaff({ mode: "single", title, fixed }));
     if (people?.[0]) form.change(id, people[0]);
   };
@@ -80,16 +80,16 @@ export default function CreateDepartment({
     if (departments?.[0]) form.change("superior", departments[0]);
   });
   const addMembers = async () => {
-    const present = manager ? [...members, manager] : members;
-    const selectedValue = new Set(present.map(({ user_id }) => user_id));
+    const currentMembers = manager ? [...members, manager] : members;
+    const selectedValue = new Set(currentMembers.map(({ user_id }) => user_id));
     const people = await askFor("AddMember", { parentDepartment, selectedValue });
-    if (people) form.set("members", (known) => [...known, ...people]);
+    if (people) form.set("members", (previous) => [...previous, ...people]);
   };
 
   const save = useGuardedPress(() =>
     form.submit(async (values) => {
       const people = manager ? [...members, manager] : members;
-      const isMade = await dispatch(
+      const isCreated = await dispatch(
         makeDepartment({
           enterprise_id: enterpriseId,
           name: values.name.trim(),
@@ -99,7 +99,7 @@ export default function CreateDepartment({
           member_ids: people.map(({ user_id }) => user_id),
         }),
       );
-      if (isMade) await dismissSpecifiedModal(componentId);
+      if (isCreated) await dismissSpecifiedModal(componentId);
     }),
   );
 
@@ -151,7 +151,7 @@ export default function CreateDepartment({
                 remove={
                   staff.user_id === manager?.user_id
                     ? undefined
-                    : () => form.set("members", (known) => known.filter((member) => member !== staff))
+                    : () => form.set("members", (previous) => previous.filter((member) => member !== staff))
                 }
               />
             ))}

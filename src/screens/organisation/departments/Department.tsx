@@ -27,20 +27,20 @@ interface Props {
 }
 
 /** Shows a department, or lets administrators edit it. */
-export default function Department({ departmentId, answer, componentId, ...given }: ScreenProps<Props>) {
+export default function Department({ departmentId, answer, componentId, ...rest }: ScreenProps<Props>) {
   const page = useDepartment(departmentId);
   const { department, path } = page;
   const isAdmin = useSelector(isCurrentUserAdmin);
   // The user can lose the administrator role while the screen is open.
-  const editStatus = given.editStatus && isAdmin;
+  const editStatus = rest.editStatus && isAdmin;
   const open = useGuardedPress(({ id }: { id: number }) =>
     goToAssignScreen("Department", { departmentId: id }),
   );
   const edit = async () => {
-    const isDeleted = await askFor<boolean>("Department", (given) => ({
+    const isDeleted = await askFor<boolean>("Department", (editorAnswer) => ({
       departmentId,
       editStatus: true,
-      answer: given,
+      answer: editorAnswer,
     }));
     if (isDeleted) leave(componentId);
   };
@@ -61,13 +61,13 @@ export default function Department({ departmentId, answer, componentId, ...given
   );
 }
 
-const batches = { 批量移动成员: "move", 批量离职成员: "dismiss" } as const;
+const batchModes = { 批量移动成员: "move", 批量离职成员: "dismiss" } as const;
 
 function EditButtons({ page, onDeleted }: { page: DepartmentPage; onDeleted: () => void }) {
   const { id, members, manager } = page;
   const dispatch = useDispatch();
   const openBatches = async () => {
-    const mode = await askOption(batches);
+    const mode = await askOption(batchModes);
     if (mode) await dispatch(changeMembers(id, mode));
   };
   const openSettings = async () => {

@@ -41,32 +41,32 @@ export function DepartmentContent({ page, editStatus = false, header }: Props) {
   const blocks = useMemo((): Block<PeopleRow>[] => {
     if (!department) return [];
     const parentDepartment = { id: department.id, name: department.name };
-    const createBelow: PeopleRow = {
+    const createEntry: PeopleRow = {
       kind: "entry",
       key: "create",
       text: "添加子部门",
       icon: "dept",
       color: Colors.primary,
-      run: () => showModal("CreateDepartment", { parentDepartment }),
+      action: () => showModal("CreateDepartment", { parentDepartment }),
     };
-    const add: PeopleRow = {
+    const addEntry: PeopleRow = {
       kind: "entry",
       key: "add",
       text: "添加成员",
       icon: "add_member",
       color: Colors.warning,
-      run: () => void dispatch(addMembers(department)),
+      action: () => void dispatch(addMembers(department)),
     };
     const role = Departments.DEPARTMENT_MEMBER_ROLE_HRG;
     return [
       {
         title: children?.length ? "下级部门" : undefined,
-        rows: [...(children ?? []).map(toDepartmentRow), ...(isAdmin ? [createBelow] : [])],
+        rows: [...(children ?? []).map(toDepartmentRow), ...(isAdmin ? [createEntry] : [])],
       },
       ...(hrg
         ? [{ title: "人事专员", rows: getPeopleRows([hrg]).map((row) => ({ ...row, key: "hrg", role })) }]
         : []),
-      { title: "部门成员", rows: [...people, ...(isAdmin && !editStatus ? [add] : [])] },
+      { title: "部门成员", rows: [...people, ...(isAdmin && !editStatus ? [addEntry] : [])] },
     ];
   }, [dispatch, department, children, people, hrg, isAdmin, editStatus]);
 
@@ -111,7 +111,7 @@ const Row = memo(function Row({ row, isLast, editStatus }: RowProps) {
         text={row.text}
         icon={row.icon}
         color={row.color}
-        onPress={row.run}
+        onPress={row.action}
         height={DEPARTMENT_HEIGHT}
         drawBottomBorder={!isLast}
       />

@@ -32,7 +32,7 @@ interface Props {
 export default function DismissStaff({ answer, userIds }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const [getStaffs] = useState(makeGetStaffsByUserIds);
-  const leavers = useSelector((state) => getStaffs(state, userIds)) ?? [];
+  const leavingStaffs = useSelector((state) => getStaffs(state, userIds)) ?? [];
   const [successorId, setSuccessorId] = useState<Id | null>(null);
   const successor = useSelector((state) => getStaffByUserId(state, successorId ?? ""));
   const [isSending, setSending] = useState(false);
@@ -51,7 +51,7 @@ export default function DismissStaff({ answer, userIds }: ScreenProps<Props>) {
     if (isDone) await answer.submit(true);
   };
 
-  const names = `“${leavers.map(getFullNameOfStaff).join("、")}”`;
+  const names = `“${leavingStaffs.map(getFullNameOfStaff).join("、")}”`;
   return (
     <ScreenContainer>
       <AppStatusBar />

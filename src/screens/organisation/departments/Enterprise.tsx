@@ -30,13 +30,13 @@ export default function Enterprise() {
   const isAdmin = useSelector(isCurrentUserAdmin);
   const search = useGuardedPress(() => showSearchModal());
   const openMenu = async () => {
-    const open = await askOption({
+    const action = await askOption({
       公司资料: () => showModal("EnterpriseView"),
       ...(isAdmin && {
         "修改部门/员工": () => showModal("Department", { departmentId: id, editStatus: true }),
       }),
     });
-    open?.();
+    action?.();
   };
   return (
     <Page

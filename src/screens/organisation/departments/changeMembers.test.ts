@@ -19,7 +19,7 @@ const topPicker = () => {
   const { props } = nav.getTree().layers.at(-1)!.stacks[0]!.entries[0]!;
   return (props as { picker: Picker }).picker;
 };
-const soon = () => new Promise((resolve) => setTimeout(resolve, 20));
+const wait = () => new Promise((resolve) => setTimeout(resolve, 20));
 
 test("only members still in the department are moved, and the result is shown after cancelling", async () => {
   const screens = { Root: noScreen, DepartmentMembers: noScreen, SelectDepartment: noScreen };
@@ -46,7 +46,7 @@ test("only members still in the department are moved, and the result is shown af
 
   members.choose({ id: lilei, value: "李雷" });
   void members.confirm();
-  await soon();
+  await wait();
   let answer = () => {};
   send.mockImplementationOnce(() => new Promise((resolve) => (answer = () => resolve({ status: "OK" }))));
   const target = topPicker();
@@ -54,7 +54,7 @@ test("only members still in the department are moved, and the result is shown af
   expect(send.mock.lastCall).toEqual([rootId, rootId, [lilei]]);
   target.cancel();
   answer();
-  await soon();
+  await wait();
   expect(alert).toHaveBeenLastCalledWith("成员移动成功", "", expect.anything());
   expect(topPicker()).toBe(members);
 });

@@ -13,9 +13,9 @@ import { openPicker } from "@/ui/pickers/openPicker";
 export type OperateMode = "move" | "dismiss";
 
 /** Returns the selected people who are still in the department and in the company. */
-export function getPresentIds(state: RootState, departmentId: number, ticked: SelectionOption[]): Id[] {
+export function getPresentIds(state: RootState, departmentId: number, selected: SelectionOption[]): Id[] {
   const members = new Set(pickEffectiveMemberIdsFromDepartment(getDepartmentViewById(state, departmentId)));
-  const ids = ticked.map(({ id }) => String(id));
+  const ids = selected.map(({ id }) => String(id));
   return ids.filter((id) => members.has(id) && !getStaffByUserId(state, id)?.delete_at);
 }
 
@@ -23,12 +23,12 @@ export function getPresentIds(state: RootState, departmentId: number, ticked: Se
 export const changeMembers =
   (departmentId: number, operateMode: OperateMode): Thunk<Promise<unknown>> =>
   (dispatch, getState) => {
-    const accept = async (ticked: SelectionOption[]) => {
+    const accept = async (selected: SelectionOption[]) => {
       /** Alerts the user and returns undefined if nobody is selected, or nobody of the selected people is left. */
       const getIds = () => {
-        const ids = getPresentIds(getState(), departmentId, ticked);
+        const ids = getPresentIds(getState(), departmentId, selected);
         if (ids.length) return ids;
-        alert(ticked.length ? "所选成员已不在该部门" : "请选择成员");
+        alert(selected.length ? "所选成员已不在该部门" : "请选择成员");
       };
       const userIds = getIds();
       if (!userIds) return false;

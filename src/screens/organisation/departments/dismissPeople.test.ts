@@ -19,12 +19,12 @@ test("a dismissal skips members who have already left", async () => {
   const dismiss = (...ids: string[]) => store.dispatch(dismissPeople(ids, null));
 
   const send = StaffClient.dismissStaffs;
-  const sending = jest.spyOn(StaffClient, "dismissStaffs");
-  sending.mockRejectedValueOnce(new Error("no connection"));
+  const dismissSpy = jest.spyOn(StaffClient, "dismissStaffs");
+  dismissSpy.mockRejectedValueOnce(new Error("no connection"));
   expect(await dismiss(lisi)).toBe(false);
   expect(alert).toHaveBeenLastCalledWith("离职员工失败");
 
-  sending.mockImplementationOnce(async (...args) => {
+  dismissSpy.mockImplementationOnce(async (...args) => {
     await send(...args);
     throw new Error("the connection broke");
   });
@@ -32,7 +32,7 @@ test("a dismissal skips members who have already left", async () => {
   expect(alert).toHaveBeenLastCalledWith("离职员工成功");
 
   expect(await dismiss(lisi, lilei)).toBe(true);
-  expect(sending.mock.lastCall?.[1]).toEqual({ user_ids: [lilei], inheritor_ids: null });
+  expect(dismissSpy.mock.lastCall?.[1]).toEqual({ user_ids: [lilei], inheritor_ids: null });
 
   expect(await dismiss(getCurrentUserId(store.getState()))).toBe(false);
   expect(alert).toHaveBeenLastCalledWith("当前用户是唯一的管理员，不能被离职。");

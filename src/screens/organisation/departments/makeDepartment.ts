@@ -14,9 +14,9 @@ export const makeDepartment =
     const { error } = await dispatch(addDepartment(department));
     // Without a status code, the service may have created the department and only the response is lost. The name exists
     // then.
-    const isMade =
+    const isCreated =
       !error ||
       (!error.status_code && !!(await dispatch(checkDepartmentExisted(name, parent_id))).data?.existed);
-    alert(isMade ? "添加成功" : "添加失败");
-    return isMade;
+    alert(isCreated ? "添加成功" : "添加失败");
+    return isCreated;
   };

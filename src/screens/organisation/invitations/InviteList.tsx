@@ -25,7 +25,7 @@ interface Props {
 export default function InviteList({ inviteList }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const [invites, setInvites] = useState(inviteList);
-  const [sentAgain, setSentAgain] = useState<ReadonlySet<Id>>(new Set());
+  const [resentIds, setResentIds] = useState<ReadonlySet<Id>>(new Set());
   useEffect(() => AppEventBus.on("UpdateInvites", setInvites), []);
   const load = useLoadMissing(!invites, async () => {
     const result = await dispatch(loadEnterpriseInvites());
@@ -34,10 +34,10 @@ export default function InviteList({ inviteList }: ScreenProps<Props>) {
   });
 
   const send = async (id: Id) => {
-    setSentAgain((ids) => new Set(ids).add(id));
+    setResentIds((ids) => new Set(ids).add(id));
     const { error } = await dispatch(resendInvite(id));
     if (!error) return;
-    setSentAgain((ids) => new Set([...ids].filter((sent) => sent !== id)));
+    setResentIds((ids) => new Set([...ids].filter((sent) => sent !== id)));
     void showOperateResult(false, "邀请失败");
   };
   return (
@@ -45,7 +45,7 @@ export default function InviteList({ inviteList }: ScreenProps<Props>) {
       <FlatList
         data={invites}
         keyExtractor={({ id }) => id}
-        extraData={sentAgain}
+        extraData={resentIds}
         contentContainerStyle={styles.list}
         ListEmptyComponent={invites ? <Text style={styles.empty}>暂无邀请</Text> : <LoadState load={load} />}
         renderItem={({ item: { id, props } }) => (
@@ -59,7 +59,7 @@ export default function InviteList({ inviteList }: ScreenProps<Props>) {
               </View>
             }
             beside={
-              sentAgain.has(id) ? (
+              resentIds.has(id) ? (
                 <Text style={styles.sent}>已邀请</Text>
               ) : (
                 <OutlineButton small text="再邀请" onPress={() => send(id)} />

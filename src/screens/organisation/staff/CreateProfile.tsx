@@ -77,14 +77,14 @@ const checks = {
   email: optional((text) => isValidEmail(text.trim()), "请输入正确邮箱"),
   landLine: optional(isValidLandline, "请输入正确座机"),
 };
-const needed: (keyof Values)[] = ["username", "sex", "phone"];
+const requiredFields: (keyof Values)[] = ["username", "sex", "phone"];
 
 const profileErrorTexts: typeof fieldErrorTexts = {
   ...fieldErrorTexts,
   ...inviteErrorTexts,
   invalid_enterprise_id: "创建失败",
 };
-const OTHER_REFUSAL = "员工添加失败";
+const DEFAULT_ERROR = "员工添加失败";
 
 /** Empty fields are not sent. */
 const toBody = (values: Values): StaffBody => ({
@@ -112,9 +112,9 @@ interface Props {
 export default function CreateProfile({ componentId, parentDepartment = {} }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const { id, name = "" } = parentDepartment;
-  const start = id ? { ...empty, departments: [{ id, name }] } : empty;
-  const view = useRef<ScrollViewInstance>(null);
-  const form = useForm<Values>(start, checks, needed, view);
+  const initialValues = id ? { ...empty, departments: [{ id, name }] } : empty;
+  const scrollView = useRef<ScrollViewInstance>(null);
+  const form = useForm<Values>(initialValues, checks, requiredFields, scrollView);
   const { avatar, departments } = form.values;
 
   const chooseAvatar = useGuardedPress(async () => {
@@ -129,8 +129,8 @@ export default function CreateProfile({ componentId, parentDepartment = {} }: Sc
     form.submit(async (values) => {
       const { data, error } = await dispatch(createSingleStaff(toBody(values)));
       if (error && !(await dispatch(areInvited([values.phone], error))))
-        return alert(profileErrorTexts[error.server_error_id ?? ""] ?? OTHER_REFUSAL);
-      if (data?.fails) return alert(OTHER_REFUSAL);
+        return alert(profileErrorTexts[error.server_error_id ?? ""] ?? DEFAULT_ERROR);
+      if (data?.fails) return alert(DEFAULT_ERROR);
       alert("邀请已发送成功，请等待对方加入");
       leave(componentId);
     }),
@@ -142,7 +142,7 @@ export default function CreateProfile({ componentId, parentDepartment = {} }: Sc
       leaveQuestion={form.leaveQuestion}
       right={<ClickableText text="发送邀请" clickable processing={form.isSending} pressFunc={send} />}
     >
-      <FormScrollView ref={view} bounces={false} contentContainerStyle={styles.form}>
+      <FormScrollView ref={scrollView} bounces={false} contentContainerStyle={styles.form}>
         <Text style={styles.hint}>请填写成员以下信息</Text>
         <TextSetting
           label="姓名"

@@ -14,7 +14,7 @@ import { NumberInput } from "@/ui/kit/forms/NumberInput";
 import { ItemType } from "@/ui/kit/rows/SettingListItem";
 
 import { ValueRow } from "../ValueRow";
-import { truncateDecimals, getTextProblem } from "./staffFields";
+import { truncateDecimals, getTextError } from "./staffFields";
 
 type Value = string | number | undefined;
 
@@ -28,17 +28,17 @@ interface Props {
 
 /** A row for a staff field that only this company has. Files and dates have no row. */
 export function CustomFieldRow(props: Props) {
-  const [refusals, setRefusals] = useState(0);
+  const [failureCount, setFailureCount] = useState(0);
   const { field, onChange } = props;
   const save = async (value: Value) => {
     const isSaved = await onChange(value);
     if (!isSaved) {
       alert("修改失败, 请稍后再试!");
-      setRefusals((count) => count + 1);
+      setFailureCount((count) => count + 1);
     }
     return isSaved;
   };
-  if (field.form_type === "Number") return <NumberRow key={refusals} {...props} onChange={save} />;
+  if (field.form_type === "Number") return <NumberRow key={failureCount} {...props} onChange={save} />;
   return ["Text", "LongText", "Select"].includes(field.form_type) ? (
     <EditorRow {...props} onChange={save} />
   ) : null;
@@ -72,8 +72,8 @@ function EditorRow({ field, value, onChange, disabled }: Props) {
               title: name,
               value: value === undefined ? undefined : String(value),
               maxLength: getRuleProps(field.value_rules).maxLength,
-              check: (text) => getTextProblem(field, text),
-              explains: true,
+              check: (text) => getTextError(field, text),
+              validatesOnSave: true,
               numberOfLines: form_type === "LongText" ? 4 : undefined,
             },
             (text) => change(text.trim()),
@@ -83,25 +83,25 @@ function EditorRow({ field, value, onChange, disabled }: Props) {
   return <ValueRow label={name} itemValue={value} itemAction={disabled ? undefined : edit} />;
 }
 
-const REPORT_MS = 300;
+const SEND_DELAY_MS = 300;
 
 /** Sends the number while the field is still focused, because the screen can close before the field loses focus. */
 function NumberRow({ field, value, onChange, disabled }: Props) {
   const { name, value_rules, props } = field;
   const { min, max } = getRuleProps(value_rules);
   const [start] = useState(value ? String(value) : "");
-  const sent = useRef(start ? Number(start) : undefined);
-  const [later] = useState(() => debounce((run: () => void) => run(), REPORT_MS));
+  const lastSent = useRef(start ? Number(start) : undefined);
+  const [runDebounced] = useState(() => debounce((run: () => void) => run(), SEND_DELAY_MS));
 
   const send = (text: string) => {
     const number = text ? Number(text) : undefined;
     // A number below the minimum may be incomplete: 25 begins with a 2.
-    if (Number.isNaN(number) || (number && min && number < min) || number === sent.current) return;
-    sent.current = number;
+    if (Number.isNaN(number) || (number && min && number < min) || number === lastSent.current) return;
+    lastSent.current = number;
     void onChange(number);
   };
   const edit = (text: string) => {
-    later(() => send(text));
+    runDebounced(() => send(text));
     if (!text) send(text);
   };
 

@@ -82,7 +82,7 @@ const nameRows: TextRow[] = [
 ];
 
 /** A company can be older than the default earliest date of the date picker. */
-const EARLIEST_JOIN = new Date(1970, 0, 1);
+const MIN_JOIN_DATE = new Date(1970, 0, 1);
 
 const sexes = [
   { key: "Male", value: "男" },
@@ -99,21 +99,23 @@ interface Props {
 export default function EditProfile({ componentId, userId, additionalOperates }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const staff = useSelector((state) => getStaffByUserId(state, userId));
-  const offersAvatar = useRef(!!additionalOperates?.handleOperateAvatar);
-  const takeOffer = () => {
-    const isDue = offersAvatar.current;
-    offersAvatar.current = false;
-    return isDue;
+  const isMenuPending = useRef(!!additionalOperates?.handleOperateAvatar);
+  const consumePendingMenu = () => {
+    const wasPending = isMenuPending.current;
+    isMenuPending.current = false;
+    return wasPending;
   };
   return (
     <Page title="修改成员信息">
       <Loaded
         value={staff?.delete_at ? undefined : staff}
         load={() => dispatch(loadStaffViewsIfNeed([userId]))}
-        of={userId}
+        reloadKey={userId}
         emptyText="成员"
       >
-        {(staff) => <Fields staff={staff} takeOffer={takeOffer} close={() => leave(componentId)} />}
+        {(staff) => (
+          <Fields staff={staff} consumePendingMenu={consumePendingMenu} close={() => leave(componentId)} />
+        )}
       </Loaded>
     </Page>
   );
@@ -122,16 +124,16 @@ export default function EditProfile({ componentId, userId, additionalOperates }:
 interface FieldsProps {
   staff: StaffView;
   /** Returns whether to open the menu of the avatar now. This is true at most once per screen. */
-  takeOffer: () => boolean;
+  consumePendingMenu: () => boolean;
   close: () => void;
 }
 
-function Fields({ staff, takeOffer, close }: FieldsProps) {
+function Fields({ staff, consumePendingMenu, close }: FieldsProps) {
   const dispatch = useDispatch();
   const isSelf = useSelector(getCurrentUserId) === staff.user_id;
   const isAdmin = useSelector(isCurrentUserAdmin);
   // The user can lose the administrator role while the screen is open.
-  const mayEdit = isSelf || isAdmin;
+  const canEdit = isSelf || isAdmin;
   const departments = useStaffDepartments(staff.user_id);
   const customFields = useCustomFields();
 
@@ -139,16 +141,16 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
   const change = async (
     changes: Partial<StaffBody>,
     texts: typeof fieldErrorTexts = profileErrorTexts,
-    other = "修改失败",
+    defaultText = "修改失败",
   ) => {
     const { error } = await dispatch(modifySingleStaff(changes, staff.id));
     if (!error) void showOperateResult(true, "修改成功");
-    else if (!error.isOutdated) alert(texts[error.server_error_id ?? ""] ?? other);
+    else if (!error.isOutdated) alert(texts[error.server_error_id ?? ""] ?? defaultText);
     return !error;
   };
   const edit = useGuardedPress((ask: () => Promise<unknown>) => ask());
 
-  const drawText = ({ label, key, isValid, maxLength }: TextRow, isOpen = mayEdit) => {
+  const renderTextRow = ({ label, key, isValid, maxLength }: TextRow, editable = canEdit) => {
     const value = key === "username" ? staff.name : staff[key];
     // Keyboards add a space after a suggested word.
     const check = (text: string) =>
@@ -158,7 +160,12 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
         change({ [key]: text.trim() }),
       );
     return (
-      <ValueRow key={key} label={label} itemValue={value} itemAction={isOpen ? () => edit(ask) : undefined} />
+      <ValueRow
+        key={key}
+        label={label}
+        itemValue={value}
+        itemAction={editable ? () => edit(ask) : undefined}
+      />
     );
   };
   const askSex = () =>
@@ -167,7 +174,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
     );
   const askJoinDate = async () => {
     const defaultValue = staff.join_at ? new Date(staff.join_at) : undefined;
-    const date = await askDate({ defaultValue, minDate: EARLIEST_JOIN });
+    const date = await askDate({ defaultValue, minDate: MIN_JOIN_DATE });
     if (date) await change({ join_at: +date });
   };
   const askDepartments = async () => {
@@ -193,7 +200,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
     if (await askFor("DismissStaff", { userIds: [staff.user_id] })) close();
   });
 
-  const openAvatar = useAvatarMenu(staff, isSelf, takeOffer);
+  const openAvatar = useAvatarMenu(staff, isSelf, consumePendingMenu);
   const changeCustomValue = useCustomChanges(staff);
 
   return (
@@ -204,14 +211,14 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
         itemValue={<StaffIcon size={28} avatar={staff.avatar} />}
         itemAction={openAvatar}
       />
-      {nameRows.map((row) => drawText(row))}
+      {nameRows.map((row) => renderTextRow(row))}
       <ValueRow
         label="性别"
         itemValue={staff.sex === "Male" ? "男" : "女"}
-        itemAction={mayEdit ? () => edit(askSex) : undefined}
+        itemAction={canEdit ? () => edit(askSex) : undefined}
       />
-      {contactRows.map((row) => drawText(row))}
-      {drawText({ label: "工号", key: "no" }, isAdmin)}
+      {contactRows.map((row) => renderTextRow(row))}
+      {renderTextRow({ label: "工号", key: "no" }, isAdmin)}
       <ValueRow
         label="入职时间"
         itemValue={staff.join_at ? formatTime(staff.join_at) : ""}
@@ -222,7 +229,7 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
         itemValue={departments.flatMap(({ name }) => name || []).join("、")}
         itemAction={isAdmin ? () => edit(askDepartments) : undefined}
       />
-      {drawText({ label: "职务", key: "duty", isValid: isValidDuty }, isAdmin)}
+      {renderTextRow({ label: "职务", key: "duty", isValid: isValidDuty }, isAdmin)}
       {staff.props &&
         customFields.map((field) => (
           <CustomFieldRow
@@ -250,16 +257,16 @@ function Fields({ staff, takeOffer, close }: FieldsProps) {
 }
 
 /** Returns a callback that opens the menu of the avatar. The avatars of other members can only be viewed. */
-function useAvatarMenu({ avatar, id }: StaffView, isSelf: boolean, takeOffer: () => boolean) {
+function useAvatarMenu({ avatar, id }: StaffView, isSelf: boolean, consumePendingMenu: () => boolean) {
   const dispatch = useDispatch();
 
-  const look = () => showModal("UploadImage", { avatar });
-  const replace = async () => {
+  const viewAvatar = () => showModal("UploadImage", { avatar });
+  const replaceAvatar = async () => {
     const picture = await dispatch(askPicture({ ofPerson: true }));
     const { error } = picture ? await dispatch(updateCurrentStaffAvatar(picture.id)) : {};
     if (error && !error.isOutdated) alert("头像上传失败，请重新选择头像");
   };
-  const restore = async () => {
+  const restoreAvatar = async () => {
     const isHere = makeSameScreenCheck();
     const { data, error } = await dispatch(getDefaultAvatar(id));
     if (!isHere()) return;
@@ -276,17 +283,17 @@ function useAvatarMenu({ avatar, id }: StaffView, isSelf: boolean, takeOffer: ()
     );
   };
   const open = useGuardedPress(async () => {
-    const act = await askOption({
-      查看头像: look,
-      ...(isSelf && { 修改头像: replace, 恢复默认头像: restore }),
+    const action = await askOption({
+      查看头像: viewAvatar,
+      ...(isSelf && { 修改头像: replaceAvatar, 恢复默认头像: restoreAvatar }),
     });
-    void act?.();
+    void action?.();
   });
 
-  const openFirst = useEffectEvent(() => {
-    if (takeOffer()) open();
+  const openOnMount = useEffectEvent(() => {
+    if (consumePendingMenu()) open();
   });
-  useEffect(() => openFirst(), []);
+  useEffect(() => openOnMount(), []);
   return open;
 }
 

@@ -25,7 +25,7 @@ import { createTaskByForm } from "@/ui/tasks/createTaskByForm";
 
 import dismissSign from "@assets/pictures/dismiss_sign.png";
 
-import { CardPage, HEAD_PICTURE } from "../CardPage";
+import { CardPage, HEADER_IMAGE_SIZE } from "../CardPage";
 import { ContactAdminTip } from "../ContactAdminTip";
 import { StaffProfileInfo } from "./StaffProfileInfo";
 
@@ -37,11 +37,11 @@ export default function StaffProfile({ userId }: ScreenProps<{ userId: Id }>) {
   useEffect(() => void dispatch(loadEnterpriseIfNeedFields(enterpriseId)), [dispatch, enterpriseId]);
 
   return (
-    <CardPage title="成员信息" head={staff && <StaffProfileHeader staff={staff} />}>
+    <CardPage title="成员信息" header={staff && <StaffProfileHeader staff={staff} />}>
       <Loaded
         value={staff}
         load={() => dispatch(loadStaffViewsIfNeed([userId]))}
-        of={userId}
+        reloadKey={userId}
         emptyText="成员"
       >
         {(staff) => <Body staff={staff} />}
@@ -58,7 +58,7 @@ function StaffProfileHeader({ staff }: { staff: StaffView }) {
   return (
     <View style={styles.head}>
       <View style={styles.ring}>
-        <StaffIcon size={HEAD_PICTURE} avatar={staff.avatar} />
+        <StaffIcon size={HEADER_IMAGE_SIZE} avatar={staff.avatar} />
         {!isAssistant && (
           <View style={[styles.sex, { backgroundColor: Marks[sex] }]}>
             <IconFont name={sex} size={12} color={Colors.onFill} />

@@ -30,7 +30,7 @@ export function StaffProfileInfo({ staff }: { staff: StaffView }) {
   const changePassword = useGuardedPress(() => showModal("PasswordSetting"));
 
   const askNumber = useGuardedPress(async (number: string) => {
-    const act = await askOption({
+    const action = await askOption({
       复制号码: () => copyAndShowResult(number),
       拨打号码: () => callPhone(number),
       ...(hasContacts && {
@@ -42,14 +42,14 @@ export function StaffProfileInfo({ staff }: { staff: StaffView }) {
           }),
       }),
     });
-    void act?.();
+    void action?.();
   });
   const askEmail = useGuardedPress(async (address: string) => {
-    const act = await askOption({
+    const action = await askOption({
       复制邮箱: () => copyAndShowResult(address),
       发邮件: () => sendEmail(address),
     });
-    void act?.();
+    void action?.();
   });
 
   const { phone, email, land_line, no, join_at, duty, props } = staff;
@@ -100,7 +100,7 @@ interface DepartmentProps {
 }
 
 function DepartmentRow({ department: { id, name }, isMain, fieldName }: DepartmentProps) {
-  const above = useSelector((state) =>
+  const parentPath = useSelector((state) =>
     getDepartmentFullName(getDepartmentPath(getAllDepartments(state), id).slice(0, -1)),
   );
   const open = useGuardedPress(() => showModal("Department", { departmentId: id }));
@@ -110,9 +110,9 @@ function DepartmentRow({ department: { id, name }, isMain, fieldName }: Departme
       contentText={name}
       contentAfter={isMain && <IconFont name="zhu" size={14} color={Marks.removal} />}
       contentBottom={
-        !!above && (
+        !!parentPath && (
           <Text numberOfLines={1} ellipsizeMode="middle" style={styles.path}>
-            {above}
+            {parentPath}
           </Text>
         )
       }

@@ -9,26 +9,26 @@ type Values = StaffView["props"];
 export function makeCustomChanges(send: (values: Values) => Promise<boolean>) {
   let stored: Values = {};
   /** The values that were sent and that the record does not contain yet. */
-  let sent: Record<string, Values[string] | undefined> = {};
-  let last: Promise<unknown> = Promise.resolve();
+  let pending: Record<string, Values[string] | undefined> = {};
+  let lastRequest: Promise<unknown> = Promise.resolve();
 
   return {
     /** Takes each new record. Once the record contains a sent value, later changes by others count again. */
     receive(values: Values) {
       stored = values;
-      sent = Object.fromEntries(Object.entries(sent).filter(([id, value]) => stored[id] !== value));
+      pending = Object.fromEntries(Object.entries(pending).filter(([id, value]) => stored[id] !== value));
     },
     /** Sends a new value; undefined removes the value. */
     change(fieldId: string, value: Values[string] | undefined): Promise<boolean> {
-      const result = last.then(async () => {
-        const wanted = Object.entries({ ...stored, ...sent, [fieldId]: value });
+      const result = lastRequest.then(async () => {
+        const merged = Object.entries({ ...stored, ...pending, [fieldId]: value });
         const isSaved = await send(
-          Object.fromEntries(wanted.filter(([, one]) => one !== undefined)) as Values,
+          Object.fromEntries(merged.filter(([, one]) => one !== undefined)) as Values,
         );
-        if (isSaved && stored[fieldId] !== value) sent[fieldId] = value;
+        if (isSaved && stored[fieldId] !== value) pending[fieldId] = value;
         return isSaved;
       });
-      last = result;
+      lastRequest = result;
       return result;
     },
   };

@@ -20,7 +20,7 @@ export function truncateDecimals(text: string, precision = 0) {
 }
 
 /** Returns what is wrong with a text according to the rules of the field, or an empty text. */
-export function getTextProblem({ name, value_rules }: DataField, text: string): string {
+export function getTextError({ name, value_rules }: DataField, text: string): string {
   const { required, minLength = 0, maxLength = Infinity } = getRuleProps(value_rules);
   if (!text) return required ? `${name}必须填写!` : "";
   const { length } = text.trim();

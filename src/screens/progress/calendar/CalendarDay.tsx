@@ -30,9 +30,9 @@ export default function CalendarDay({ componentId, day }: ScreenProps<{ day: Ms 
   const month = getMonthStart(day);
   const tasks = useTasksByDay(month);
   const create = useGuardedPress(() => {
-    const at = (hour: number) => getTimestampOfTarget(day, { hour });
+    const atHour = (hour: number) => getTimestampOfTarget(day, { hour });
     return dispatch(
-      createTaskByForm({ defaultTask: { admin_ids: [userId], begin_at: at(9), end_at: at(18) } }),
+      createTaskByForm({ defaultTask: { admin_ids: [userId], begin_at: atHour(9), end_at: atHour(18) } }),
     );
   });
   const title = `${formatTime(day, "M月D日")} 星期${weekdays[(new Date(day).getDay() + 6) % 7]}`;
@@ -49,7 +49,7 @@ export default function CalendarDay({ componentId, day }: ScreenProps<{ day: Ms 
               <Text style={styles.button}>新建</Text>
             </Pressable>
           </View>
-          <Loaded value={tasks} of={month} load={() => dispatch(loadCalendarTaskList(month))}>
+          <Loaded value={tasks} reloadKey={month} load={() => dispatch(loadCalendarTaskList(month))}>
             {(byDay) => (
               <LegendList
                 // The grid shows the tasks in the opposite order.

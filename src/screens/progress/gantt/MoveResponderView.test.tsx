@@ -11,12 +11,12 @@ function Child(props: MovedChildProps) {
 }
 
 /** Moves a touch, and returns whether the container takes it over. */
-function move(way: number) {
+function move(distance: number) {
   const at = (pageY: number) => ({ nativeEvent: { pageX: 0, pageY } });
   const { onStartShouldSetResponderCapture, onMoveShouldSetResponder } = screen.root.props;
   onStartShouldSetResponderCapture(at(300));
   let isTaken;
-  act(() => void (isTaken = onMoveShouldSetResponder(at(300 + way))));
+  act(() => void (isTaken = onMoveShouldSetResponder(at(300 + distance))));
   return isTaken;
 }
 
@@ -27,14 +27,14 @@ test.each([
   [-60, [[false]]],
   [59, []],
   [60, [[true]]],
-])("a vertical move is reported from 60 pixels on: %d", (way, told) => {
+])("a vertical move is reported from 60 pixels on: %d", (distance, expected) => {
   render(
     <MoveResponderView onMove={onMove}>
       <Child />
     </MoveResponderView>,
   );
-  expect(move(way)).toBe(false);
-  expect(onMove.mock.calls).toEqual(told);
+  expect(move(distance)).toBe(false);
+  expect(onMove.mock.calls).toEqual(expected);
 });
 
 test("a hidden part returns when the content is scrolled back to its start", () => {

@@ -37,12 +37,12 @@ export default function TaskGantts({ taskId, componentId }: ScreenProps<{ taskId
   useFullWindowWidth();
   const task = useSelector((state) => getTaskById(state, taskId));
   useLeaveWhenDeleted(componentId, task);
-  const { isThere, ...tree } = useTaskTree(taskId);
+  const { isReady, ...tree } = useTaskTree(taskId);
   const [conditions, setConditions] = useState<FilterCondition>();
   return (
     <Page title={task?.name} backText="返回">
       <TaskFilterChooser onFilterSelected={setConditions} />
-      <Loaded value={isThere ? task : null} {...tree} emptyText="任务">
+      <Loaded value={isReady ? task : null} {...tree} emptyText="任务">
         {(root) => (
           <MoveResponderView style={styles.area}>
             <TaskGanttView task={root} conditions={conditions} />
@@ -102,15 +102,15 @@ const makeGetRows = () =>
     (_: RootState, taskId: Id) => taskId,
     (_state: RootState, _taskId: Id, conditions: FilterCondition | undefined) => conditions,
     (tasks, relations, dataMetas, userId, taskId, conditions) => {
-      const kept = getTaskTree({
+      const filteredTree = getTaskTree({
         taskIds: [taskId],
         tasks,
         relations,
         filterParams: conditions && [conditions],
         expandAll: true,
       });
-      const group = { id: taskId, treeIds: [taskId], channelRelations: kept.retainedTaskRelations };
-      return makeRows([group], kept.retainedTasks, (task) => {
+      const group = { id: taskId, treeIds: [taskId], channelRelations: filteredTree.retainedTaskRelations };
+      return makeRows([group], filteredTree.retainedTasks, (task) => {
         const dataMeta = dataMetas?.[task.type];
         const { fieldsWritable } = calculateTaskPermission(task, dataMeta, userId);
         return {

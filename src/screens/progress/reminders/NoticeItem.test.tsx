@@ -11,18 +11,18 @@ import { NoticeItem } from "./NoticeItem";
 jest.mock("@/navigation/helpers");
 
 const notice = makeNotice({ name: "写日报", repeat_rule: { type: "day" } });
-const due = (id: number) => ({ id, notice_id: 1, notice_at: 1, status: "Sent" }) as NoticeSendingItem;
+const makeSending = (id: number) => ({ id, notice_id: 1, notice_at: 1, status: "Sent" }) as NoticeSendingItem;
 
 test("a repeating notice is confirmed once for each occurrence, and again after a failure", async () => {
   const respond = jest.spyOn(NoticeClient, "respondNotice").mockRejectedValueOnce(new Error("no connection"));
   respond.mockResolvedValue({ status: "OK" });
-  const view = renderWithStore(<NoticeItem notice={notice} sending={due(7)} isFinished={false} />);
+  const view = renderWithStore(<NoticeItem notice={notice} sending={makeSending(7)} isFinished={false} />);
   const tick = () => act(async () => void fireEvent.press(screen.getByRole("checkbox")));
   await tick();
   expect(showOperateResult).toHaveBeenLastCalledWith(false, "完成提醒失败");
   await tick();
   await tick();
-  view.rerender(<NoticeItem notice={notice} sending={due(8)} isFinished={false} />);
+  view.rerender(<NoticeItem notice={notice} sending={makeSending(8)} isFinished={false} />);
   await tick();
   expect(respond.mock.calls).toEqual([
     [7, "Confirmed"],
@@ -33,6 +33,6 @@ test("a repeating notice is confirmed once for each occurrence, and again after 
 
 test("a notice without receivers and a repeat rule is shown", () => {
   const { user_ids: _, repeat_rule: _rule, ...bare } = makeNotice({ name: "写日报" });
-  renderWithStore(<NoticeItem notice={bare} sending={due(7)} isFinished={false} />);
+  renderWithStore(<NoticeItem notice={bare} sending={makeSending(7)} isFinished={false} />);
   screen.getByText("写日报");
 });

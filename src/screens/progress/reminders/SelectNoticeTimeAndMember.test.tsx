@@ -5,7 +5,7 @@ import { renderWithStore } from "@/testing/store";
 
 import SelectNoticeTimeAndMember from "./SelectNoticeTimeAndMember";
 
-const chosen = jest.fn();
+const onChange = jest.fn();
 
 test.each([
   ["begin_notice", 20, 600, "15分钟", "30分钟"],
@@ -14,7 +14,7 @@ test.each([
 ])("only notice times that still lie ahead can be chosen: %s", (field, begin, end, open, closed) => {
   const now = Math.floor(Date.now() / MINUTE) * MINUTE;
   const times = { beginMil: now + begin * MINUTE, endMil: now + end * MINUTE };
-  const rows = { timeSelect: 1, memberSelect: 0, onChangeTime: chosen, onChangeMember: chosen };
+  const rows = { timeSelect: 1, memberSelect: 0, onChangeTime: onChange, onChangeMember: onChange };
   renderWithStore(
     <SelectNoticeTimeAndMember componentId="s" title="开始提醒" field={field} {...times} {...rows} />,
   );
@@ -23,7 +23,7 @@ test.each([
   fireEvent.press(screen.getByText("所有人"));
   fireEvent.press(screen.getByText("确定"));
   const time = ["不提醒", "0分钟", "15分钟", "30分钟"].indexOf(open ?? "0分钟");
-  expect(chosen.mock.calls.slice(-2)).toEqual([
+  expect(onChange.mock.calls.slice(-2)).toEqual([
     [field, time],
     [field, 1],
   ]);

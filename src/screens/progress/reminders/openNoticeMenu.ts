@@ -11,7 +11,7 @@ export const openNoticeMenu =
   (notice: Notice, channelId: Id): Thunk<void> =>
   (dispatch, getState) => {
     const { id, user_ids, status, delete_at } = notice;
-    const isOffered = !!user_ids?.includes(getCurrentUserId(getState())) && !delete_at;
+    const canManage = !!user_ids?.includes(getCurrentUserId(getState())) && !delete_at;
 
     const confirm = (title: string, onPress: () => void) =>
       alert(title, "", [{ text: "取消" }, { text: "确定", onPress }]);
@@ -19,15 +19,15 @@ export const openNoticeMenu =
       const { error } = await dispatch(updateNoticeStatus(id, "Finished"));
       void showOperateResult(!error, error ? "关闭提醒失败" : "操作成功");
     };
-    const ofRunning = [
+    const runningOptions = [
       { text: "关闭提醒", action: () => confirm("确定关闭吗？", close) },
       { text: "修改提醒", action: () => showModal("NoticeForm", { channelId, originalNotice: notice }) },
     ];
-    const remove = {
+    const removeOption = {
       text: "删除",
       action: () => confirm("确定删除吗？", () => void dispatch(deleteNotice(id))),
     };
     showModalOverCurrentContext("OptionsModal", {
-      items: isOffered ? [...(status === "Running" ? ofRunning : []), remove] : [],
+      items: canManage ? [...(status === "Running" ? runningOptions : []), removeOption] : [],
     });
   };

@@ -45,7 +45,7 @@ export default function ReportOverview({ componentId }: ScreenProps) {
  */
 function ReportList({ status, componentId }: ScreenProps<{ status: ReportStatus }>) {
   const { pages, keep } = useOverviewReports(status);
-  const read = useMarkReportsRead(componentId, keep);
+  const markAsRead = useMarkReportsRead(componentId, keep);
   const { items: reports, hasFailed } = pages;
   const rows = useMemo(() => reports && groupByDay(reports), [reports]);
   useEffect(() => {
@@ -56,8 +56,8 @@ function ReportList({ status, componentId }: ScreenProps<{ status: ReportStatus 
       pages={{ ...pages, items: rows }}
       emptyText="进展汇报"
       keyExtractor={getKey}
-      renderItem={drawRow}
-      onVisible={(shown) => read(shown.flatMap((row) => (row.type === "data" ? row.id : [])))}
+      renderItem={renderRow}
+      onVisible={(shown) => markAsRead(shown.flatMap((row) => (row.type === "data" ? row.id : [])))}
       contentContainerStyle={styles.list}
     />
   );
@@ -65,7 +65,7 @@ function ReportList({ status, componentId }: ScreenProps<{ status: ReportStatus 
 
 const getKey = ({ id }: ReportRow) => String(id);
 
-const drawRow = ({ item }: ListRenderItemInfo<ReportRow>) =>
+const renderRow = ({ item }: ListRenderItemInfo<ReportRow>) =>
   item.type === "day" ? <Text style={styles.day}>{item.text}</Text> : <ReportOverviewCard id={item.id} />;
 
 const styles = StyleSheet.create({

@@ -24,7 +24,7 @@ const makeReports = (count: number) =>
   });
 
 /** Returns the cursors of the requests. */
-const asked = () => load.mock.calls.map(([, before]) => before);
+const getCursors = () => load.mock.calls.map(([, before]) => before);
 const load = jest.spyOn(Client1, "loadChannelReportList");
 const answer = (reports: ChannelReport[]) =>
   load.mockImplementation(async (_, before, count) =>
@@ -51,7 +51,7 @@ test("reports are loaded once, but an empty list again at every opening", async 
     for (const cursors of [first, second]) {
       const view = open(store);
       await wait(500);
-      expect(asked()).toEqual(cursors);
+      expect(getCursors()).toEqual(cursors);
       expect(screen.getByText(count ? "进展1" : "暂无进展汇报")).toBeTruthy();
       view.unmount();
     }
@@ -62,6 +62,6 @@ test("a repeated failure is reported only once", async () => {
   load.mockRejectedValue(new Error("no connection"));
   open();
   await wait(20_000);
-  expect(asked()).toEqual([0, 0, 0, 0]);
+  expect(getCursors()).toEqual([0, 0, 0, 0]);
   expect(jest.mocked(alert).mock.calls).toEqual([["请稍后重试"]]);
 });

@@ -36,7 +36,7 @@ interface Props {
 export default function Reports({ componentId, channelId, title = "进展汇报" }: ScreenProps<Props>) {
   const isMember = useSelector((state) => isTaskMember(state, channelId));
   const pages = useTaskReports(channelId);
-  const read = useMarkReportsRead(componentId);
+  const markAsRead = useMarkReportsRead(componentId);
   const { hasFailed } = pages;
   useEffect(() => {
     if (hasFailed) alert("请稍后重试");
@@ -53,15 +53,15 @@ export default function Reports({ componentId, channelId, title = "进展汇报"
       <PagedList
         pages={pages}
         emptyText="进展汇报"
-        renderItem={drawReport}
-        onVisible={(reports) => read(reports.map(({ id }) => id))}
+        renderItem={renderReport}
+        onVisible={(reports) => markAsRead(reports.map(({ id }) => id))}
         contentContainerStyle={styles.list}
       />
     </Page>
   );
 }
 
-const drawReport = ({ item }: ListRenderItemInfo<ChannelReport>) => <ReportItem report={item} />;
+const renderReport = ({ item }: ListRenderItemInfo<ChannelReport>) => <ReportItem report={item} />;
 
 function ReportItem({ report }: { report: ChannelReport }) {
   const dispatch = useDispatch();

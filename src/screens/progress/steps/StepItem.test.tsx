@@ -52,13 +52,13 @@ it("keeps text typed while the previous change is being saved", async () => {
 });
 
 it("shows the unsaved text when a colleague has deleted the step", async () => {
-  const tell = jest.spyOn(Alert, "alert").mockReturnValue();
+  const alertSpy = jest.spyOn(Alert, "alert").mockReturnValue();
   const text = '{"status_code":404}';
   jest.mocked(sendRequest).mockResolvedValue({ ok: false, headers: {}, text, url: "" });
   renderWithStore(<StepItem step={step} disabled={false} />);
   fireEvent.press(screen.getByText("订会议室"));
   fireEvent(screen.getByLabelText("修改订会议室"), "change", { nativeEvent: { text: "订大会议室" } });
   screen.unmount();
-  await waitFor(() => expect(tell).toHaveBeenCalled());
-  expect(tell.mock.calls[0]!.slice(0, 2)).toEqual(["清单已被删除", "您输入的内容未能保存：订大会议室"]);
+  await waitFor(() => expect(alertSpy).toHaveBeenCalled());
+  expect(alertSpy.mock.calls[0]!.slice(0, 2)).toEqual(["清单已被删除", "您输入的内容未能保存：订大会议室"]);
 });

@@ -40,7 +40,7 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
   });
 
   const send = (text: string) => dispatch(updateStepContent(id, text));
-  const stay = (failure: string) => {
+  const keepEditing = (failure: string) => {
     // The user may already be typing in another step.
     if (!isTyping()) input.current?.focus();
     void showOperateResult(false, failure);
@@ -48,8 +48,8 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
   const commit = async () => {
     if (!edit) return;
     const text = edit.text.trim();
-    if (!text) return stay("请输入内容");
-    if (text !== edit.start && (await send(text)).error) return stay("更新清单失败");
+    if (!text) return keepEditing("请输入内容");
+    if (text !== edit.start && (await send(text)).error) return keepEditing("更新清单失败");
     // Text that was typed during the request is the next change.
     setEdit((now) =>
       now && (now.text.trim() !== text || input.current?.isFocused()) ? { ...now, start: text } : null,
@@ -58,14 +58,14 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
   /**
    * Sends the text on unmount, because a field that is removed with its screen or its step reports no loss of focus.
    */
-  const leave = useEffectEvent(async () => {
+  const sendOnUnmount = useEffectEvent(async () => {
     const text = edit?.text.trim();
     if (!text || text === edit?.start) return;
     const { error } = await send(text);
     if (error && !error.isOutdated)
       alertUnsavedText(isPermanentError(error) ? "清单已被删除" : "更新清单失败", text);
   });
-  useEffect(() => () => void leave(), []);
+  useEffect(() => () => void sendOnUnmount(), []);
 
   const remove = async () => {
     const { error } = await dispatch(removeStep(id));

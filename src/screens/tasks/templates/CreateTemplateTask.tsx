@@ -49,7 +49,7 @@ interface Values {
   goalUnit?: string;
 }
 
-function start(template: TaskTemplate) {
+function makeInitialState(template: TaskTemplate) {
   const { beginAt, endAt } = getInitTime();
   const init = new TemplateInitModifier(getGoal(template.content), beginAt, endAt);
   const tree = modifyTree(template.content, init);
@@ -93,7 +93,9 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
   const userId = useSelector(getCurrentUserId);
   const [getField] = useState(makeGetCollaborationDefaultDataField);
   const goalField = useSelector((state) => getField(state, "goal"));
-  const [{ tree: firstTree, values: firstValues, memberIds }] = useState(() => start(templateTask));
+  const [{ tree: firstTree, values: firstValues, memberIds }] = useState(() =>
+    makeInitialState(templateTask),
+  );
   const [tree, setTree] = useState(firstTree);
   const { values, isReady, isSending, leaveQuestion, change, field, submit } = useForm<Values>(
     firstValues,
@@ -119,10 +121,10 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
   const changeGoal = async (goal: number | undefined) => {
     if (goal === values.goal || goalError || isAsking.current || !isOpen(componentId)) return;
     isAsking.current = true;
-    const follows = await askToAdjustSubtasks("目标值");
+    const adjustsSubtasks = await askToAdjustSubtasks("目标值");
     isAsking.current = false;
     setTree(
-      follows
+      adjustsSubtasks
         ? modifyTree(tree, new GoalScaleModifier(goal))
         : modifyTree({ ...tree, props: { ...tree.props, goal } }, new GoalRateModifier(goal)),
     );

@@ -38,15 +38,15 @@ export default function TaskTemplateLibrary({ safeAreaViewOn = true }: ScreenPro
   const search = useMemo(() => ({ term: text.trim() }), [text]);
 
   const [chosen, setChosen] = useState<Tab>();
-  const [mayUseOwnAtFirst] = useState(mayUseOwn);
+  const [couldUseOwnInitially] = useState(mayUseOwn);
   const current = mayUseOwn ? chosen : PUBLIC.key;
   const publicPages = useTemplates(true, search, current !== OWN.key);
-  const ownPages = useTemplates(false, search, current === OWN.key || (mayUseOwnAtFirst && !chosen));
+  const ownPages = useTemplates(false, search, current === OWN.key || (couldUseOwnInitially && !chosen));
 
   // The company's own templates are shown first, if there are any.
-  const areFirstHere = [publicPages, ownPages].every(({ items, hasFailed }) => items || hasFailed);
-  if (!chosen && (areFirstHere || !mayUseOwnAtFirst))
-    setChosen(mayUseOwnAtFirst && ownPages.items?.length ? OWN.key : PUBLIC.key);
+  const areFirstPagesSettled = [publicPages, ownPages].every(({ items, hasFailed }) => items || hasFailed);
+  if (!chosen && (areFirstPagesSettled || !couldUseOwnInitially))
+    setChosen(couldUseOwnInitially && ownPages.items?.length ? OWN.key : PUBLIC.key);
 
   const content = (
     <>
@@ -77,20 +77,20 @@ export default function TaskTemplateLibrary({ safeAreaViewOn = true }: ScreenPro
 /** Loads the templates of one tab. A new search waits until the tab is shown. */
 function useTemplates(isPublic: boolean, search: { term: string }, isShown: boolean) {
   const dispatch = useDispatch();
-  const [asked, setAsked] = useState(isShown ? search : null);
-  if (isShown && asked !== search) setAsked(search);
+  const [activeSearch, setActiveSearch] = useState(isShown ? search : null);
+  if (isShown && activeSearch !== search) setActiveSearch(search);
 
-  const loadPage = async ({ term }: { term: string }, held: readonly TaskTemplate[]) => {
+  const loadPage = async ({ term }: { term: string }, loadedItems: readonly TaskTemplate[]) => {
     const result = await dispatch(
       term
-        ? searchTaskTemplateList(term, held.length, PAGE_SIZE, isPublic)
-        : getTaskTemplateList(held.at(-1)?.update_at ?? 0, PAGE_SIZE, isPublic),
+        ? searchTaskTemplateList(term, loadedItems.length, PAGE_SIZE, isPublic)
+        : getTaskTemplateList(loadedItems.at(-1)?.update_at ?? 0, PAGE_SIZE, isPublic),
     );
     const creatorIds = result.data?.map(({ creator_id }) => creator_id) ?? [];
     if (creatorIds.length) void dispatch(loadStaffViewsIfNeed([...new Set(creatorIds)]));
     return result;
   };
-  const pages = usePages(asked, loadPage, 0, PAGE_SIZE);
+  const pages = usePages(activeSearch, loadPage, 0, PAGE_SIZE);
   // Only for further pages: when the first page fails, the error is shown in place of the list.
   const hasLostPage = pages.hasFailed && !!pages.items;
   useEffect(() => {

@@ -42,8 +42,8 @@ export class TemplateInitModifier implements TemplateNodeModifier {
     const goal = getGoal(node);
     const admin_ids = admin_member_id ? [admin_member_id] : node.admin_ids;
     const participant_ids = member_ids ?? node.participant_ids;
-    const named = [node.admin_ids, admin_ids, node.participant_ids, participant_ids];
-    for (const id of named.flatMap((ids) => ids ?? [])) this.memberIds.add(id);
+    const idLists = [node.admin_ids, admin_ids, node.participant_ids, participant_ids];
+    for (const id of idLists.flatMap((ids) => ids ?? [])) this.memberIds.add(id);
     return {
       ...withProps(node),
       begin_at: node.begin_at || this.beginAt,
@@ -100,10 +100,11 @@ export class TaskSubmitModifier implements TemplateNodeModifier {
   ) {}
 
   modify({ goal_rate: _, ...node }: TaskNode): TaskNode {
-    const stay = (ids: Id[] | null | undefined) => (ids ?? []).filter((id) => !this.staffDeleted.has(id));
-    const remaining = stay(node.admin_ids);
+    const withoutDeleted = (ids: Id[] | null | undefined) =>
+      (ids ?? []).filter((id) => !this.staffDeleted.has(id));
+    const remaining = withoutDeleted(node.admin_ids);
     const admin_ids = remaining.length ? remaining : [this.currentUserId];
-    const participant_ids = stay(node.participant_ids);
+    const participant_ids = withoutDeleted(node.participant_ids);
     const isMember = ({ user_id }: { user_id: Id }) => [...admin_ids, ...participant_ids].includes(user_id);
     return {
       ...node,

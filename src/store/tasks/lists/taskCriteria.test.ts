@@ -6,7 +6,7 @@ import type { Task } from "@/records/tasks";
 
 import { generateTaskCriteria } from "./taskCriteria";
 import { filteredTimeFormat } from "./timeCriteria";
-import { passes } from "../../../../service/routes/work/taskFilter";
+import { matchesFilter } from "../../../../service/routes/work/taskFilter";
 
 const at = (text: string) => new Date(text).getTime();
 
@@ -34,7 +34,7 @@ const check = (condition: FilterCondition | undefined, changes: Partial<Task> = 
   const task = { ...base, ...changes } as Task;
   const answer = generateTaskCriteria(condition)?.meetCriteria(task) ?? true;
   // The service must give the same answer. Otherwise a loaded list would change at the first event.
-  expect(passes(condition, task)).toBe(answer);
+  expect(matchesFilter(condition, task)).toBe(answer);
   return answer;
 };
 

@@ -76,19 +76,19 @@ export function getTaskTree({
       if (!task || above.includes(taskId)) return false;
       const key = prefixKey ? `${prefixKey}-${taskId}` : taskId;
       const expanded = expandAll || expandedKeys.has(key);
-      const place = keys?.push(key);
+      const position = keys?.push(key);
 
       const childIds = relations[taskId] ?? [];
-      const below = {
+      const childLevel = {
         depth: depth + 1,
         prefixKey: key,
         lastList: [...lastList, i === ids.length - 1],
         above: [...above, taskId],
       };
-      const keptIds = childIds.length ? walk(childIds, below, expanded ? keys : undefined) : [];
+      const keptIds = childIds.length ? walk(childIds, childLevel, expanded ? keys : undefined) : [];
       const expandable = keptIds.length > 0;
       if (!expandable && !filter.filter(task)) {
-        if (place) keys!.length = place - 1;
+        if (position) keys!.length = position - 1;
         return false;
       }
 
@@ -111,8 +111,13 @@ export function getTaskTree({
     });
 
   const itemKeys: string[] = [];
-  const top = { depth: defaultDepth, prefixKey: defaultPrefixKey, lastList: defaultLastList, above: [] };
-  walk(taskIds, top, itemKeys);
+  const rootLevel = {
+    depth: defaultDepth,
+    prefixKey: defaultPrefixKey,
+    lastList: defaultLastList,
+    above: [],
+  };
+  walk(taskIds, rootLevel, itemKeys);
   return { items, itemKeys, retainedTasks, retainedTaskRelations };
 }
 
@@ -129,10 +134,10 @@ export function getTaskFlat({
   const retainedTasks: Record<Id, Task> = {};
   const itemKeys = new Set<Id>();
 
-  const walk = (ids: readonly Id[], path: string, above: readonly Id[]) => {
+  const walk = (ids: readonly Id[], path: string, ancestorIds: readonly Id[]) => {
     for (const taskId of ids) {
       const task = tasks[taskId];
-      if (!task || above.includes(taskId)) continue;
+      if (!task || ancestorIds.includes(taskId)) continue;
       const known = items[taskId];
       if (known) known.parentPaths = known.parentPaths ? `${known.parentPaths}，${path}` : path;
       else if (filter.filter(task)) {
@@ -151,7 +156,7 @@ export function getTaskFlat({
         retainedTasks[taskId] = task;
         itemKeys.add(taskId);
       }
-      walk(relations[taskId] ?? [], path ? `${path}/${task.name}` : task.name, [...above, taskId]);
+      walk(relations[taskId] ?? [], path ? `${path}/${task.name}` : task.name, [...ancestorIds, taskId]);
     }
   };
   walk(taskIds, "", []);

@@ -62,8 +62,8 @@ const number: Build = (operator, wanted) => {
 const priority: Build = (operator, wanted) => {
   if (operator === "IsNull") return isMissing;
   if (operator === "IsNotNull") return (value) => !isMissing(value);
-  const wantedOnes = parseAnyToNumArr(wanted);
-  return wantedOnes?.length ? byOperator(operator, (value) => wantedOnes.includes(value as number)) : pass;
+  const priorities = parseAnyToNumArr(wanted);
+  return priorities?.length ? byOperator(operator, (value) => priorities.includes(value as number)) : pass;
 };
 
 const isEquality = (operator: Operator) => operator === "EQ" || operator === "NEQ";

@@ -28,9 +28,9 @@ export const NavBarLayout = memo(function NavBarLayout({ leftButtons, titles, ri
   );
 });
 
-const beside = { flex: 0, flexBasis: "auto", minWidth: 36 } as const;
+const fitContent = { flex: 0, flexBasis: "auto", minWidth: 36 } as const;
 /** The `style` for long titles, which take all the width that the buttons leave. */
-export const wideTitle = { leftButtonsStyle: beside, rightButtonsStyle: beside };
+export const wideTitle = { leftButtonsStyle: fitContent, rightButtonsStyle: fitContent };
 
 const styles = StyleSheet.create({
   bar: {

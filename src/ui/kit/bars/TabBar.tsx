@@ -38,7 +38,7 @@ export function TabBar<Key extends string>({
     <View accessibilityRole="tablist" style={[styles.bar, tabContainerStyle]}>
       {tabList.map(({ key, text, icon }) => {
         const selected = key === currentTabKey;
-        const look = [styles.text, textStyle, selected && [styles.selectedText, selectedTextStyle]];
+        const labelStyle = [styles.text, textStyle, selected && [styles.selectedText, selectedTextStyle]];
         return (
           <Pressable
             key={key}
@@ -49,8 +49,8 @@ export function TabBar<Key extends string>({
             onPress={() => onSelect(key)}
           >
             <View style={styles.label}>
-              {icon && <IconFont name={icon} style={look} />}
-              <Text style={look}>{text}</Text>
+              {icon && <IconFont name={icon} style={labelStyle} />}
+              <Text style={labelStyle}>{text}</Text>
             </View>
             {selected && <View style={[styles.underline, underlineStyle]} />}
           </Pressable>

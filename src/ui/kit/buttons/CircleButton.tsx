@@ -29,7 +29,7 @@ export function CircleButton({
   accessibilityLabel,
   children,
 }: CircleButtonProps & { children?: ReactNode }) {
-  const slop = Math.max(0, (THUMB - diameter) / 2);
+  const slop = Math.max(0, (MIN_TOUCH_SIZE - diameter) / 2);
   return (
     <Pressable
       accessibilityRole="button"
@@ -56,7 +56,7 @@ export function CircleButton({
 }
 
 /** The smallest touch target that is easy to hit with a thumb. */
-const THUMB = 44;
+const MIN_TOUCH_SIZE = 44;
 
 const styles = StyleSheet.create({
   slop: { position: "absolute" },

@@ -27,22 +27,22 @@ export function DoubleTapTouchable({
   groupName,
   children,
 }: Props) {
-  const waiting = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(waiting.current), []);
+  const tapTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(tapTimer.current), []);
   const pressOnce = useGuardedPress(onPress);
   const pressTwice = useGuardedPress(onDoublePress);
 
   const tap = () => {
     if (!onDoublePress) return pressOnce();
-    if (waiting.current === undefined) {
-      waiting.current = setTimeout(() => {
-        waiting.current = undefined;
+    if (tapTimer.current === undefined) {
+      tapTimer.current = setTimeout(() => {
+        tapTimer.current = undefined;
         pressOnce();
       }, delay || 150);
       return;
     }
-    clearTimeout(waiting.current);
-    waiting.current = undefined;
+    clearTimeout(tapTimer.current);
+    tapTimer.current = undefined;
     pressTwice();
   };
   return (

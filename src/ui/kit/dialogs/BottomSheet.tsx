@@ -18,21 +18,21 @@ interface Props {
   componentId: string;
   /** The name of the sheet for screen readers. */
   label: string;
-  onLeave?: () => void;
+  onDismiss?: () => void;
   /** Called when the sheet has slid out. */
-  onLeft?: () => void;
+  onDismissed?: () => void;
   style?: StyleProp<ViewStyle>;
   /** The color that covers the screen below. */
   backdropColor?: string;
-  children: (ways: SheetActions) => ReactNode;
+  children: (actions: SheetActions) => ReactNode;
 }
 
 /** A screen with a sheet that slides in from the bottom, over the previous screen. */
 export function BottomSheet({
   componentId,
   label,
-  onLeave,
-  onLeft,
+  onDismiss,
+  onDismissed,
   style,
   backdropColor = Colors.backdrop,
   children,
@@ -45,10 +45,10 @@ export function BottomSheet({
     if (closing.current) return;
     closing.current = true;
     setLeaving(true);
-    onLeave?.();
+    onDismiss?.();
     setTimeout(() => {
       void dismissSpecifiedModal(componentId);
-      onLeft?.();
+      onDismissed?.();
     }, MOTION_MS);
   };
   const finish = (run: () => void) => {

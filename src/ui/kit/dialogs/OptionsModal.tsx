@@ -61,15 +61,15 @@ export default function OptionsModal({
   handleClose,
 }: ScreenProps<OptionsModalProps>) {
   const { height } = useWindowDimensions();
-  const [shown] = useState(() => new Animated.Value(0));
+  const [slideProgress] = useState(() => new Animated.Value(0));
   const closing = useRef(false);
 
-  useEffect(() => slide(shown, 1), [shown]);
+  useEffect(() => slide(slideProgress, 1), [slideProgress]);
 
   const close = () => {
     if (closing.current) return;
     closing.current = true;
-    slide(shown, 0);
+    slide(slideProgress, 0);
     // A timer instead of the animation's callback, which is never called while the app is in the background.
     setTimeout(() => {
       void dismissSpecifiedModal(componentId);
@@ -91,13 +91,13 @@ export default function OptionsModal({
     if (item.action) setTimeout(item.action, ACTION_DELAY_MS);
   };
   // One guard for all entries: the card slides away under the finger, so the second of two quick taps may hit another.
-  const press = useGuardedPress((react: () => void) => react());
+  const press = useGuardedPress((handler: () => void) => handler());
 
   const onCloseEvent = useEffectEvent(close);
   useEffect(() => AppEventBus.on("NAVIGATION_CLOSE_MODAL", () => onCloseEvent()), []);
   useBackOverride(componentId, cancel);
 
-  const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
+  const translateY = slideProgress.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
   return (
     <View style={styles.backdrop}>
       <Pressable

@@ -39,29 +39,29 @@ export default function Popover({
 }: ScreenProps<PopoverProps>) {
   const insets = useSafeAreaInsets();
   const root = useRef<ViewInstance>(null);
-  const [around, setAround] = useState<{ screen: Size; anchor: Box }>();
+  const [measured, setMeasured] = useState<{ screen: Size; anchor: Box }>();
   const [box, setBox] = useState<Size>();
 
-  const [look] = useState(() => () => {
+  const [measure] = useState(() => () => {
     if (!root.current) return;
     const screen = root.current.getBoundingClientRect();
     const { x, y, width, height } = anchor.getBoundingClientRect();
-    setAround({ screen, anchor: { x: x - screen.x, y: y - screen.y, width, height } });
+    setMeasured({ screen, anchor: { x: x - screen.x, y: y - screen.y, width, height } });
   });
   /** Measures twice: after the phone is rotated or the keyboard closes, the screen below needs a moment to adapt. */
   const remeasure = () => {
-    look();
-    afterPaint(look);
+    measure();
+    afterPaint(measure);
   };
   useEffect(() => {
-    const hidden = Keyboard.addListener("keyboardDidHide", look);
-    return () => hidden.remove();
-  }, [look]);
+    const subscription = Keyboard.addListener("keyboardDidHide", measure);
+    return () => subscription.remove();
+  }, [measure]);
 
-  const place = around && box && placePopover(around.anchor, box, around.screen, insets);
+  const position = measured && box && placePopover(measured.anchor, box, measured.screen, insets);
   return (
     <View ref={root} style={styles.screen} onLayout={remeasure}>
-      {anchorStandsOut && around && <View style={[styles.shade, frame(around)]} />}
+      {anchorStandsOut && measured && <View style={[styles.shade, getShadeBorders(measured)]} />}
       <Pressable accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={close} />
       <View
         role="menu"
@@ -69,22 +69,22 @@ export default function Popover({
         style={[
           styles.box,
           { backgroundColor: color },
-          around && {
-            maxWidth: around.screen.width - insets.left - insets.right - 2 * POPOVER_GAP,
-            maxHeight: around.screen.height - insets.top - insets.bottom - 2 * POPOVER_GAP,
+          measured && {
+            maxWidth: measured.screen.width - insets.left - insets.right - 2 * POPOVER_GAP,
+            maxHeight: measured.screen.height - insets.top - insets.bottom - 2 * POPOVER_GAP,
           },
-          place ? { top: place.top, left: place.left } : styles.unplaced,
+          position ? { top: position.top, left: position.left } : styles.unplaced,
         ]}
       >
         <ScrollView bounces={false} style={styles.content} contentContainerStyle={style}>
           {children}
         </ScrollView>
-        {place?.arrow && (
+        {position?.arrow && (
           <View
             style={[
               styles.arrow,
-              { left: place.arrowAt - ARROW },
-              place.arrow === "top"
+              { left: position.arrowAt - ARROW },
+              position.arrow === "top"
                 ? { top: -ARROW, borderBottomColor: color, borderBottomWidth: ARROW }
                 : { bottom: -ARROW, borderTopColor: color, borderTopWidth: ARROW },
             ]}
@@ -96,7 +96,7 @@ export default function Popover({
 }
 
 /** Returns borders that cover everything around the anchor. */
-const frame = ({ screen, anchor }: { screen: Size; anchor: Box }): ViewStyle => ({
+const getShadeBorders = ({ screen, anchor }: { screen: Size; anchor: Box }): ViewStyle => ({
   borderTopWidth: Math.max(0, anchor.y),
   borderLeftWidth: Math.max(0, anchor.x),
   borderRightWidth: Math.max(0, screen.width - anchor.x - anchor.width),

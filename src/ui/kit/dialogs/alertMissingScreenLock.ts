@@ -17,13 +17,13 @@ async function getMessageId(): Promise<MessageId> {
  */
 export async function alertMissingScreenLock(getText: (id: MessageId) => string): Promise<void> {
   const message = getText(await getMessageId());
-  await new Promise<void>((leave) => {
-    const exit: AlertButton = { text: getText("mobile.managed.exit"), style: "cancel", onPress: leave };
+  await new Promise<void>((resolve) => {
+    const exit: AlertButton = { text: getText("mobile.managed.exit"), style: "cancel", onPress: resolve };
     const settings: AlertButton = {
       text: getText("mobile.managed.settings"),
       onPress: () => void ManagedConfigModule.goToSecuritySettings(),
     };
     const buttons = Platform.OS === "android" ? [settings, exit] : [exit];
-    alert(getText("mobile.managed.blocked_by"), message, buttons, { cancelable: false, onDismiss: leave });
+    alert(getText("mobile.managed.blocked_by"), message, buttons, { cancelable: false, onDismiss: resolve });
   });
 }

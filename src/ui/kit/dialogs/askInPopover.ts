@@ -16,12 +16,12 @@ import type { PopoverProps } from "./Popover";
 export async function askInPopover<T>(
   anchor: ViewInstance | null,
   render: (choose: (value: T) => void) => ReactNode,
-  look: Pick<PopoverProps, "color" | "style" | "anchorStandsOut"> = {},
+  options: Pick<PopoverProps, "color" | "style" | "anchorStandsOut"> = {},
 ): Promise<T | undefined> {
   if (!anchor) return undefined;
   return askFor<T>(
     "Popover",
-    ({ submit, cancel }): PopoverProps => ({ ...look, anchor, children: render(submit), close: cancel }),
+    ({ submit, cancel }): PopoverProps => ({ ...options, anchor, children: render(submit), close: cancel }),
     undefined,
     transparentModalOptions,
   );

@@ -3,12 +3,12 @@ import { dismissOverlay, showOverlay } from "@/navigation/helpers";
 
 /** Covers the screen with a loading indicator if the promise takes longer than half a second. */
 export async function withLoadingOverlay<T>(pending: Promise<T>): Promise<T> {
-  let cover: Promise<string> | undefined;
-  const timer = setTimeout(() => (cover = showOverlay("FourBallsLoading", { isCover: true })), SECOND / 2);
+  let overlay: Promise<string> | undefined;
+  const timer = setTimeout(() => (overlay = showOverlay("FourBallsLoading", { isCover: true })), SECOND / 2);
   try {
     return await pending;
   } finally {
     clearTimeout(timer);
-    void cover?.then(dismissOverlay);
+    void overlay?.then(dismissOverlay);
   }
 }

@@ -35,11 +35,11 @@ export default function ChooseItemScreen({
   customIcon = <IconFont name="wanchengicon" size={20} color={Colors.primary} />,
   unCustomIcon,
 }: ScreenProps<Props>) {
-  const [sent, setSent] = useState<ChooseItem>();
+  const [submitted, setSubmitted] = useState<ChooseItem>();
   const choose = useGuardedPress(async (item: ChooseItem) => {
-    setSent(item);
+    setSubmitted(item);
     await answer.submit(item);
-    setSent(undefined);
+    setSubmitted(undefined);
   });
   return (
     <Page title={title}>
@@ -51,8 +51,8 @@ export default function ChooseItemScreen({
               key={item.key}
               text={item.value}
               isCurrent={isCurrent}
-              mark={item === sent ? <Loading size="small" /> : isCurrent ? customIcon : unCustomIcon}
-              disabled={isCurrent || !!sent}
+              mark={item === submitted ? <Loading size="small" /> : isCurrent ? customIcon : unCustomIcon}
+              disabled={isCurrent || !!submitted}
               onPress={() => choose(item)}
             />
           );

@@ -41,18 +41,18 @@ const getOptions = lruMemoize(
 export function DateWheels({ mode = "datetime", value, onChange, ...bounds }: Props) {
   // Keeps the chosen day while the month wheel passes February, so that the 31st comes back in March. A date that is
   // changed from outside replaces it.
-  const [turned, setTurned] = useState<{ wanted: DateParts; date: Date }>();
-  const wanted = turned && +turned.date === +value ? turned.wanted : getParts(value);
-  const { parts, wheels } = resolveDateWheels(wanted, bounds);
+  const [lastChange, setLastChange] = useState<{ requested: DateParts; date: Date }>();
+  const requestedParts = lastChange && +lastChange.date === +value ? lastChange.requested : getParts(value);
+  const { parts, wheels } = resolveDateWheels(requestedParts, bounds);
   const [first, end] = spans[mode];
 
-  const turn = (shown: DateParts) => {
-    const next = wanted.map((part, i) => {
-      const turnedTo = shown[i - first];
-      return turnedTo === undefined || turnedTo === parts[i] ? part : turnedTo;
+  const handleChange = (selected: DateParts) => {
+    const next = requestedParts.map((part, i) => {
+      const newPart = selected[i - first];
+      return newPart === undefined || newPart === parts[i] ? part : newPart;
     });
     const { date } = resolveDateWheels(next, bounds);
-    setTurned({ wanted: next, date });
+    setLastChange({ requested: next, date });
     onChange(date);
   };
   return (
@@ -61,7 +61,7 @@ export function DateWheels({ mode = "datetime", value, onChange, ...bounds }: Pr
         .slice(first, end)
         .map(({ from, to, step }, i) => getOptions(from, to, step, units[first + i]!))}
       value={parts.slice(first, end)}
-      onChange={turn}
+      onChange={handleChange}
       labels={units.slice(first, end)}
       widths={widths.slice(first, end)}
     />

@@ -39,8 +39,8 @@ test("a cleared text is saved as empty even if there was none before", async () 
   expect(submit).toHaveBeenCalledWith("");
 });
 
-test("an editor that explains shows the error, and saves an unchanged text", async () => {
-  open({ value: "王", check, explains: true });
+test("an editor that validates on save shows the error, and saves an unchanged text", async () => {
+  open({ value: "王", check, validatesOnSave: true });
   await save();
   expect(alert).toHaveBeenCalledWith("太短");
   type("小王");

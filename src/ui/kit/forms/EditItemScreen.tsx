@@ -21,7 +21,7 @@ interface Props extends Pick<TextInputProps, "maxLength" | "keyboardType"> {
   /** Returns what is wrong with a text, or an empty string. */
   check?: (text: string) => string;
   /** Whether "保存" is always enabled and shows what is wrong. Otherwise, it is enabled only for a new, valid text. */
-  explains?: boolean;
+  validatesOnSave?: boolean;
   /** The minimum height of the text field, in lines. */
   numberOfLines?: number;
 }
@@ -32,7 +32,7 @@ export default function EditItemScreen({
   title,
   value,
   check,
-  explains = false,
+  validatesOnSave = false,
   numberOfLines = 1,
   ...input
 }: ScreenProps<Props>) {
@@ -56,7 +56,7 @@ export default function EditItemScreen({
       right={
         <ClickableText
           text="保存"
-          clickable={explains || (text !== value && !problem)}
+          clickable={validatesOnSave || (text !== value && !problem)}
           processing={isSaving}
           pressFunc={save}
         />

@@ -49,36 +49,36 @@ export function NumberInput({
   if (box.value !== value) setBox(applyNewValue(box, value));
   useReloadGuard(box.isFocused && box.text !== value);
 
-  const put = (next: NumberBox) => {
+  const updateBox = (next: NumberBox) => {
     setBox(next);
     if (next.text !== box.text) onEdit?.(getEditedValue(next, rules));
   };
-  const tell = async (isNumber: boolean, number: number) => {
-    const isTaken = await callback?.(isNumber, number);
+  const reportChange = async (isNumber: boolean, number: number) => {
+    const isAccepted = await callback?.(isNumber, number);
     // If the user is typing in the box again, the text stays: the next blur reports a new number.
-    if (isTaken === false) setBox((now) => (now.isFocused ? now : makeNumberBox(now.value)));
+    if (isAccepted === false) setBox((latest) => (latest.isFocused ? latest : makeNumberBox(latest.value)));
   };
-  const leave = () => {
-    const { box: left, news, passedLimit } = commitNumber(box, rules);
+  const commit = () => {
+    const { box: committed, change, exceededLimit } = commitNumber(box, rules);
     // If the whole browser window loses focus, the box still counts as focused: the user returns to it and types on.
-    put({ ...left, isFocused: Platform.OS === "web" && !document.hasFocus() });
-    if (news) void tell(...news);
-    if (passedLimit) alert((passedLimit > 0 ? formatMaxMessage : formatMinMessage)(name, passedLimit));
+    updateBox({ ...committed, isFocused: Platform.OS === "web" && !document.hasFocus() });
+    if (change) void reportChange(...change);
+    if (exceededLimit) alert((exceededLimit > 0 ? formatMaxMessage : formatMinMessage)(name, exceededLimit));
   };
-  const blur = useFieldBlur(field, leave, false);
+  const blur = useFieldBlur(field, commit, false);
   // On phones, the box is unmounted with its screen before it can report the blur.
-  const go = useEffectEvent(() => {
-    if (box.isFocused) leave();
+  const commitOnUnmount = useEffectEvent(() => {
+    if (box.isFocused) commit();
   });
-  useEffect(() => () => go(), []);
+  useEffect(() => () => commitOnUnmount(), []);
 
   return (
     <TextInput
       aria-label={name}
       ref={field}
       value={box.text}
-      onChangeText={(entered) => put(changeNumberText(box, entered, rules))}
-      onFocus={() => setBox((now) => ({ ...now, isFocused: true }))}
+      onChangeText={(entered) => updateBox(changeNumberText(box, entered, rules))}
+      onFocus={() => setBox((latest) => ({ ...latest, isFocused: true }))}
       onBlur={blur}
       // A half-written text is not selected when the focus comes back after a reminder.
       selectTextOnFocus={!box.isFocused}

@@ -70,46 +70,46 @@ interface WheelProps {
 
 function Wheel({ name, options, index, width, onTurn }: WheelProps) {
   const scroller = useRef<ScrollViewInstance>(null);
-  const [start] = useState({ x: 0, y: index * ROW });
+  const [initialOffset] = useState({ x: 0, y: index * ROW });
   // The index of the option in the middle. Browsers ignore `contentOffset` and start at the first option.
-  const middle = useRef(Platform.OS === "web" ? 0 : index);
+  const selectedIndex = useRef(Platform.OS === "web" ? 0 : index);
 
   // Scrolls only if the value was changed from outside, so that a wheel does not jump under the user's finger.
   useLayoutEffect(() => {
-    if (middle.current === index) return;
-    middle.current = index;
+    if (selectedIndex.current === index) return;
+    selectedIndex.current = index;
     scroller.current?.scrollTo({ y: index * ROW, animated: false });
   }, [index, options]);
 
   useEffect(() => enableMouseAndKeys(scroller.current!, ROW), []);
 
   // Browsers report the last scroll event late. By then, other wheels may have replaced this one.
-  const isGone = useRef(false);
+  const isUnmounted = useRef(false);
   useEffect(() => {
-    isGone.current = false;
-    return () => void (isGone.current = true);
+    isUnmounted.current = false;
+    return () => void (isUnmounted.current = true);
   }, []);
 
   // A tapped option is chosen at once. Otherwise, confirming while the wheel turns would choose an option on the way.
-  const tapped = useRef<number | null>(null);
-  const seen = useRef(index);
+  const tappedIndex = useRef<number | null>(null);
+  const scrolledIndex = useRef(index);
   const choose = useStableCallback((next: number) => {
-    if (next === middle.current) return;
-    middle.current = next;
+    if (next === selectedIndex.current) return;
+    selectedIndex.current = next;
     onTurn(next);
   });
   const scrollToRow = useStableCallback((next: number) => {
     scroller.current?.scrollTo({ y: next * ROW, animated: true });
-    tapped.current = next;
+    tappedIndex.current = next;
     choose(next);
     // Keys or the mouse wheel may have turned the wheel to another option in the meantime.
     setTimeout(() => {
-      if (tapped.current !== next) return;
-      tapped.current = null;
-      if (!isGone.current) choose(seen.current);
+      if (tappedIndex.current !== next) return;
+      tappedIndex.current = null;
+      if (!isUnmounted.current) choose(scrolledIndex.current);
     }, TURN_MS);
   });
-  const release = () => void (tapped.current = null);
+  const clearTapped = () => void (tappedIndex.current = null);
   const rows = useMemo(
     () =>
       options.map(({ value, label }, i) => (
@@ -132,7 +132,7 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
       ref={scroller}
       style={[{ flexGrow: width }, styles.wheel]}
       contentContainerStyle={styles.rows}
-      contentOffset={start}
+      contentOffset={initialOffset}
       snapToInterval={ROW}
       nestedScrollEnabled
       showsVerticalScrollIndicator={false}
@@ -140,12 +140,12 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
       onScroll={({ nativeEvent }) => {
         const next = Math.round(nativeEvent.contentOffset.y / ROW);
         if (!options[next]) return;
-        seen.current = next;
-        if (next === tapped.current) release();
-        if (!isGone.current && tapped.current === null) choose(next);
+        scrolledIndex.current = next;
+        if (next === tappedIndex.current) clearTapped();
+        if (!isUnmounted.current && tappedIndex.current === null) choose(next);
       }}
-      onTouchStart={release}
-      onPointerDown={release}
+      onTouchStart={clearTapped}
+      onPointerDown={clearTapped}
       accessible
       accessibilityRole="adjustable"
       accessibilityLabel={name}

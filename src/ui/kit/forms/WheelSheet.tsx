@@ -21,7 +21,7 @@ interface Props {
 /** A bottom sheet for a picker with wheels. It closes itself on both confirm and cancel. */
 export function WheelSheet({ onConfirm, onCancel, onCancelled, children, ...sheet }: Props) {
   return (
-    <BottomSheet {...sheet} onLeave={onCancel} onLeft={onCancelled}>
+    <BottomSheet {...sheet} onDismiss={onCancel} onDismissed={onCancelled}>
       {({ leave, finish }) => (
         <>
           <View style={styles.bar}>

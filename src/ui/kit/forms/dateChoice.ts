@@ -37,7 +37,7 @@ const getLatest = () => new Date(new Date().getFullYear() + 10, 11, 31, 23, 59);
  * on the wheels before it: months differ in their number of days, and the first and the last day in their hours.
  */
 export function resolveDateWheels(
-  wanted: DateParts,
+  requested: DateParts,
   { minDate = getEarliest(), maxDate = getLatest(), minuteStep = 1 }: DateBounds,
 ) {
   const last = getParts(maxDate);
@@ -49,7 +49,7 @@ export function resolveDateWheels(
   const wheels: Wheel[] = [];
   let atFirst = true;
   let atLast = true;
-  wanted.forEach((part, i) => {
+  requested.forEach((part, i) => {
     const step = i === MINUTE_PART ? minuteStep : 1;
     const daysOfMonth = new Date(parts[0]!, parts[1]!, 0).getDate();
     const from = atFirst ? first[i]! : [0, 1, 1, 0, 0][i]!;

@@ -13,59 +13,59 @@ const keys: Record<string, number | undefined> = { ArrowUp: -1, ArrowDown: 1, Pa
  */
 export function enableMouseAndKeys(wheel: ScrollViewInstance, row: number): () => void {
   const node = wheel.getScrollableNode() as unknown as HTMLElement;
-  const listening = new AbortController();
-  let settling: ReturnType<typeof setTimeout> | undefined;
-  let aim: number | undefined;
+  const listeners = new AbortController();
+  let settleTimer: ReturnType<typeof setTimeout> | undefined;
+  let targetIndex: number | undefined;
   let isDragged = false;
 
   const turnTo = (index: number) => {
     const last = (node.scrollHeight - node.clientHeight) / row;
-    aim = Math.max(0, Math.min(index, last));
-    wheel.scrollTo({ y: aim * row, animated: true });
-    clearTimeout(settling);
-    settling = setTimeout(() => {
-      aim = undefined;
+    targetIndex = Math.max(0, Math.min(index, last));
+    wheel.scrollTo({ y: targetIndex * row, animated: true });
+    clearTimeout(settleTimer);
+    settleTimer = setTimeout(() => {
+      targetIndex = undefined;
       node.style.scrollSnapType = "";
     }, SETTLE_MS);
   };
-  const getIndex = () => aim ?? Math.round(node.scrollTop / row);
+  const getIndex = () => targetIndex ?? Math.round(node.scrollTop / row);
 
-  const drag = (down: PointerEvent) => {
+  const startDrag = (down: PointerEvent) => {
     isDragged = false;
     if (down.pointerType !== "mouse" || down.button !== 0) return;
     const start = node.scrollTop;
-    const held = new AbortController();
+    const dragListeners = new AbortController();
     const move = ({ clientY, pointerId }: PointerEvent) => {
-      const way = down.clientY - clientY;
+      const distance = down.clientY - clientY;
       if (!node.hasPointerCapture(pointerId)) {
-        if (Math.abs(way) < 4) return;
+        if (Math.abs(distance) < 4) return;
         isDragged = true;
         node.setPointerCapture(pointerId);
-        clearTimeout(settling);
+        clearTimeout(settleTimer);
         // Scroll snapping would work against the drag.
         node.style.scrollSnapType = "none";
       }
-      node.scrollTop = start + way;
+      node.scrollTop = start + distance;
     };
     const release = ({ pointerId }: PointerEvent) => {
-      held.abort();
-      aim = undefined;
+      dragListeners.abort();
+      targetIndex = undefined;
       if (node.hasPointerCapture(pointerId)) turnTo(getIndex());
     };
-    node.addEventListener("pointermove", move, { signal: held.signal });
-    node.ownerDocument.addEventListener("pointerup", release, { signal: held.signal });
+    node.addEventListener("pointermove", move, { signal: dragListeners.signal });
+    node.ownerDocument.addEventListener("pointerup", release, { signal: dragListeners.signal });
   };
   // After a drag, Safari sends the click to the row that moved along with the mouse.
-  const dropClick = (event: MouseEvent) => {
+  const suppressClick = (event: MouseEvent) => {
     if (isDragged) event.stopPropagation();
   };
-  const notch = (event: WheelEvent) => {
+  const handleWheel = (event: WheelEvent) => {
     // Touchpads send small steps, which browsers scroll well without help.
     if (Math.abs(event.deltaY) < row) return;
     event.preventDefault();
     turnTo(getIndex() + Math.sign(event.deltaY));
   };
-  const press = (event: KeyboardEvent) => {
+  const handleKey = (event: KeyboardEvent) => {
     const rows = keys[event.key];
     if (!rows) return;
     event.preventDefault();
@@ -73,15 +73,15 @@ export function enableMouseAndKeys(wheel: ScrollViewInstance, row: number): () =
   };
 
   // Marks the focus with a background color, because the faded ends of the wheel would cut off an outline.
-  const mark = () => {
+  const updateFocusColor = () => {
     node.style.backgroundColor = node.matches(":focus-visible") ? FOCUS_COLOR : "";
   };
 
-  node.addEventListener("focus", mark, { signal: listening.signal });
-  node.addEventListener("blur", mark, { signal: listening.signal });
-  node.addEventListener("pointerdown", drag, { signal: listening.signal });
-  node.addEventListener("click", dropClick, { signal: listening.signal, capture: true });
-  node.addEventListener("wheel", notch, { signal: listening.signal, passive: false });
-  node.addEventListener("keydown", press, { signal: listening.signal });
-  return () => listening.abort();
+  node.addEventListener("focus", updateFocusColor, { signal: listeners.signal });
+  node.addEventListener("blur", updateFocusColor, { signal: listeners.signal });
+  node.addEventListener("pointerdown", startDrag, { signal: listeners.signal });
+  node.addEventListener("click", suppressClick, { signal: listeners.signal, capture: true });
+  node.addEventListener("wheel", handleWheel, { signal: listeners.signal, passive: false });
+  node.addEventListener("keydown", handleKey, { signal: listeners.signal });
+  return () => listeners.abort();
 }

@@ -41,10 +41,10 @@ function play(start: string, rules: NumberRules, steps: (Step | "leave")[]) {
       box = step(box, rules);
       continue;
     }
-    const { box: left, news, passedLimit } = commitNumber(box, rules);
-    box = { ...left, isFocused: false };
-    if (news) told.push(news[0] ? news[1] : news);
-    if (passedLimit) told.push(tooMuch(passedLimit));
+    const { box: committed, change, exceededLimit } = commitNumber(box, rules);
+    box = { ...committed, isFocused: false };
+    if (change) told.push(change[0] ? change[1] : change);
+    if (exceededLimit) told.push(tooMuch(exceededLimit));
   }
   return { shown: box.text, told };
 }

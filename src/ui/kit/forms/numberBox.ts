@@ -26,7 +26,7 @@ export interface NumberBox {
   /** The latest value from outside. */
   value: string;
   /** The last reported number, until a new `value` arrives. Changing it back to `value` is reported, too. */
-  told: string;
+  reported: string;
   isFocused: boolean;
   /**
    * Whether the next typed text replaces the whole number: it was selected, but then a new value arrived, or the user
@@ -74,12 +74,17 @@ export const makeNumberBox = (value: string): NumberBox => ({
   text: value,
   typed: value,
   value,
-  told: value,
+  reported: value,
   isFocused: false,
   isReplaced: false,
 });
 
-const show = (box: NumberBox, text: string): NumberBox => ({ ...box, text, typed: text, isReplaced: false });
+const withText = (box: NumberBox, text: string): NumberBox => ({
+  ...box,
+  text,
+  typed: text,
+  isReplaced: false,
+});
 
 /** Updates the box after a key or a paste. `entered` is the whole text, rejected if it cannot become a number. */
 export function changeNumberText(box: NumberBox, entered: string, rules: NumberRules): NumberBox {
@@ -89,11 +94,11 @@ export function changeNumberText(box: NumberBox, entered: string, rules: NumberR
   const next = cut ? cut(plain) : plain;
   const typed = next.startsWith(text) ? box.typed + next.slice(text.length) : next;
   const decimals = countDecimals(typed);
-  const isRefused = !canBecomeNumber(next, rules) || decimals > Math.max(MAX_DECIMALS, precision ?? 0);
-  if (isRefused) return { ...box, isReplaced: !/\d/.test(next) && !next.includes(text) };
-  if (Number(next) > maxValue) return show(box, String(maxValue));
+  const isRejected = !canBecomeNumber(next, rules) || decimals > Math.max(MAX_DECIMALS, precision ?? 0);
+  if (isRejected) return { ...box, isReplaced: !/\d/.test(next) && !next.includes(text) };
+  if (Number(next) > maxValue) return withText(box, String(maxValue));
   const isRounded = precision !== undefined && decimals > precision;
-  return { ...show(box, isRounded ? round(typed, precision) : next), typed };
+  return { ...withText(box, isRounded ? round(typed, precision) : next), typed };
 }
 
 /** Updates the box with a new value from outside. The value replaces the text, unless the user is typing. */
@@ -101,13 +106,13 @@ export function applyNewValue(box: NumberBox, value: string): NumberBox {
   const { text, isFocused } = box;
   const isTyping = isFocused && text !== box.value;
   // "2." is not replaced by an equal value, so that the user can type the decimals.
-  const isShown = text !== "" && value !== "" && Number(text) === Number(value);
-  if (isTyping || isShown) return { ...box, value, told: value };
+  const isSameNumber = text !== "" && value !== "" && Number(text) === Number(value);
+  if (isTyping || isSameNumber) return { ...box, value, reported: value };
   return { ...makeNumberBox(value), isFocused, isReplaced: isFocused };
 }
 
 /** Returns the limit that the number in the box exceeds, if any. */
-function getPassedLimit({ text }: NumberBox, { minValue, maxValue, limit = MAX_NUMBER }: NumberRules) {
+function getExceededLimit({ text }: NumberBox, { minValue, maxValue, limit = MAX_NUMBER }: NumberRules) {
   if (maxValue === undefined && Number(text) > limit) return limit;
   if (minValue === undefined && Number(text) < -limit) return -limit;
   return undefined;
@@ -115,25 +120,25 @@ function getPassedLimit({ text }: NumberBox, { minValue, maxValue, limit = MAX_N
 
 /** Returns the text to use while the user is typing. If the number exceeds the limit, that is the last reported one. */
 export const getEditedValue = (box: NumberBox, rules: NumberRules) =>
-  getPassedLimit(box, rules) === undefined ? box.text : box.told;
+  getExceededLimit(box, rules) === undefined ? box.text : box.reported;
 
-interface Left {
+interface CommitResult {
   box: NumberBox;
   /** What to report: true and the new number, or false and -1 if the box is empty. */
-  news?: [isNumber: boolean, number: number];
+  change?: [isNumber: boolean, number: number];
   /** The limit that the number exceeds. The box then shows the last reported number again. */
-  passedLimit?: number;
+  exceededLimit?: number;
 }
 
-export function commitNumber(box: NumberBox, rules: NumberRules): Left {
-  const { text, value, told } = box;
-  if (text === "") return { box: { ...box, told: "" }, news: [false, -1] };
-  if (!isNumber(text)) return { box: show(box, told) };
+export function commitNumber(box: NumberBox, rules: NumberRules): CommitResult {
+  const { text, value, reported } = box;
+  if (text === "") return { box: { ...box, reported: "" }, change: [false, -1] };
+  if (!isNumber(text)) return { box: withText(box, reported) };
   const number = Math.max(Number(text), rules.minValue ?? -Infinity);
-  const left = { ...show(box, String(number)), told: String(number) };
-  if (value !== "" && number === Number(value) && number === Number(told)) return { box: left };
-  const passedLimit = getPassedLimit(box, rules);
-  return passedLimit === undefined
-    ? { box: left, news: [true, number] }
-    : { box: show(box, told), passedLimit };
+  const committed = { ...withText(box, String(number)), reported: String(number) };
+  if (value !== "" && number === Number(value) && number === Number(reported)) return { box: committed };
+  const exceededLimit = getExceededLimit(box, rules);
+  return exceededLimit === undefined
+    ? { box: committed, change: [true, number] }
+    : { box: withText(box, reported), exceededLimit };
 }

@@ -8,7 +8,7 @@ import { NumberInput } from "./NumberInput";
 test.each([
   ["a reminder", { staysOnTop: true }, 0],
   ["a page that the user opened", {}, 1],
-])("a field counts as left only under a screen that the user opened: %s", (_, options, told) => {
+])("a field counts as left only under a screen that the user opened: %s", (_, options, callCount) => {
   provideScreens({ Page: async () => ({ default: () => null }) }, Fragment, () => {});
   void setRoot("root", [{ id: "root", entries: [makeEntry("Page")] }]);
   const callback = jest.fn();
@@ -18,5 +18,5 @@ test.each([
   fireEvent.changeText(box, "4");
   showModal(makeEntry("Page", {}, options));
   fireEvent(box, "blur");
-  expect(callback).toHaveBeenCalledTimes(told);
+  expect(callback).toHaveBeenCalledTimes(callCount);
 });

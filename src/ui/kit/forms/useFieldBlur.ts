@@ -16,7 +16,7 @@ export function useFieldBlur(
   waitsForWindow = true,
 ) {
   const [depth] = useState(() => getTree().layers.length);
-  const [isHere] = useState(makeSameScreenCheck);
+  const [isSameScreen] = useState(makeSameScreenCheck);
   const isCovered = useRef(false);
   useEffect(
     () =>
@@ -29,7 +29,7 @@ export function useFieldBlur(
   );
   return () => {
     // Phones also hide the keyboard when the user opens another screen. Then the user has left the field.
-    isCovered.current = getTree().layers.length > depth && isHere();
+    isCovered.current = getTree().layers.length > depth && isSameScreen();
     const isWindowLeft = waitsForWindow && Platform.OS === "web" && !document.hasFocus();
     if (!isCovered.current && !isWindowLeft) onLeave();
   };

@@ -81,16 +81,16 @@ export function AnchorTabScrollView({ tabList, anchor }: Props) {
     const heading = tabList.findIndex(({ key }) => key === name) > 0 ? HEADING : 0;
     scroll.current?.scrollTo({ y: top + heading, animated: false });
   });
-  const follow = (offset: number) => {
+  const updateCurrent = (offset: number) => {
     const section = tabList.findLastIndex(({ key }) => (getTop(key) ?? Infinity) <= offset);
     if (section >= 0) setCurrent(section);
   };
 
-  const wanted = useRef(anchor);
+  const pendingAnchor = useRef(anchor);
   const [register] = useState(() => (name: string, view: ViewInstance) => {
     places.set(name, view);
-    if (name === wanted.current) {
-      wanted.current = undefined;
+    if (name === pendingAnchor.current) {
+      pendingAnchor.current = undefined;
       afterPaint(() => scrollTo(name));
     }
     return () => void (places.get(name) === view && places.delete(name));
@@ -103,9 +103,9 @@ export function AnchorTabScrollView({ tabList, anchor }: Props) {
         ref={scroll}
         scrollEventThrottle={8}
         onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
-        onScroll={({ nativeEvent }) => follow(nativeEvent.contentOffset.y)}
+        onScroll={({ nativeEvent }) => updateCurrent(nativeEvent.contentOffset.y)}
         // Once the user has scrolled, the page must not jump to `anchor`.
-        onScrollBeginDrag={() => void (wanted.current = undefined)}
+        onScrollBeginDrag={() => void (pendingAnchor.current = undefined)}
         style={styles.page}
       >
         <View ref={content} collapsable={false}>

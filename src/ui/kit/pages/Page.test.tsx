@@ -46,10 +46,10 @@ test("a page with input asks before it closes, whichever way the user leaves", a
   // A notification that opens another screen asks, too. A second notification does not ask again.
   for (const [button, mayLeave] of [true, false].entries()) {
     jest.mocked(alert).mockClear();
-    const asked = Promise.all([confirmLeavingAll(), confirmLeavingAll()]);
+    const answers = Promise.all([confirmLeavingAll(), confirmLeavingAll()]);
     expect(alert).toHaveBeenCalledTimes(1);
     jest.mocked(alert).mock.lastCall![2]![button]!.onPress!();
-    expect(await asked).toEqual([mayLeave, mayLeave]);
+    expect(await answers).toEqual([mayLeave, mayLeave]);
     expect(isOpen(form.id)).toBe(true);
   }
   back();
@@ -61,9 +61,9 @@ test("a page with input asks before it closes, whichever way the user leaves", a
 
   // If the form closes by itself while the question is open, there is no input left to lose.
   showModal(form);
-  const asked = confirmLeavingAll();
+  const answer = confirmLeavingAll();
   screen.unmount();
-  expect(await asked).toBe(true);
+  expect(await answer).toBe(true);
 
   // "取消" discards the input without a question, but a notification must ask.
   showModal(form);

@@ -26,7 +26,7 @@ export function ScreenContainer({
 }: Props) {
   const insets = useSafeAreaInsets();
   const inset = (edge: Edge) => (edges.includes(edge) ? insets[edge] : 0);
-  const own: ViewStyle = {
+  const baseStyle: ViewStyle = {
     flex: 1,
     backgroundColor,
     paddingTop: inset("top"),
@@ -35,7 +35,7 @@ export function ScreenContainer({
     paddingLeft: inset("left"),
   };
   return (
-    <View style={[own, extraStyle, style]} {...responders}>
+    <View style={[baseStyle, extraStyle, style]} {...responders}>
       {children}
     </View>
   );

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 
-import { makePager, NO_PAGES, type Pages } from "@/actions/makePager";
+import { makePager, EMPTY_PAGER, type PagerState } from "@/actions/makePager";
 import type { Result } from "@/common/result";
 
 import type { PagesView } from "./PagedList";
@@ -16,12 +16,12 @@ import { useReconnected } from "./useReconnected";
  */
 export function usePages<Q, T>(
   question: Q | null,
-  load: (question: Q, held: readonly T[]) => Promise<Result<T[]>>,
+  load: (question: Q, loadedItems: readonly T[]) => Promise<Result<T[]>>,
   wait = 0,
   size?: number,
-): PagesView<T> & Pages<Q, T> {
-  const [shown, show] = useState<Pages<Q, T>>(NO_PAGES);
-  const [pages] = useState(() => makePager(load, show, size));
+): PagesView<T> & PagerState<Q, T> {
+  const [state, setState] = useState<PagerState<Q, T>>(EMPTY_PAGER);
+  const [pages] = useState(() => makePager(load, setState, size));
   useEffect(() => {
     if (question === null) return;
     const timer = setTimeout(() => pages.ask(question), wait);
@@ -32,15 +32,15 @@ export function usePages<Q, T>(
   }, [question, wait, pages]);
 
   // The results of the previous question are hidden in the same render.
-  const now: Pages<Q, T> = shown.question === question ? shown : NO_PAGES;
-  const { items, error, isLoading } = now;
+  const current: PagerState<Q, T> = state.question === question ? state : EMPTY_PAGER;
+  const { items, error, isLoading } = current;
   const retry = () => {
-    if (items) pages.more();
+    if (items) pages.loadMore();
     else if (question !== null) pages.ask(question);
   };
   useReconnected(() => {
     if (error) retry();
   });
   const hasFailed = !!error && !isLoading;
-  return { ...now, hasFailed, isStuck: hasFailed && !!items, more: pages.more, retry };
+  return { ...current, hasFailed, isStuck: hasFailed && !!items, more: pages.loadMore, retry };
 }

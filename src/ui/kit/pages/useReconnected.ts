@@ -5,11 +5,11 @@ import { useSelector } from "@/store/hooks";
 /** Calls `callback` whenever the connection to the service is restored, for example to retry failed requests. */
 export function useReconnected(callback: () => void) {
   const connectedAt = useSelector((state) => state.websocket.lastConnectAt);
-  const known = useRef(connectedAt);
+  const previous = useRef(connectedAt);
   const report = useEffectEvent(callback);
   useEffect(() => {
-    if (known.current === connectedAt) return;
-    known.current = connectedAt;
+    if (previous.current === connectedAt) return;
+    previous.current = connectedAt;
     report();
   }, [connectedAt]);
 }

@@ -42,12 +42,12 @@ function Tags({ userId, wraps = false, containerStyle }: Props) {
     ...managed.map(({ id, name }) => ({ key: String(id), color: "#37BE71", title: `${name}主管` })),
   ];
   if (!tags.length) return null;
-  const drawn = tags.map(({ key, color, title }) => (
+  const tagElements = tags.map(({ key, color, title }) => (
     <Text key={key} style={[styles.tag, { color, backgroundColor: changeOpacity(color, 0.1) }]}>
       {title}
     </Text>
   ));
-  if (wraps) return <View style={[styles.tags, styles.lines, containerStyle]}>{drawn}</View>;
+  if (wraps) return <View style={[styles.tags, styles.lines, containerStyle]}>{tagElements}</View>;
   return (
     <ScrollView
       horizontal
@@ -57,7 +57,7 @@ function Tags({ userId, wraps = false, containerStyle }: Props) {
       style={[styles.row, containerStyle]}
       contentContainerStyle={styles.tags}
     >
-      {drawn}
+      {tagElements}
     </ScrollView>
   );
 }

@@ -35,7 +35,7 @@ interface Props {
 /** Shows the text of a reminder, its times and its receivers. */
 export function NoticeCard({ notice, sending, look = "message", isOver = false, box }: Props) {
   const { name, comment, enterprise_id, channel_id, user_ids, repeat_rule, expire_at } = notice;
-  const open = look === "popUp";
+  const isPopUp = look === "popUp";
   const isListed = look === "list";
   const color = isListed && !isOver ? Colors.text : Colors.textWeak;
   const times = [
@@ -53,12 +53,12 @@ export function NoticeCard({ notice, sending, look = "message", isOver = false, 
         <Text style={[styles.name, { color }]}>{name}</Text>
       </View>
       {!!comment && (
-        <Text style={[styles.comment, open && styles.far]}>
+        <Text style={[styles.comment, isPopUp && styles.far]}>
           {isListed ? "备注： " : "备注："}
           {comment}
         </Text>
       )}
-      <View style={[styles.times, open && styles.far]}>
+      <View style={[styles.times, isPopUp && styles.far]}>
         <View style={styles.parts}>
           {times.map((text, i) => (
             <View key={i} style={styles.part}>
@@ -92,7 +92,7 @@ const isOverdue = (sending: NoticeSendingItem | undefined) =>
   isUnconfirmedNoticeSending(sending.status) &&
   sending.notice_at < timeTruncateToMinute(Date.now());
 
-const SHOWN = 5;
+const MAX_SHOWN = 5;
 
 interface ReceiversProps extends Pick<Props, "look"> {
   userIds: Id[];
@@ -109,15 +109,15 @@ function Receivers({ userIds, enterpriseId, look }: ReceiversProps) {
     void latest(dispatch(getStaffListByUserIds(userIds, enterpriseId))).then((answer) => {
       if (answer?.data && !isHere) setOthers(arrToIdProfileRecord(answer.data, ({ user_id }) => user_id));
     });
-    return latest.drop;
+    return latest.cancel;
   }, [dispatch, latest, userIds, enterpriseId, isHere]);
   const staffs = useSelector((state) => {
-    const known = getAllStaffs(state, enterpriseId);
-    return userIds.slice(0, SHOWN).flatMap((id) => known?.[id] ?? others[id] ?? []);
+    const staffById = getAllStaffs(state, enterpriseId);
+    return userIds.slice(0, MAX_SHOWN).flatMap((id) => staffById?.[id] ?? others[id] ?? []);
   }, shallowEqual);
   if (!userIds.length) return null;
 
-  const more = userIds.length - SHOWN;
+  const more = userIds.length - MAX_SHOWN;
   const isListed = look === "list";
   const size = isListed ? 32 : 22;
   const isFull = (isListed ? more : userIds.length) > 99;

@@ -23,7 +23,7 @@ export interface SwipeAction {
 interface Props {
   children: ReactNode;
   /** The record's id, for lists that reuse their rows: a new record must not be swiped open or follow the finger. */
-  subject?: string;
+  recordId?: string;
   /** Whether this is the row of the list that was pressed or swiped last. The row closes when this turns false. */
   active: boolean;
   onSwipeableWillOpen?: () => void;
@@ -40,7 +40,7 @@ export const RowPressable = (props: PressableProps) => <Pressable {...useContext
 /** A row that is swiped to the side to show buttons. In browsers, a context menu lists the buttons, too. */
 export function SwipeableRow({
   children,
-  subject = "",
+  recordId = "",
   active,
   onSwipeableWillOpen,
   leftButtons,
@@ -53,22 +53,23 @@ export function SwipeableRow({
     wasActive.current = active;
   }, [active]);
 
-  const [swiped, setSwiped] = useState<{ subject?: string; life: number }>({ life: 0 });
+  const [swiped, setSwiped] = useState<{ recordId?: string; rowKey: number }>({ rowKey: 0 });
   /** Until a row is swiped, only the space for its buttons is rendered, because most rows are never swiped. */
-  const isDrawn = swiped.subject === subject;
+  const rendersButtons = swiped.recordId === recordId;
   /** The key of the row. It changes, which remounts the row, only if the row was swiped and has a new subject. */
-  const life = isDrawn ? swiped.life : swiped.life + 1;
+  const rowKey = rendersButtons ? swiped.rowKey : swiped.rowKey + 1;
   const onDrag = () => {
-    setSwiped({ subject, life });
+    setSwiped({ recordId, rowKey });
     onSwipeableWillOpen?.();
   };
 
   const actions = [...(leftButtons ?? []), ...(rightButtons ?? [])];
-  const presses = Object.fromEntries(actions.map(({ text, pressAction }) => [text, pressAction]));
-  const openMenu = async () => (await askOption(presses))?.();
-  const offers = {
+  const actionByText = Object.fromEntries(actions.map(({ text, pressAction }) => [text, pressAction]));
+  const openMenu = async () => (await askOption(actionByText))?.();
+  const accessibilityProps = {
     accessibilityActions: actions.map(({ text }) => ({ name: text, label: text })),
-    onAccessibilityAction: (event: AccessibilityActionEvent) => presses[event.nativeEvent.actionName]?.(),
+    onAccessibilityAction: (event: AccessibilityActionEvent) =>
+      actionByText[event.nativeEvent.actionName]?.(),
   };
 
   const renderButtons = (buttons: readonly SwipeAction[] | undefined) =>
@@ -79,7 +80,7 @@ export function SwipeableRow({
             key={text}
             style={[styles.place, { width: SIZE * text.length + 2 * PADDING, backgroundColor: color }]}
           >
-            {isDrawn && (
+            {rendersButtons && (
               <Pressable
                 accessibilityRole="button"
                 style={styles.button}
@@ -97,7 +98,7 @@ export function SwipeableRow({
     ) : undefined;
   return (
     <Swipeable
-      key={life}
+      key={rowKey}
       ref={swipeable}
       friction={2}
       threshold={16}
@@ -106,7 +107,7 @@ export function SwipeableRow({
       right={renderButtons(rightButtons)}
     >
       <ContextMenuArea onOpen={actions.length ? openMenu : undefined}>
-        <RowActions value={offers}>{children}</RowActions>
+        <RowActions value={accessibilityProps}>{children}</RowActions>
       </ContextMenuArea>
     </Swipeable>
   );

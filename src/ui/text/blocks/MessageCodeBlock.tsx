@@ -34,8 +34,8 @@ const PREVIEW_LINES = 4;
 export function MessageCodeBlock({ content, language, textStyle }: Props) {
   const { formatMessage } = useIntl();
   const lines = content.split("\n");
-  const shown = lines.slice(0, PREVIEW_LINES);
-  const hidden = lines.length - shown.length;
+  const previewLines = lines.slice(0, PREVIEW_LINES);
+  const hidden = lines.length - previewLines.length;
   const name = getLanguageName(language);
 
   const open = useGuardedPress(() => {
@@ -54,9 +54,9 @@ export function MessageCodeBlock({ content, language, textStyle }: Props) {
   return (
     <ContextMenuArea onOpen={copy}>
       <Pressable accessibilityRole="button" onPress={open} onLongPress={copy} style={styles.block}>
-        <LineNumbers count={shown.length} textStyle={textStyle} />
+        <LineNumbers count={previewLines.length} textStyle={textStyle} />
         <View style={styles.lines}>
-          {shown.map((line, at) => (
+          {previewLines.map((line, at) => (
             <Text key={at} numberOfLines={1} ellipsizeMode="clip" style={[textStyle, styles.line]}>
               {line}
             </Text>

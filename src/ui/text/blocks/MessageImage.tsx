@@ -55,11 +55,11 @@ export function MessageImage({
   const { getState } = useStore();
   const { formatMessage } = useIntl();
   const window = useWindowDimensions();
-  const known = imagesMetadata?.[source];
+  const metadata = imagesMetadata?.[source];
   const [loaded, setLoaded] = useState<Size>();
   const [hasFailed, setFailed] = useState(false);
 
-  const pixels = known ?? loaded;
+  const pixels = metadata ?? loaded;
   const size = calculateDimensions(pixels?.height, pixels?.width, getImageViewWidth(window, isReplyPost));
   const isShown = size !== null && !hasFailed && !(Platform.OS === "android" && isTooLarge(size));
 
@@ -67,24 +67,24 @@ export function MessageImage({
   const picture = useRef<ViewInstance>(null);
   const enlarge = () =>
     previewImageAtIndex([picture], { uri: address, name: getPictureName(address), ...pixels });
-  const follow = () =>
+  const openDestination = () =>
     void openLink(normalizeProtocol(linkDestination ?? ""), getAutolinkedUrlSchemes(getState()));
-  const press = useGuardedPress(isShown ? enlarge : follow);
+  const press = useGuardedPress(isShown ? enlarge : openDestination);
   const copy = () =>
     showCopyMenu(
       formatMessage({ id: "mobile.markdown.link.copy_url", defaultMessage: "Copy URL" }),
       linkDestination ?? source,
     );
 
-  if (isGifTooLarge(known)) return null;
-  const isTarget = isShown || !!linkDestination;
+  if (isGifTooLarge(metadata)) return null;
+  const isPressable = isShown || !!linkDestination;
   return (
-    <ContextMenuArea onOpen={isTarget ? copy : undefined}>
+    <ContextMenuArea onOpen={isPressable ? copy : undefined}>
       <Pressable
         ref={picture}
         accessibilityRole="button"
         accessibilityLabel={children}
-        disabled={!isTarget}
+        disabled={!isPressable}
         onPress={press}
         onLongPress={copy}
         style={styles.target}

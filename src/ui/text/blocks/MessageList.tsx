@@ -15,15 +15,15 @@ interface ListProps {
   level: number;
   bulletStyle: StyleProp<TextStyle>;
   items: readonly ItemNode[];
-  drawItem: (item: ItemNode) => ReactNode;
+  renderItem: (item: ItemNode) => ReactNode;
 }
 
-export function MessageList({ start = 1, tight, items, drawItem, ...list }: ListProps) {
+export function MessageList({ start = 1, tight, items, renderItem, ...list }: ListProps) {
   const bulletWidth = getBulletWidth(list.ordered, start, items.length);
   return items.map((item, at) => (
     <View key={at} style={at > 0 && !tight && styles.apart}>
       <MessageListItem {...list} index={item.index} continue={item.continue} bulletWidth={bulletWidth}>
-        {drawItem(item)}
+        {renderItem(item)}
       </MessageListItem>
     </View>
   ));

@@ -26,11 +26,11 @@ interface Props {
   rows: readonly TableRowNode[];
   textStyle: StyleProp<TextStyle>;
   /** Renders the content of a cell. */
-  drawLine: (nodes: TableCellNode["children"]) => ReactNode;
+  renderLine: (nodes: TableCellNode["children"]) => ReactNode;
 }
 
 /** The upper left part of a table. A tap opens the whole table. */
-export function MessageTable({ numColumns, rows, textStyle, drawLine }: Props) {
+export function MessageTable({ numColumns, rows, textStyle, renderLine }: Props) {
   const { formatMessage } = useIntl();
   const window = useWindowDimensions();
   const [firstWidth] = useState(window.width);
@@ -38,12 +38,12 @@ export function MessageTable({ numColumns, rows, textStyle, drawLine }: Props) {
   const [height, setHeight] = useState(0);
 
   /** Renders all rows, the first one highlighted. With a `limit`, renders at most that many rows and cells per row. */
-  const drawRows = (limit?: number) =>
+  const renderTableRows = (limit?: number) =>
     rows.slice(0, limit).map(({ children }, at, shown) => (
       <MessageTableRow key={at} isFirstRow={!limit && at === 0} isLastRow={at === shown.length - 1}>
         {children.slice(0, limit).map((cell, column, { length }) => (
           <MessageTableCell key={column} isLastCell={column === length - 1}>
-            <Text style={[textStyle, { textAlign: cell.align || "left" }]}>{drawLine(cell.children)}</Text>
+            <Text style={[textStyle, { textAlign: cell.align || "left" }]}>{renderLine(cell.children)}</Text>
           </MessageTableCell>
         ))}
       </MessageTableRow>
@@ -52,7 +52,7 @@ export function MessageTable({ numColumns, rows, textStyle, drawLine }: Props) {
   const open = useGuardedPress(() => {
     const { width: tableWidth, fills: renderAsFlex } = getTableLayout(numColumns, true, window, IS_TABLET);
     const boxWidth = renderAsFlex ? "100%" : tableWidth;
-    const renderRows = () => <View style={[styles.table, { width: boxWidth }]}>{drawRows()}</View>;
+    const renderRows = () => <View style={[styles.table, { width: boxWidth }]}>{renderTableRows()}</View>;
     goToAssignScreen("Table", { renderRows, tableWidth, renderAsFlex });
   });
 
@@ -69,7 +69,7 @@ export function MessageTable({ numColumns, rows, textStyle, drawLine }: Props) {
           onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
           style={[styles.table, { width: boxWidth }]}
         >
-          {drawRows(getPreviewLimit(window.width, firstWidth))}
+          {renderTableRows(getPreviewLimit(window.width, firstWidth))}
         </Pressable>
         {fades.right && (
           <LinearGradient

@@ -32,6 +32,6 @@ const names: Record<string, string> = {
 
 /** Returns the usual name of the language after the fence of a code block, or an empty string if it is unknown. */
 export function getLanguageName(code = ""): string {
-  const wanted = code.toLowerCase();
-  return Object.keys(names).find((name) => names[name]!.split(" ").includes(wanted)) ?? "";
+  const alias = code.toLowerCase();
+  return Object.keys(names).find((name) => names[name]!.split(" ").includes(alias)) ?? "";
 }

@@ -25,8 +25,8 @@ export const getPreviewLimit = (windowWidth: number, firstWidth: number) =>
 
 /** Returns the width of a table, and whether the table fills the available width instead. */
 export function getTableLayout(columns: number, isFullView: boolean, window: Size, isTablet: boolean) {
-  const counted = Math.min(columns, PREVIEW_LIMIT);
-  const width = counted * (isFullView || counted === 1 ? CELL_MAX_WIDTH : CELL_MIN_WIDTH);
+  const shownColumns = Math.min(columns, PREVIEW_LIMIT);
+  const width = shownColumns * (isFullView || shownColumns === 1 ? CELL_MAX_WIDTH : CELL_MIN_WIDTH);
   const fills = isFullView
     ? !isTablet && (columns === 3 || columns === 4)
     : (!isTablet && (columns === 2 || columns === 3)) || (columns === 4 && window.width > window.height);

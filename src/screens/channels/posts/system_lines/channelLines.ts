@@ -118,8 +118,8 @@ function getTimeModifiedChannelHead(
   change: string,
   { descendantIds }: LineContext,
 ) {
-  const moving = Array.isArray(channels) ? channels : [channel];
-  const names = moving.filter(Boolean).flatMap((entry: { id: Id }, i) => {
+  const changedChannels = Array.isArray(channels) ? channels : [channel];
+  const names = changedChannels.filter(Boolean).flatMap((entry: { id: Id }, i) => {
     const name = descendantIds.includes(entry.id) ? link(entry, goToChannel(entry.id)) : entry;
     return say`${i ? "，" : ""}“${name}”`;
   });

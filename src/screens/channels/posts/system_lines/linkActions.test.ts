@@ -14,22 +14,22 @@ beforeEach(() => jest.clearAllMocks());
 const answer = (load: unknown, result: object) =>
   jest.mocked(load as () => unknown).mockReturnValue(Promise.resolve(result));
 const dispatch = ((action: unknown) => action) as Dispatch;
-const follow = (open: Thunk<unknown>) => open(dispatch, (() => ({})) as GetState);
+const openLink = (open: Thunk<unknown>) => open(dispatch, (() => ({})) as GetState);
 
 test("a link opens an objective or task only if the user may view it", async () => {
   const refused = [false, "没有查看权限"];
   for (const result of [{ error: {} }, { data: undefined }, { data: { id: "o", no_view_auth: true } }]) {
     answer(loadObjectiveIfNeed, result);
-    await follow(goToObjectiveDetail("o"));
+    await openLink(goToObjectiveDetail("o"));
     expect(showOperateResult).toHaveBeenLastCalledWith(...refused);
   }
   answer(loadChannelIfNeed, { error: {} });
-  await follow(goToTaskTreeDetail("t"));
+  await openLink(goToTaskTreeDetail("t"));
   expect(showOperateResult).toHaveBeenCalledTimes(4);
   expect(goToAssignScreen).not.toHaveBeenCalled();
   expect(goToScreenObjectiveDetail).not.toHaveBeenCalled();
 
   answer(loadObjectiveIfNeed, { data: { id: "o" } });
-  await follow(goToObjectiveDetail("o", "plan"));
+  await openLink(goToObjectiveDetail("o", "plan"));
   expect(goToScreenObjectiveDetail).toHaveBeenCalledWith({ channelId: "o", anchor: "plan" });
 });

@@ -20,7 +20,7 @@ import type { Thunk } from "@/store/types";
 
 type Focus = (typeof ObjectiveDetailFocus)[keyof typeof ObjectiveDetailFocus];
 
-const refuse = () => showOperateResult(false, "没有查看权限");
+const showNoPermission = () => showOperateResult(false, "没有查看权限");
 
 export const goToObjectiveDetail =
   (objectiveId: Id, anchor: Focus = ObjectiveDetailFocus.DETAIL): Thunk<Promise<unknown>> =>
@@ -28,7 +28,7 @@ export const goToObjectiveDetail =
     const isHere = makeSameScreenCheck();
     const { data } = await dispatch(loadObjectiveIfNeed(objectiveId));
     if (!isHere()) return;
-    if (!data || data.no_view_auth) return refuse();
+    if (!data || data.no_view_auth) return showNoPermission();
     goToScreenObjectiveDetail({ channelId: objectiveId, anchor });
   };
 
@@ -40,7 +40,7 @@ const withTask =
     const isHere = makeSameScreenCheck();
     const { data } = await dispatch(loadChannelIfNeed(taskId));
     if (!isHere()) return;
-    return data ? open(taskId) : refuse();
+    return data ? open(taskId) : showNoPermission();
   };
 
 export const goToTaskDetail = withTask((channelId) => goToScreenTaskDetail({ channelId }));

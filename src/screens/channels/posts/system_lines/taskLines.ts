@@ -17,16 +17,16 @@ export const taskLines: Record<string, LineWriter | undefined> = {
   [Types.SystemDeletedTask]: (props, context) => {
     const restorable = props.status === TaskStatus.Deleted && context.isMember;
     return {
-      sentence: say`${getFullName(props.operator)}删除了${whichTask(props, context)}`,
+      sentence: say`${getFullName(props.operator)}删除了${describeTask(props, context)}`,
       after: restorable ? link("  恢复任务", recoverTask(props.task_id as Id)) : undefined,
     };
   },
 
   [Types.SystemRestoreTask]: (props, context) =>
-    say`${getFullName(props.operator)}恢复了${whichTask(props, context)}`,
+    say`${getFullName(props.operator)}恢复了${describeTask(props, context)}`,
 };
 
 const getFullName = (person: unknown) => getFullNameOfStaff(person as Named | undefined);
 
-const whichTask = ({ task_id, task_name }: Record<string, unknown>, { channelId }: LineContext) =>
+const describeTask = ({ task_id, task_name }: Record<string, unknown>, { channelId }: LineContext) =>
   task_id === channelId ? "本任务" : say`任务“${task_name}”`;

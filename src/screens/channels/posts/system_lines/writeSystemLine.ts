@@ -10,7 +10,7 @@ import { link, say, type LineContext, type SystemLine } from "./sentence";
 import { taskLines } from "./taskLines";
 
 /** Lines that are replaced when their post is recalled. */
-const laterLines = { ...taskLines, ...objectiveLines };
+const replaceableLines = { ...taskLines, ...objectiveLines };
 
 /** Returns the line of a system or recalled post: null when there is nothing to show, undefined for an unknown type. */
 export function writeSystemLine(post: StoredPost, context: LineContext): SystemLine | null | undefined {
@@ -22,7 +22,7 @@ function write(post: StoredPost, context: LineContext) {
   const { type, status, props } = post;
   if (channelLines[type]) return channelLines[type](props, context);
   if (status === Status.RECALL) return writeRecall(post, context);
-  return laterLines[type]?.(props, context);
+  return replaceableLines[type]?.(props, context);
 }
 
 function writeRecall(
