@@ -6,7 +6,7 @@ import { fixedId } from "../service/core/data";
 
 /** Returns the serious findings of an automatic check, each with the first element that it concerns. */
 async function findFaults(page: Page) {
-  // Covered screens are still in the page, but nobody can reach them. The colors are given, and some are pale.
+  // Covered screens are still in the page, but nobody can reach them. The design sets the colors, and some are pale.
   const { violations } = await new AxeBuilder({ page })
     .exclude("[inert]")
     .disableRules("color-contrast")

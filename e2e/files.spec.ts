@@ -137,7 +137,7 @@ test("a long screenshot opens at its top in full resolution and can be scrolled"
   await expect.poll(getTop).toBe(96 - 2000);
 });
 
-test("an empty picture is refused by name, and a failed upload can be retried", async ({ app, service }) => {
+test("an empty picture is reported, and a failed upload can be retried", async ({ app, service }) => {
   await app.signIn();
   await openChat(app);
   const empty = { name: "空.png", mimeType: "image/png", buffer: Buffer.alloc(0) };

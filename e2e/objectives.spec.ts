@@ -8,8 +8,8 @@ const periodOf = (year: number) => ({
   end_at: new Date(year + 1, 0, 1).getTime() - 1,
 });
 
-/** Waits until the notice is gone. To press what the notice covers, Playwright would scroll to another page. */
-async function waitForNoticeToClose(app: App) {
+/** Waits until the result message is gone. To press what it covers, Playwright would scroll to another page. */
+async function waitForResultToClose(app: App) {
   await expect(app.text("修改成功")).toBeVisible();
   await expect(app.text("修改成功")).toBeHidden();
 }
@@ -70,19 +70,19 @@ test("a colleague sees objectives as they are created, updated and deleted", asy
   await operate(app, "华东区营收", "详情");
   await app.type("目标值", "80");
   await app.page.keyboard.press("Tab");
-  await waitForNoticeToClose(app);
+  await waitForResultToClose(app);
   await app.press("截止时间");
   await app.press("6月");
   await app.press("确定");
   await expect(app.text(`${year}-06`)).toBeVisible();
-  await waitForNoticeToClose(app);
+  await waitForResultToClose(app);
   await app.press(app.field("更新当前值"));
   await app.page.keyboard.press("Escape");
   for (const added of ["25", "15"]) {
     await app.press(app.field("更新当前值"));
     await app.page.getByPlaceholder("请填写增加数量").fill(added);
     await app.press("确定");
-    await waitForNoticeToClose(app);
+    await waitForResultToClose(app);
   }
   await expect(app.field("当前值")).toHaveValue("40");
   await expect(colleague.field("华东区营收 50%")).toBeVisible();
@@ -106,7 +106,7 @@ test("a year that fails to load can be loaded again", async ({ app, service }) =
   await expect(app.text("你还没有创建目标")).toBeVisible();
 });
 
-test("the name typed for a new objective survives scrolling, tree changes and notices", async ({
+test("the name typed for a new objective survives scrolling, tree changes and reminders", async ({
   app,
   service,
 }) => {

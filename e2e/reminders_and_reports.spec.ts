@@ -12,7 +12,7 @@ async function openFromTask(app: App, entry: string) {
   await app.press(entry);
 }
 
-test("a notice can be postponed, completed and found among the completed ones", async ({
+test("a reminder can be postponed, completed and found among the completed ones", async ({
   app,
   colleague,
   service,
@@ -48,7 +48,7 @@ test("a notice can be postponed, completed and found among the completed ones", 
   await expect(colleague.text("1 项已完成")).toBeVisible();
 });
 
-test("a notice stays above all other screens until it is answered or becomes obsolete", async ({
+test("a reminder stays above all other screens until it is answered or becomes obsolete", async ({
   app,
   service,
 }) => {
@@ -94,7 +94,10 @@ test("a notice stays above all other screens until it is answered or becomes obs
   await expect(app.text("编辑资料")).toBeVisible();
 });
 
-test("a half-written step survives a notice and a switch to another window", async ({ app, service }) => {
+test("a half-written checklist item survives a reminder and a switch to another window", async ({
+  app,
+  service,
+}) => {
   const self = await service.actAs("13800000001");
   const { id: own } = await self<{ id: string }>("GET /users");
   const receivers = [{ range_type: "staff", range_id: own }];

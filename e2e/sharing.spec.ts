@@ -1,6 +1,6 @@
 import { expect, test, type App } from "./app";
 
-/** Shares a text and files as another app would: a test page hands them over and opens the share screen. */
+/** Shares a text and files as another app would: a test page stores them and opens the share screen. */
 async function share(app: App, text: string, names: string[]) {
   await app.page.goto("/share_test");
   await app.page.getByLabel("文字").fill(text);

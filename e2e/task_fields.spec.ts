@@ -57,7 +57,7 @@ test("a field keeps its old value when a change fails offline", async ({ app, pa
   await expect(app.text("修改状态失败!, 请稍后重试")).toBeVisible();
   await expect(app.text("未开始")).toBeVisible();
   await app.type("进度", "40");
-  // The notice still covers the page and would receive a press.
+  // The result message still covers the page and would receive a press.
   await page.keyboard.press("Tab");
   await expect(app.text("修改进度失败!, 请稍后重试")).toBeVisible();
   await expect(app.field("进度")).toHaveValue("0");

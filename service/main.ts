@@ -1,7 +1,7 @@
 /**
  * The local service: everything that the client talks to, in one process, with demo data.
  *
- *     npx tsx service/main.ts --port 8090 --web dist --dev
+ *     npx tsx service/main.ts --port 8090 --web dist/web --dev
  *
  * Tests call `startService` and get a free port.
  */
@@ -81,7 +81,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     forceCloseConnections: true,
     routerOptions: { maxParamLength: 500 },
   });
-  // An empty body counts as no body, whatever its content type.
+  // An empty body counts as no body, even if its content type is JSON.
   app.addContentTypeParser("application/json", { parseAs: "string" }, (_request, text, done) => {
     try {
       done(null, text ? JSON.parse(String(text)) : undefined);

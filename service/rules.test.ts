@@ -21,7 +21,7 @@ test.each<[FilterCondition | undefined, boolean]>([
   [{ field: "end_at", operator: "EQ", value: "NEXT_WEEK" }, false],
   [{ field: "begin_at", operator: "LT", value: "TODAY" }, false],
   [{ field: "begin_at", operator: "IsNull" }, true],
-])("the filter %j lets the task through: %s", (filter, expected) => {
+])("the filter %j matches the task: %s", (filter, expected) => {
   expect(matchesFilter(condition.optional().parse(filter), task)).toBe(expected);
 });
 
@@ -34,6 +34,6 @@ test.each<[RepeatRule, string, string | undefined]>([
   [{ type: "month", day: [31], ...at9 }, "2026-01-31T09:00", "2026-02-28T09:00"],
   [{ type: "quarter", month: [2, 5, 8, 11], day: [1], ...at9 }, "2026-02-01T09:00", "2026-05-01T09:00"],
   [{ type: "year", month: [2], day: [29], ...at9 }, "2027-02-28T09:00", "2028-02-29T09:00"],
-])("the repeat rule %j comes after %s at %s", (rule, after, expected) => {
+])("with the repeat rule %j, the next time after %s is %s", (rule, after, expected) => {
   expect(nextTime(rule, new Date(after).getTime())).toBe(expected ? new Date(expected).getTime() : 0);
 });

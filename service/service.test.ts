@@ -111,7 +111,7 @@ test("a sign-up code registers a new phone number, but only once", async () => {
   expect((await signUp(code)).body.id).toBe("invalid_verify_code");
 });
 
-test("a post sent twice is created once and reaches every member with growing versions", async () => {
+test("a post sent twice is created once and reaches members in summaries with growing versions", async () => {
   const [author, reader] = [await signIn(wangwu), await signIn(lisi)];
   const [own, other] = [await connect(author.token), await connect(reader.token)];
   const send = (pending: number) =>

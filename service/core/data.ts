@@ -2,8 +2,8 @@
  * All data of the service. It is kept in memory only, and starts anew with each process and each reset.
  *
  * Rows are the records as clients receive them. Where a record differs from reader to reader (`ChannelRow`, `PostRow`),
- * its family has a function that returns the reader's view. To add a new kind of record, add a line to `emptyData`, and
- * its rows in `demo/`.
+ * the module of its subject has a function that returns the reader's view. To add a new kind of record, add a line to
+ * `emptyData`, and its rows in `demo/`.
  */
 import { randomBytes, randomUUID } from "node:crypto";
 
@@ -77,7 +77,7 @@ export interface ChannelRow extends Pick<
 }
 
 export interface PostRow extends Omit<Post, "read" | "flagged" | "unread_count"> {
-  /** The users who could see the post when it was written, without its author. */
+  /** The members of the channel who could see the post when it was written, without its author. */
   receiver_ids: Id[];
   flagged_by: Set<Id>;
   /** When set, only these users see the post. */
@@ -136,7 +136,7 @@ function emptyData() {
     /** All tasks that a deletion has removed, by the id of the task that the user deleted. */
     deletedWith: new Map<Id, Id[]>(),
     watches: new Map<Id, TaskWatch[]>(),
-    /** What each person finds in the collaboration tab, by `memberKey`. Use `offersFor` to read it. */
+    /** What each person finds in the collaboration tab, by `memberKey`. Use `menuFor` to read it. */
     menus: new Map<string, { entrances: CollaborationEntrance[]; filters: SavedFilter[] }>(),
     labels: [] as Label[],
     templates: new Map<number, TaskTemplate>(),
@@ -206,7 +206,7 @@ export function placeBelow(parentId: Id, id: Id, previousId?: Id | null): void {
   data.children.set(parentId, others.toSpliced(previousId === "" ? 0 : position || others.length, 0, id));
 }
 
-// --- Queries that many families need ---
+// --- Queries that many modules need ---
 
 /** Returns at most `count` items older than `id`, the newest first. An `id` of 0 starts from the newest. */
 export const before = <T extends { id: number }>(

@@ -1,7 +1,7 @@
 /**
  * The basics of all requests: routes, sessions and errors.
  *
- * To add a route, call `route` in the module of its family, at its top level:
+ * To add a route, call `route` at the top level of the module of its subject:
  *
  *     route("PUT /channels/:c/pinned", ({ userId, params }) => { … });
  *

@@ -47,7 +47,7 @@ type QueueName = "queue" | "override";
 type Payload = object | ((userId: Id) => object);
 
 const queueLength = 20_000;
-/** Queued for all enterprises of the user, because clients read the totals of their other enterprises from them. */
+/** Queued for all enterprises of the user: clients read the queue of only one, but show the unread totals of all. */
 const forAllEnterprises = ["posted", "post_read_sync"];
 
 /** The key is the name of the queue, the user id and the enterprise id, joined. */

@@ -73,7 +73,7 @@ export function logoFor(name: string, id?: Id): Image {
   return addImage(drawInitials(name[0] ?? "", palette[hash(name) % palette.length]!, 0), svgType, id);
 }
 
-/** The logo of enterprises that have not chosen one. The client knows its path. */
+/** The logo of enterprises that have not chosen one. The client uses the same path. */
 export function defaultLogo(): Image {
   const path = "images/formal/default/enterprise";
   return { id: "", small: `${path}/small.png`, large: `${path}/large.png` };
@@ -168,7 +168,7 @@ function mix(a: Color, b: Color, ratio: number): Color {
 /** Draws a landscape as PNG, a different one for each seed. */
 export function photo(seed: number, width: number, height: number): Buffer {
   const [sky, horizon, hills, front] = pick(scenes, seed);
-  /** The height of a ridge in each column. */
+  /** The y position of a ridge in each column. */
   const ridge = (base: number, rise: number, shift: number) =>
     Array.from({ length: width }, (_, column) => {
       const x = column / width;

@@ -1,4 +1,4 @@
-/** What people have said to each other, so that the message tab and the lists look alive. */
+/** The conversations of the demo data, which fill the message tab and the lists. */
 import type { Id, Ms } from "@/records/common";
 
 import { document, event, film, mention, picture, recalled, type Content, type Line } from "./content";

@@ -43,7 +43,7 @@ export function seedLargeCompany(size = 300, departments = 40): void {
     staff.push(id);
   }
 
-  // Eight large departments below the root, the others below these. The last one is empty.
+  // Eight departments are directly below the root, the others below these. The last one is empty.
   const tops: number[] = [];
   const share = Math.floor(staff.length / departments);
   for (let i = 1; i < departments; i++) {

@@ -421,7 +421,7 @@ interface Goal extends Partial<ObjectiveInfo> {
   below?: Goal[];
   /** Further parents, by their keys. */
   alsoUnder?: string[];
-  /** Amounts planned for its children month by month, where they differ from its own. */
+  /** The amounts planned for the children, by month from 0, where they differ from those of the objective itself. */
   plannedBelow?: Record<number, number>;
 }
 
@@ -550,18 +550,18 @@ export function seedObjectives(): void {
   const year = new Date().getFullYear();
   const createGoalTree = (
     { key, months: [from, to] = [1, 12], below = [], alsoUnder: _, plannedBelow, ...values }: Goal,
-    of: number,
+    goalYear: number,
     parents: Id[] = [],
   ) => {
-    const begin_at = new Date(of, from - 1, 1).getTime();
-    const end_at = new Date(of, to, 1).getTime() - 1;
+    const begin_at = new Date(goalYear, from - 1, 1).getTime();
+    const end_at = new Date(goalYear, to, 1).getTime() - 1;
     const id = fixedId(key);
     const objective = createObjective(
       { id, enterprise_id, creator_id: wangwu, begin_at, end_at, ...values },
       parents,
     );
     if (plannedBelow) data.objectivePlans.set(id, planMonths(objective, plannedBelow));
-    for (const child of below) createGoalTree(child, of, [id, ...(child.alsoUnder ?? []).map(fixedId)]);
+    for (const child of below) createGoalTree(child, goalYear, [id, ...(child.alsoUnder ?? []).map(fixedId)]);
   };
   for (const goal of goals) createGoalTree(goal, year);
   createGoalTree(

@@ -352,7 +352,8 @@ for (const [field, type] of [
     addObjectivePost(objective, userId, type, { [`old_${field}`]: before, ...change });
     if (field !== "unit") return;
     const children = childrenOf(objective.id);
-    // The objective's amount includes its children, so it leaves the parents' sums before them or joins after them.
+    // The objective's amount includes that of its children. So it must leave its parents' sums before its children
+    // leave its own sum, or join its parents' sums after its children have joined its own.
     const family = objective.aggregate ? [objective, ...children] : [...children, objective];
     const sums = family.flatMap((one) => updateAggregate(one, userId, String(before)));
     if (sums.length) announce(toTarget(objective, userId), sums);

@@ -72,7 +72,7 @@ test("a deleted file cannot be forwarded", async () => {
   }
 });
 
-test("a recalled file gives way to its previous version, which keeps the current name", async () => {
+test("recalling a file restores its previous version, under the current name", async () => {
   const { dispatch } = await service.signIn("13800000001");
   const [from, to] = [fixedId("mobile"), fixedId("website")];
   const { data: posts = [] } = await dispatch(getPostsBefore(from, 0, 60));

@@ -146,7 +146,7 @@ export function sendBytes({ request, reply }: Call<unknown>, { content, mime_typ
 const allowCaching = ({ reply }: Call<unknown>) =>
   void reply.headers({ "Cache-Control": "private, max-age=31536000, immutable", Vary: "Cookie" });
 
-/** Whether the user can read a bundle of messages with this file. It then stays readable even after its deletion. */
+/** Whether the user can read a bundle of messages with this file. Such a file stays readable after its deletion. */
 const isInBundle = (userId: Id, file: FileInfo) =>
   [...data.channels.values()].some(
     ({ id, posts }) =>

@@ -105,7 +105,7 @@ export function changeMembers(
   }
 }
 
-/** Removes a person from all tasks and objectives. The successor, if there is one, takes over the same places. */
+/** Removes a person from all tasks and objectives. A successor joins them, and is responsible where the person was. */
 export function handOverWork(enterpriseId: Id, operatorId: Id, leaverId: Id, successorId?: Id): void {
   for (const channel of data.channels.values()) {
     const record = data.tasks.get(channel.id) ?? data.objectives.get(channel.id);

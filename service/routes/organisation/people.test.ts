@@ -63,7 +63,7 @@ test("an invitation cannot make its recipient an administrator", async () => {
   expect(admins.map(({ name }) => name)).toEqual(["王五"]);
 });
 
-test("a second invitation replaces the first, and a member cannot be invited", async () => {
+test("a second invitation replaces the first; members can't be invited or rename the company", async () => {
   const ask = await service.elsewhere(lisi);
   const invite = (username: string, phone: string) =>
     ask<{ id?: string }>(`POST ${company}/invites`, [{ username, phone }]);

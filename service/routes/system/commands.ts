@@ -29,6 +29,7 @@ const front: Row[] = [
 ];
 const rear: Row[] = [
   ["ViewAdmin", "管理员", "无", "查看公司管理员", "admins"],
+  // Clients send this command as an ordinary message, which adds the mentioned people.
   ["AddChannelMember", "添加成员", "@同事", "把同事加入讨论", "add"],
   ["SendFlagPost", "标记", "消息内容", "发送消息并标记", "flag"],
   ["SendPrivatePost", "悄悄话", "@同事 消息内容", "只有提到的人能看到", "private"],

@@ -91,7 +91,7 @@ page(
 
 const escape = (text: string) => text.replace(/[&<>"]/g, (c) => `&#${c.charCodeAt(0)};`);
 
-/** Looks like the app. */
+/** Makes the pages look like the app. */
 const style = `
   body { font: 16px/1.7 system-ui, sans-serif; color: ${Colors.text}; max-width: 40em; margin: 0 auto; padding: 20px }
   h1 { font-size: 20px } a { color: ${Colors.primary} } p { margin: 0 0 12px }

@@ -45,7 +45,7 @@ test.each<[string, string, object, string]>([
     { task: { name: "x", type: "Project" }, parent_ids: [build] },
     "invalid_parent_id",
   ],
-  ["a task below itself", `/tasks/${build}/parents`, { parent_ids: [motion] }, "invalid_parent_id"],
+  ["a task below its own subtask", `/tasks/${build}/parents`, { parent_ids: [motion] }, "invalid_parent_id"],
 ])("an invalid task change is refused: %s", async (_, path, body, id) => {
   expect(await member(`POST ${path}`, body)).toMatchObject({ id });
 });
@@ -57,7 +57,7 @@ test("a member of another project can neither read nor change a task", async () 
     expect(await stranger(line)).toMatchObject({ status_code: 403 });
 });
 
-test("a new task is unread for everyone named in its fields, until it is deleted", async () => {
+test("a new task is unread for a person named only in a custom field, until it is deleted", async () => {
   const tester = await service.elsewhere("13800000008");
   const countUnread = async () => {
     const [total] = await tester<EnterprisePostSummary[]>("POST /enterprises/posts/summaries", [
@@ -102,7 +102,7 @@ test("a changed end date or status carries over to parent tasks and subtasks", a
   expect(await load(build)).toMatchObject({ status: "InProgress" });
 });
 
-test("a deleted task takes its subtasks along, and a restored one brings them back", async () => {
+test("deleting a task also deletes its subtasks, and restoring it restores them", async () => {
   expect(await member(`DELETE /tasks/${motion}`)).toMatchObject({ id: "invalid_authority" });
   const ids = [build, motion];
   await lilei(`DELETE /tasks/${build}`);
@@ -114,7 +114,7 @@ test("a deleted task takes its subtasks along, and a restored one brings them ba
   ]);
 });
 
-test("a member who has left a task's channel can edit the task but not write messages", async () => {
+test("a task's creator who has left its channel can add to its checklist but not write messages", async () => {
   const parent_ids = [build];
   const { id } = await member<Task>("POST /tasks/create", { task: { name: "x" }, parent_ids });
   await member(`DELETE /channels/${id}/members`, [wangwu]);

@@ -16,12 +16,12 @@ const isBelow = (id: Id, taskId: Id): boolean =>
 
 const leafOf = (id: Id) => ({ id, leaf: taskView(data.tasks.get(id)!).leaf });
 
-/** Changes the parents of a task, and tells all who see them which tasks have become roots, or no longer are. */
+/** Changes the parents of a task, and calls `notify` for each user who sees them, with how the user's roots changed. */
 function changeParents(
   taskId: Id,
   parentIds: Id[],
   change: () => void,
-  notify: (to: Id, seenParentIds: Id[], roots: { gone: Id[]; come: Id[] }) => void,
+  notify: (to: Id, seenParentIds: Id[], roots: { removed: Id[]; added: Id[] }) => void,
 ) {
   const readersOfParents = () => new Set(parentIds.flatMap(viewers));
   const readers = new Set([...readersOfParents(), ...viewers(taskId)]);
@@ -39,7 +39,7 @@ function changeParents(
   for (const reader of readersOfParents()) {
     const [old, now] = [before.get(reader)!, rootsOf(reader, "Task")];
     const seen = parentIds.filter((id) => sees(reader, id));
-    notify(reader, seen, { gone: without(old, now), come: without(now, old) });
+    notify(reader, seen, { removed: without(old, now), added: without(now, old) });
   }
 }
 
@@ -55,10 +55,14 @@ route("POST /tasks/:t/parents", ({ userId, params, body }) => {
 
   const target = { enterprise_id: task.enterprise_id, channel_id: task.id, user_id: userId };
   const link = () => parents.forEach((id) => placeBelow(id, task.id, previous_ids[id]));
-  changeParents(task.id, parents, link, (reader, parent_ids, { gone }) => {
+  changeParents(task.id, parents, link, (reader, parent_ids, { removed }) => {
     const parent_properties = parent_ids.map(leafOf);
     const payload = { task_id: task.id, parent_ids, previous_ids, parent_properties };
-    emit("task_parents_link_child", { ...target, to: [reader] }, { ...payload, not_rooted_task_ids: gone });
+    emit(
+      "task_parents_link_child",
+      { ...target, to: [reader] },
+      { ...payload, not_rooted_task_ids: removed },
+    );
   });
   emit("task_link_parents", { ...target, to: viewers(task.id) }, { task_id: task.id });
   extendParentDates(task, userId, { child_added: true });
@@ -80,10 +84,10 @@ route("DELETE /tasks/:t/parents", ({ userId, params, body }) => {
       );
     }
   };
-  changeParents(task.id, parents, unlink, (reader, parent_ids, { come }) => {
+  changeParents(task.id, parents, unlink, (reader, parent_ids, { added }) => {
     const parent_properties = parent_ids.map(leafOf);
     const payload = { task_id: task.id, parent_ids, parent_properties };
-    emit("task_parents_remove_child", { ...target, to: [reader] }, { ...payload, rooted_task_ids: come });
+    emit("task_parents_remove_child", { ...target, to: [reader] }, { ...payload, rooted_task_ids: added });
   });
   emit("task_remove_parents", { ...target, to: viewers(task.id) }, { task_id: task.id, parent_ids: parents });
 });

@@ -54,7 +54,7 @@ export function createTask(
     priority: 2,
     progress: 0,
     create_at: now,
-    // Later than the records that clients hold from before a restart, because they keep the latest one.
+    // Later than any record that clients still hold from before a restart, because clients keep the latest one.
     update_at: tick(),
     admin_ids: [],
     participant_ids: [],
@@ -105,7 +105,7 @@ route("POST /enterprises/:e/tasks/list", ({ userId, params, body }) => {
     .map(taskView);
 });
 
-// --- Where tasks stand in their trees ---
+// --- Parents, paths and trees ---
 
 export const seenParents = (userId: Id, taskId: Id) => parentsOf(taskId).filter((id) => sees(userId, id));
 

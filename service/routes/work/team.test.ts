@@ -50,7 +50,7 @@ test.each([
   ["half-way through", -10, 10, 12],
 ])("the daily hours of a task %s add up to the hours booked", async (_, first, last, booked) => {
   const { dispatch } = await service.signIn("13800000002");
-  // Counted from the Monday before last, or from today.
+  // The days count from the Monday two weeks before this week's, or from today.
   const today = new Date();
   const monday = today.getDate() - ((today.getDay() + 6) % 7) - 14;
   const start = first > 0 ? monday : today.getDate();

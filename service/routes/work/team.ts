@@ -38,7 +38,7 @@ function viewRange(enterpriseId: Id, userId: Id): TaskViewRange {
   };
 }
 
-/** Whether all of them work here and the user may see their work. */
+/** Whether all these people work in the enterprise and the user may see their work. */
 function isInRange(enterpriseId: Id, userId: Id, memberIds: Id[]): boolean {
   const { departments = [], subordinate } = viewRange(enterpriseId, userId);
   const allowed = new Set([userId, ...(subordinate?.member_ids ?? [])]);
