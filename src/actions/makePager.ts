@@ -21,8 +21,8 @@ export const EMPTY_PAGER = {
 } as const;
 
 /**
- * Loads the pages of one question at a time. `loadMore` appends the next page, or requests it again if it failed. `load`
- * receives the items loaded so far: their number or the last one tells where the next page starts.
+ * Loads the pages of one question at a time. `loadMore` appends the next page, or requests it again if it failed.
+ * `load` receives the items loaded so far: their number or the last one tells where the next page starts.
  */
 export function makePager<Q, T>(
   load: (question: Q, loadedItems: readonly T[]) => Promise<Result<T[]>>,

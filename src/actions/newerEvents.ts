@@ -25,7 +25,10 @@ export function addEventToPendingRequests<Event>(event: Event, replayEvents: Rep
   }
 }
 
-/** Returns promises for the ends of all requests in flight, whose responses may overwrite newer data. */
+/**
+ * Returns a promise for each request in flight, which resolves when the request has ended. For events that only say
+ * that data must be loaded again: the older responses may overwrite the reloaded data.
+ */
 export const getPendingRequests = () => [...pendingRequests].map(({ ended }) => ended);
 
 /** Gathers the events for one request, from now until `stop`. */
@@ -58,7 +61,10 @@ export function collectNewerEvents() {
 const isMap = (value: unknown): value is Record<string, unknown> =>
   Object.prototype.toString.call(value) === "[object Object]";
 
-/** Returns `replayed` where the request has changed the state, else `received`, which may follow even newer events. */
+/**
+ * Returns `replayed` where the request has changed the state. Everything else stays as in `received`: it already
+ * includes the events, and perhaps newer data.
+ */
 function merge<T>(before: T, received: T, replayed: T): T {
   if (replayed === received || !isMap(before) || !isMap(received) || !isMap(replayed)) return replayed;
   const merged: Record<string, unknown> = {};

@@ -65,7 +65,7 @@ test("a failure after an enterprise switch is marked as outdated", async () => {
   expect(early.error).not.toHaveProperty("isOutdated");
 });
 
-test("an enterprise switch outdates every request that is not bound to the user alone", async () => {
+test("after an enterprise switch, only requests that belong to the user succeed", async () => {
   const ask = async () => "reply";
   const pending = [dispatch(request(ask)), dispatch(request(ask, getCurrentUserId))];
   session.enterprise = "b";

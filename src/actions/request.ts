@@ -18,7 +18,7 @@ export async function toResult<T>(pending: Promise<T>): Promise<Result<T>> {
   try {
     return { data: await pending };
   } catch (error) {
-    // This is a bug in the app, not an error from the service: the caller continues, so the bug must be logged.
+    // This is a bug in the app or a malformed response. It must be logged, because the caller continues.
     if (error instanceof TypeError) FileLogger.error("An action failed: ", error);
     return { error: error as RequestError };
   }
@@ -26,8 +26,8 @@ export async function toResult<T>(pending: Promise<T>): Promise<Result<T>> {
 
 /**
  * An asynchronous action on the data of the current enterprise. A late response must never reach another enterprise, or
- * the same one entered again: after a switch or a logout, the given `dispatch` throws, which ends the action with
- * `{error}`. A failure this late is also marked as `isOutdated`, because its caller has nobody left to tell.
+ * the same one entered again: after a switch or a logout, the given `dispatch` throws, and the result is an `{error}`
+ * that is marked as `isOutdated`. The caller must not show this error to the user, but may repeat the request.
  *
  * Events that arrive during the request are applied again to the stored response, see `collectNewerEvents`.
  *
@@ -65,8 +65,8 @@ export const ask = <T>(send: (enterpriseId: Id) => Promise<T>) =>
   request((_, getState) => send(getCurrentEnterpriseId(getState())));
 
 /**
- * Loads data whose events only say that it must be loaded again. Repeats the request when the stored data has changed
- * before the response arrived. `getSnapshot` returns the same value as long as nothing has changed.
+ * Loads data whose events only say that it must be loaded again. Repeats the request, at most twice, when the stored
+ * data has changed before the response arrived. `getSnapshot` returns the same value as long as nothing has changed.
  */
 export async function fetchUntilStable<T>(getSnapshot: () => unknown, fetch: () => Promise<T>): Promise<T> {
   for (let repeats = 2; ; repeats--) {
@@ -116,7 +116,7 @@ const sendAccessChange =
     return [403, 404].includes(second.error?.status_code ?? 0) ? { data: true } : second;
   };
 
-/** Sends a deletion, which may arrive twice. It also succeeds when somebody else has already deleted the subject. */
+/** Sends a deletion, which may arrive twice. It also succeeds when somebody else has already deleted the record. */
 export const removal =
   (send: () => Promise<unknown>): Thunk<Promise<Result<unknown>>> =>
   async (dispatch) => {

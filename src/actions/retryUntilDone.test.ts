@@ -3,7 +3,7 @@ import { makeStore } from "@/testing/store";
 
 import { retryUntilDone, retryAllNow } from "./retryUntilDone";
 
-test("insist loads again after an event during a request, and after a failure on reconnecting", async () => {
+test("retryUntilDone loads again after an event during a request, and on reconnecting after a failure", async () => {
   jest.useFakeTimers();
   const store = makeStore();
   const failure = { error: new Error("offline") };

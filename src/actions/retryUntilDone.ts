@@ -12,8 +12,8 @@ const runningLoads = new Map<unknown, RetriedLoad>();
 
 /**
  * Loads data that no screen would request again, for example after an event: a failed request is retried with growing
- * pauses and on the next connection, until the service has answered or the user has left the enterprise. Calls with the
- * same `name` share these retries.
+ * pauses and on the next connection, until it succeeds, the service refuses it for good, or the user leaves the
+ * enterprise. Calls with the same `name` share these retries.
  */
 export const retryUntilDone =
   (load: Thunk<Promise<Result<unknown>>>, name?: string): Thunk<Promise<void>> =>

@@ -24,7 +24,7 @@ export function cleanUrlForLogging(baseUrl: string, url: string): string {
 
 type Details = Pick<RequestError, "message" | "intl" | "server_error_id" | "status_code"> & { url: string };
 
-/** A failed request. Its stack begins with the message and the filtered URL; `message` is only the service's text. */
+/** A failed request. Its stack begins with the message and the filtered URL; `message` does not contain the URL. */
 export class ClientError extends Error implements RequestError {
   readonly url: string;
   readonly intl?: RequestError["intl"];

@@ -14,7 +14,10 @@ export async function configureNetworkClient(): Promise<void> {
   rest.setUserAgent(`${await getUserAgent()} Qel-${Platform.OS}/${appVersion}`);
 }
 
-/** Applies the administrator's VPN settings: a VPN may have to connect first, and need a longer timeout, in seconds. */
+/**
+ * Applies the VPN settings of the company's administrator: whether requests wait until the VPN is connected, and their
+ * timeout in seconds.
+ */
 async function applyManagedConfig(): Promise<void> {
   try {
     const { useVPN, timeoutVPN = "" } = await ManagedConfigModule.getConfig();

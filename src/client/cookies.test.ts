@@ -30,7 +30,7 @@ test.each<[string, Record<string, Cookie>, string | null]>([
   jest.useRealTimers();
 });
 
-test("cookies without an expiry date get one", async () => {
+test("on iOS, cookies without an expiry date get one", async () => {
   const token = { ...named("QELTOKEN", "t"), httpOnly: true };
   const user = named("QELUSERID", "u", "2026-01-09");
   jest.mocked(getCookies).mockResolvedValue({ QELTOKEN: token, QELUSERID: user });

@@ -27,7 +27,7 @@ beforeEach(() => {
   client.setUrl("https://host");
 });
 
-test("requests carry the token and CSRF value of the sign-in response", async () => {
+test("requests carry the token and CSRF value that an earlier response contained", async () => {
   answer({});
   await client.doFetch(url, { method: "post" });
   expect(sentHeaders()).not.toHaveProperty("Authorization");

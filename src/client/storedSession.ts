@@ -98,8 +98,8 @@ export async function getAppCredentials(): Promise<AppCredentials | null> {
 }
 
 /**
- * Ends the session on this device. A stored session with another token stays, and so do the cookies: in a browser,
- * somebody has signed in in another tab.
+ * Ends the session on this device. If the stored session has another token, it stays, and so do the cookies: in a
+ * browser, this means that somebody has signed in in another tab.
  */
 export async function removeAppCredentials(): Promise<void> {
   const token = rest.getToken();

@@ -12,7 +12,7 @@ export interface RequestError extends Error {
 export const isPermanentError = ({ status_code = 0 }: RequestError) =>
   Math.floor(status_code / 100) === 4 && ![401, 408, 429].includes(status_code);
 
-/** Whether the service has refused the session. A 401 without an id comes from a certificate page in its place. */
+/** Whether the service has refused the session. A 401 without an id means a missing client certificate. */
 export const isSessionRefused = ({ status_code, server_error_id }: RequestError) =>
   status_code === 401 && !!server_error_id;
 

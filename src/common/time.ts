@@ -39,7 +39,7 @@ export function getTimestampsOfZero(from: number, to: number) {
   return midnights;
 }
 
-/** When today's hints are due: from half past ten to half past four. */
+/** Returns the period in which today's hints are shown: from 10:30 to 16:30. */
 export function getTodayPushTimestamps() {
   const midnight = getTodayTimeStampOfZero();
   return {

@@ -15,7 +15,7 @@ test("a second tap within the delay is dropped and does not prolong it", () => {
   expect(taps).toEqual([1, 3]);
 });
 
-test("a burst of calls runs at once and once more after the wait", () => {
+test("a burst of calls runs at once and once more after the wait; a later call runs on a timer", () => {
   const start = performance.now();
   const runs: number[] = [];
   const call = throttle((name: string) => runs.push(performance.now() - start) && name, 300, "x");

@@ -1,7 +1,7 @@
 type NodeId = string | number;
 interface TreeNode {
   id: NodeId;
-  /** Null for none, as many services write it. */
+  /** Null when there are none, as many services send it. */
   children?: TreeNode[] | null;
 }
 
@@ -24,7 +24,7 @@ export function handleTreeStruct<T extends TreeNode>(root: T): FlatTree<T> {
   return tree;
 }
 
-/** Nests the nodes again. Returns the node `rootId` alone, or with 0 all nodes without a parent. */
+/** Nests the nodes again. Returns the tree of the node `rootId`, or with 0 those of all nodes without a parent. */
 export function constructTreeStruct<T extends TreeNode>(tree: FlatTree<T>, rootId: T["id"] = 0): T[] {
   const nodes: Record<string, T | undefined> = {};
   for (const [id, node] of Object.entries(tree.idMap)) if (node) nodes[id] = { ...node };

@@ -3,7 +3,7 @@ import { DeepLinkTypes } from "@/constants/views";
 
 export const isValidUrl = (url = "") => /^https?:\/\//i.test(url);
 
-/** Whether one address lies on the host and under the path of another. */
+/** Whether `url` has the origin of `base` and a path below that of `base`. */
 export function isUrlUnder(url: string, base: string): boolean {
   if (!URL.canParse(url) || !URL.canParse(base)) return false;
   const [target, parent] = [new URL(url), new URL(base)];

@@ -1,4 +1,4 @@
-/** Prefixes of post types, which tell system posts from messages that members write. */
+/** Prefixes of post types, which distinguish system posts from messages that members write. */
 export const TypePrefix = { SYSTEM: "system_", CUSTOM: "custom_" } as const;
 
 export const Status = {
@@ -74,7 +74,7 @@ export const Types = {
 /** Whether several posts are forwarded one by one or combined into one post. */
 export const ForwardModes = { Each: "Each", Combine: "Combine" } as const;
 
-/** A post whose file has failed to upload this many times can only be deleted. */
+/** A post can only be deleted after its upload has failed, or the service has refused it, this many times. */
 export const MaxRetry = 3;
 
 /** The text shown in place of a post that this version of the app cannot display. */

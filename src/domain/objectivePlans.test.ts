@@ -25,7 +25,7 @@ it.each([
   ["of the same months, from another time zone", 4, 9, false],
   ["that begins a month earlier", 3, 9, true],
   ["that ends a month later", 4, 10, true],
-])("tells whether a period leaves another: one %s", (_, first, last, isOutside) => {
+])("checks whether one period exceeds another: a period %s", (_, first, last, isOutside) => {
   const period = { begin_at: time(4), end_at: time(10) - 1 };
   for (const shift of [-16 * HOUR, 6 * HOUR])
     expect(exceedsPeriod({ begin_at: time(first) + shift, end_at: time(last + 1) - 1 + shift }, period)).toBe(

@@ -1,7 +1,7 @@
 import { devicePolicy } from "./devicePolicy";
 import { getItem, setItem } from "./storage";
 
-/** The few flags that live outside the persisted store. */
+/** Stores the few flags that are not part of the persisted store. */
 export const KeyValueStorage = {
   async setStorageAsync(key: string, value: string): Promise<true> {
     await setItem(key, value);

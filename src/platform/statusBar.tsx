@@ -19,7 +19,7 @@ function watch(listener: () => void) {
   return () => void listeners.delete(listener);
 }
 
-/** Sets the phone's status bar while it is drawn. Of several, the last one counts. */
+/** Sets the phone's status bar while the component is mounted. If there are several, the last one counts. */
 export function StatusBar({ barStyle, hidden }: Props) {
   useLayoutEffect(() => {
     const statusBar = { barStyle, hidden };

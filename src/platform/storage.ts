@@ -1,6 +1,6 @@
 import AsyncStorage from "@react-native-async-storage/async-storage";
 
-/** Small texts by key that outlive the process. In the browser all of them share about 5 MB. */
+/** Stores small texts by key, which are kept when the app ends. In browsers, all of them share about 5 MB. */
 
 export function getItem(key: string): Promise<string | null> {
   return AsyncStorage.getItem(key);

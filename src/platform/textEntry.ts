@@ -4,7 +4,7 @@ import type { TextInputKeyPressEvent, ViewProps } from "react-native";
 export const keepFocus: ViewProps = {};
 
 /**
- * Whether Enter was pressed without Shift on a hardware keyboard. Phones cannot tell it from the on-screen keyboard,
- * where Enter inserts a line break.
+ * Whether Enter was pressed without Shift on a hardware keyboard. Phones cannot distinguish it from the on-screen
+ * keyboard, where Enter inserts a line break.
  */
 export const isHardwareEnter = (_event: TextInputKeyPressEvent): boolean => false;

@@ -122,7 +122,10 @@ export const stopFollowingEvents = (): Thunk<Promise<void>> => async (dispatch, 
   if (at && !getLastEventAt(getState()).queueAt) dispatch(followEventsFrom(at));
 };
 
-/** Starts without the queues: the screens have just loaded their data, except for the unconfirmed reminders. */
+/**
+ * Starts to follow events from this time on. Earlier ones are not needed, because the screens have just loaded their
+ * data. Only the unconfirmed reminders belong to no screen, so they are loaded here.
+ */
 const followEventsFrom =
   (at: Ms): Thunk<void> =>
   (dispatch, getState) => {

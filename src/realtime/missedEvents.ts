@@ -24,7 +24,10 @@ const FIRST_RETRY_DELAY = SECOND / 5;
 export const isEnterpriseInaccessible = ({ server_error_id: id }: RequestError) =>
   id === "invalid_authority" || id === "invalid_enterprise";
 
-/** Loads everything added to a queue after a time, oldest first. `throwIfCancelled` throws once the result is not needed. */
+/**
+ * Loads all items that were added to a queue after `since`, oldest first. `throwIfCancelled` throws when the result
+ * is no longer needed.
+ */
 export async function loadQueue(
   loadPage: (from: Ms, size: number) => Promise<UserDataItem[]>,
   since: Ms,

@@ -276,7 +276,7 @@ async function connectStore() {
   return { store, elsewhere: await service.elsewhere("13800000001") };
 }
 
-/** Holds the response back until the events caused by `happen` have arrived. */
+/** Holds the response back until the events caused by `causeEvents` have arrived. */
 async function loadDuringEvents(
   store: AppStore,
   path: string,

@@ -68,8 +68,9 @@ export interface FileInfo {
   height?: number;
   duration?: number; // in seconds
   path?: string;
+  // Relative to ImagePrefix. If absent, the client requests /files/{id}/preview and /files/{id}/thumbnail.
   preview_path?: string;
-  thumbnail_path?: string; // relative to ImagePrefix; if absent, the client requests /files/{id}/preview or /thumbnail
+  thumbnail_path?: string;
   status: "Init" | "Normal" | "History" | "Deleted"; // "Init" until a post contains the file
   version: number;
   history_ids: number[]; // older versions: a file of the same name in the same channel is a new version

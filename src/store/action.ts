@@ -45,7 +45,7 @@ type StoreAction =
   | { type: "@@INIT" }
   | { type: "persist/REHYDRATE"; payload?: StoredDocument }
   | { type: typeof General.OFFLINE_STORE_PURGE; data: RootState }
-  /** `data` is the current state with all missed events applied. */
+  /** `data` is the current state with events applied that the app missed, or that are newer than a response. */
   | { type: "CAUGHT_UP"; data: RootState };
 
 /** Every plain action of the store. The actions of a slice are defined in the slice's folder. */

@@ -49,7 +49,7 @@ test.each([
   [[1, 2, 3], 9, 1, [2, 3, 1]],
   [[], 9, 1, [1]],
   [undefined, "", 1, [1]],
-])("inserting into %j behind %j the id %j gives %j", (list, previousId, id, expected) => {
+])("in %j, after the id %j, inserting %j gives %j", (list, previousId, id, expected) => {
   expect(insertElementIntoArray(list, previousId, id)).toEqual(expected);
 });
 
@@ -59,7 +59,7 @@ test.each([
   [[1, 2, 3], 9, 3, same],
   [[1, 2, 3], undefined, 3, same],
   [[1, 2, 3], "", 9, same],
-])("moving in %j behind %j the id %j gives %p", (list, previousId, id, expected) => {
+])("in %j, after the id %j, moving %j gives %p", (list, previousId, id, expected) => {
   const moved = moveArrayElement(list, previousId, id);
   if (expected === same) expect(moved).toBe(list);
   else expect(moved).toEqual(expected);

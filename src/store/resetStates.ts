@@ -26,7 +26,7 @@ export function getStateForNextUser(state: RootState): RootState {
   };
 }
 
-/** Returns the state after a purge, which keeps only the signed-in user and what they have written but not sent. */
+/** Returns the state after a purge: that of `getStateForNextUser`, with the signed-in user and their unsent input. */
 export function getStateForReset(state: RootState): RootState {
   const empty = getStateForNextUser(state);
   const { posts, steps, users } = state.entities;

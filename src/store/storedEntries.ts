@@ -1,8 +1,8 @@
 import type { DocumentStorage } from "@/platform/documentStorage";
 
 /**
- * Opens a storage for texts outside the document, each under its own key. These are necessary because the tabs of a
- * browser share the storage, and each tab overwrites the document of the others.
+ * Opens a storage for texts outside the document, each under its own key. They are stored separately because the tabs
+ * of a browser share the storage, and each tab overwrites the document of the others.
  */
 export function openEntries(storage: DocumentStorage, prefix: string) {
   const storedTexts = new Map<string, string>();

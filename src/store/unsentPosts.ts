@@ -26,7 +26,7 @@ export function openUnsentPosts(storage: DocumentStorage) {
         ),
       ),
 
-    /** Returns the document with the unsent posts that other browser tabs have stored. */
+    /** Adds the stored unsent posts that the document lacks, such as those of other browser tabs. */
     async addTo(document: StoredDocument): Promise<StoredDocument> {
       const { entities } = document;
       const stored = entities?.posts;

@@ -148,7 +148,7 @@ export const loadMentionPostChannelList = makeListLoader(
   actions.receivedTailOfMentionList,
 );
 
-/** Removes the channels from the unread and mention lists that were read while these lists were shown. */
+/** Removes channels that have been read in the meantime from the unread and mention lists. */
 export const cleanUnreadChannelList = () =>
   batchActions([actions.filterUnreadPostChannelIds(), actions.filterMentionPostChannelIds()]);
 

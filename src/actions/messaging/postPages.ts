@@ -143,7 +143,10 @@ export const getFlaggedPostsInChannel = (channelId: Id, beforeId: number, count:
     return posts;
   });
 
-/** Loads all flagged posts of a channel, unless the store has them: of posts flagged elsewhere, it has only the ids. */
+/**
+ * Loads all flagged posts of a channel, unless the store has all of them. Of posts that were flagged on another device,
+ * it may have only the ids.
+ */
 export const loadFlaggedPosts = (channelId: Id) =>
   loadAllPages({
     name: `flagged/${channelId}`,

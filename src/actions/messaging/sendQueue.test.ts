@@ -116,7 +116,7 @@ test("a refused file shows the reason even when the response has status 200", as
   });
 });
 
-test("a file whose response has no status is uploaded once and keeps its local copy", async () => {
+test("a file is uploaded once and keeps its local copy when the service omits the file's status", async () => {
   const file = { id: 1, name: "1.txt" };
   await service.dev("POST /rules", { method: "POST", path: "/files", times: 5, body: { file } });
   write("", "1.txt");

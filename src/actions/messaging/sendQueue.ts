@@ -57,8 +57,8 @@ const sendReadyGroups = () =>
         const sending = dispatch(sendGroup(group, uploads));
         if (await endsWithin(MAX_UPLOAD_WAIT, uploads)) await sending;
         else {
-          const isSent = sending.finally(() => delayedGroups.delete(id));
-          delayedGroups.set(id, isSent);
+          const delayedSending = sending.finally(() => delayedGroups.delete(id));
+          delayedGroups.set(id, delayedSending);
         }
       }
     }, getCurrentUserId),

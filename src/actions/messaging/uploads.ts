@@ -67,7 +67,7 @@ export const uploadPostFile =
     );
   };
 
-/** Repeats uploads that broke off while the app was in the background: phones suspend it there, iPhones soon. */
+/** Repeats an upload that broke off while the app was in the background, where phones may suspend it within seconds. */
 async function retryWhenAppReturns<T>(send: () => Promise<Result<T>>): Promise<Result<T>> {
   for (;;) {
     let wasInBackground = false;

@@ -38,7 +38,7 @@ it("learns the root department from a staff member's department path", async () 
   expect(selectors.getMainDepartmentId(store.getState(), who.lilei)).toBe(path?.[2]?.id);
 });
 
-it("tells a department without children from one whose children are not loaded", async () => {
+it("distinguishes a department without children from one whose children are not loaded", async () => {
   const { data: root } = await store.dispatch(departments.loadSingleDepartment(0));
   const getChildren = selectors.makeGetDepartmentChildrenById();
   const childrenOf = (id = 0) => getChildren(store.getState(), id);

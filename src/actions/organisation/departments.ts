@@ -120,11 +120,9 @@ export const addDepartment = (department: DepartmentBody) =>
 export const checkDepartmentExisted = (name: string, parentId: number) =>
   ask(() => DepartmentClient.checkDepartmentExisted(name, parentId));
 
-/** Changes a department: `field` is "single" to change one value. People in `member_ids` are added to the members. */
-export const modifyDepartment = (changes: Partial<DepartmentBody>, departmentId: number, field?: "single") =>
-  change(`departments/${departmentId}`, () =>
-    DepartmentClient.modifyDepartment(changes, departmentId, field),
-  );
+/** Changes a department; `mode` "single" changes one value. People in `member_ids` are added to the members. */
+export const modifyDepartment = (changes: Partial<DepartmentBody>, departmentId: number, mode?: "single") =>
+  change(`departments/${departmentId}`, () => DepartmentClient.modifyDepartment(changes, departmentId, mode));
 
 export const deleteDepartment = (departmentId: number) =>
   removal(() => DepartmentClient.deleteDepartment(departmentId));

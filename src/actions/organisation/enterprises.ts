@@ -175,9 +175,9 @@ export const loadEnterpriseDingtalkInfo = () =>
 
 // These changes reach the store through events from the service.
 
-/** Changes the current enterprise. `field` is "single" to change one value. */
-export const modifyEnterprise = (changes: Partial<EnterpriseBody>, field: "single" | "full" = "full") =>
-  change("enterprise", (enterpriseId) => EnterpriseClient.modifyEnterprise(changes, enterpriseId, field));
+/** Changes the current enterprise; `mode` "single" changes one value. */
+export const modifyEnterprise = (changes: Partial<EnterpriseBody>, mode: "single" | "full" = "full") =>
+  change("enterprise", (enterpriseId) => EnterpriseClient.modifyEnterprise(changes, enterpriseId, mode));
 
 export const syncEnterpriseRoles = (enterpriseId: Id) =>
   ask(() => EnterpriseClient.syncEnterpriseRoles(enterpriseId));

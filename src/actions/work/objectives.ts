@@ -193,7 +193,7 @@ export const modifyObjectiveFinishedAmount = (objectiveId: Id, amount: number) =
   );
 
 /**
- * Additions whose response was lost, although the service may have stored the sum. The same addition counts as a retry,
+ * Additions whose response was lost: the service may have stored the sum. The same addition then counts as a retry,
  * not as another addition, for one minute, or longer while the user has not seen the new sum.
  */
 const unconfirmedAdditions = new Map<Id, { added: number; sum: number; at: Ms }>();

@@ -75,7 +75,7 @@ export const loadIntervalRootedTasks =
     return error ? { error } : { data: trees, ...handleTaskTrees(trees) };
   };
 
-/** Loads the values that the task's goal has reached. `subId` narrows them; only `dispatchNow` stores them. */
+/** Loads the values that the task's goal has reached over time. They are stored unless `dispatchNow` is false. */
 export const loadTaskGoalValues = (
   taskId: Id,
   subId?: Id,

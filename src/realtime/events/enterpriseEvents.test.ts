@@ -64,7 +64,7 @@ test("departments and staff follow events with null for empty lists and maps", a
   expect([isGone("a"), isGone("b")]).toEqual([true, true]);
 });
 
-test("a removed enterprise gives way to the oldest remaining one, or the user is asked for one", async () => {
+test("when the current enterprise is removed, the oldest other one opens, or the user is asked for one", async () => {
   const { a: first, b: second } = enterprises;
   const service = await connectToService();
   await service.dev("POST /reset", { seed: "demo" });

@@ -18,7 +18,8 @@ const handleInviteDealEvent = ({ data }: WebsocketMessage<{ invite: Invite }>): 
   laterAppEvents: [["RECEIVED_QEL_INVITE", data]],
 });
 
-// Members of the inviting enterprise receive these events too, and update their list of open invitations.
+// New, accepted and rejected invitations are also reported to the members of the inviting enterprise, to update its
+// list of open invitations.
 
 function handleInviteSuccessEvent(
   message: WebsocketMessage<{ invitee_invite_ids: Id[] }>,

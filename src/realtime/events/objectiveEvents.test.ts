@@ -209,7 +209,7 @@ test("a root objective moves to the year of its new start, a child stays below i
   expect(getChannelRelationsByParentId(getState(), "a")).toEqual(["b", "c", "x"]);
 });
 
-test("a left objective stays below its parent, and a left root gives way to its child", () => {
+test("an objective that the user leaves stays below its parent, but a root is replaced by its child", () => {
   const { tell, get, getState } = tree();
   tell("objective_leave", { objective_id: "b", operator_id: me });
   expect(get("b")?.participant_ids).toEqual([]);

@@ -106,8 +106,11 @@ function findAnchor(state: RootState, { member_parent_paths: paths = [] }: Paren
 
 const toList = (id: Id | undefined) => (id ? [id] : []);
 
-/** Removes what depends on the user's membership. With `isDeleted`, the objectives themselves are removed as well. */
-export function removeObjectivesActions(state: RootState, ids: Id[], isDeleted = false): Action[] {
+/**
+ * Removes what depends on the user's membership. With `isInvisible`, the user no longer sees the objectives at all, so
+ * they are removed as well.
+ */
+export function removeObjectivesActions(state: RootState, ids: Id[], isInvisible = false): Action[] {
   const userId = getCurrentUserId(state);
   const stored = ids.flatMap((id) => getObjective(state, id) ?? []);
   const postIds = ids.flatMap(
@@ -130,7 +133,7 @@ export function removeObjectivesActions(state: RootState, ids: Id[], isDeleted =
     ),
     channels.removedChannels(ids),
   ];
-  if (!isDeleted) return removals;
+  if (!isInvisible) return removals;
 
   const linkIds = ids.flatMap((id) => getObjectiveTaskIdsInObjective(state, id) ?? []);
   const links = linkIds.flatMap((id) => getObjectiveTask(state, id) ?? []);

@@ -70,7 +70,7 @@ describe("relations", () => {
     expect(reducer(stored, actions.orderChannelRelations("top", "gone", "c"))).toBe(stored);
   });
 
-  it("forgets deleted channels as parents and as children", () => {
+  it("removes deleted channels from the relations and summaries, but keeps their records", () => {
     const state = reduce(
       tree,
       actions.receivedChannelList([channel("a", 1)]),
@@ -107,7 +107,7 @@ describe("lists of the message tab", () => {
     expect(reducer(state, actions.resortPostChannelIds())).toBe(state);
   });
 
-  it("tells a list that was never loaded from an empty one", () => {
+  it("adds channels to a list only once it is loaded", () => {
     expect(reduce(actions.addedPostChannelIds(["a"])).postedChannelIds).toBeNull();
     const state = reduce(actions.receivedPostChannelIds([]), actions.addedPostChannelIds(["a"]));
     expect(state.postedChannelIds).toEqual(["a"]);

@@ -28,7 +28,7 @@ export interface ChannelsState {
   channels: ById<Channel>;
   /** The trees of tasks and objectives: parent id → ordered ids of its children. */
   relations: ById<Id[]>;
-  /** Objective id → ids of the objectives above it. */
+  /** Objective id → ids of its parent objectives. */
   parentIdsInChannel: ById<Id[]>;
   summaries: ById<ChannelPostSummary>;
   /** The lists of the message tab; null until their first page is loaded. */

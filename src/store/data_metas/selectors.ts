@@ -15,7 +15,7 @@ export const getCollaborationDataMetas = (state: RootState) => state.entities.da
 export const getCollaborationDataMetaByKey = (state: RootState, type: string) =>
   getCollaborationDataMetas(state)?.[type];
 
-/** A field of the type "Task"; undefined if the company has removed the field. */
+/** A field from the definition of the task type "Task"; undefined if the company has removed the field. */
 export const makeGetCollaborationDefaultDataField = () =>
   createSelector(
     (state: RootState) => getCollaborationDataMetaByKey(state, "Task"),

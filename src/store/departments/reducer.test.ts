@@ -83,7 +83,7 @@ it("moves staff from one department to another", () => {
   expect(state.userIdMainDepartmentIdMappings).toEqual({ both: 2, origin: 2, neither: 9 });
 });
 
-it("replaces a removed main department with the first remaining one", () => {
+it("replaces a removed main department with the remaining one that has the lowest id", () => {
   const state = reduce(...people, decreaseStaffsDepartments(["both", "origin", "neither"], new Set([1])));
   expect(state.userIdDepartmentIdsMappings).toEqual({ both: [2, 9], neither: [9] });
   expect(state.userIdMainDepartmentIdMappings).toEqual({ both: 2, neither: 9 });

@@ -95,7 +95,10 @@ export const makeGetDepartmentsByUserId = () =>
       userDepartments?.length ? { userDepartments, missingIds } : {},
   );
 
-/** The complete paths from the root to a person's departments, by department id; `{}` if there is none. */
+/**
+ * The complete paths from the root to a person's departments, by department id, and the ids of the departments without
+ * such a path; `{}` if no path is complete.
+ */
 export const makeGetDepartmentFullPathsByUserId = () =>
   createSelector(
     getAllDepartments,

@@ -1,7 +1,7 @@
 import { GeneralTypes } from "@/constants/actionTypes";
 import type { Ms } from "@/records/common";
 
-/** The times up to which the app has received the service's events. */
+/** The time up to which the app has received each of the service's two event queues. */
 export interface LastEventAt {
   queueAt: Ms;
   overrideAt: Ms;

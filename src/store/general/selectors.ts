@@ -24,7 +24,7 @@ export const getAppState = (state: RootState) => state.entities.general.appState
 /** The server address of the stored session. */
 export const getCurrentUrl = (state: RootState) => state.entities.general.credentials.url;
 
-/** The times up to which the app has received the service's events. */
+/** The time up to which the app has received each of the service's two event queues. */
 export const getLastEventAt = (state: RootState) => state.entities.general.lastEventAt;
 
 /** A time that the service's clock has reached. The phone's clock may be ahead, so the last event is the limit. */
@@ -47,7 +47,10 @@ export const canUploadFilesOnMobile = (state: RootState) =>
 export const canDownloadFilesOnMobile = (state: RootState) =>
   getConfig(state).EnableMobileFileDownload !== "false";
 
-/** Whether the server has the release, or a development build of it, which is numbered after the release `before`. */
+/**
+ * Whether the server has the release or a newer one, or a development build of the release, which is numbered after the
+ * release `before`.
+ */
 function isOfRelease(version: string, release: string, before: string) {
   // Anything after the three numbers is not part of the release.
   const [numbers = ""] = /^\d+(\.\d+){0,2}/.exec(version) ?? [];

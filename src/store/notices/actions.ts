@@ -131,7 +131,7 @@ export const addSendingIdsFinishedInEnterprise = (sendingIds: number[]) => ({
 
 export const sortSendingIdsInEnterprise = () => ({ type: NoticeTypes.SORT_SENDINGIDS_IN_ENTERPRISE });
 
-/** Send-out id → number of receivers who have not confirmed it. */
+/** Sending id → number of receivers who have not confirmed it. */
 export const addSendingIdMappingUnconfirmedCount = (unconfirmedMap: Record<string, number>) => ({
   type: NoticeTypes.ADD_SENDING_ID_MAPPING_UNCONFIRMED_COUNT,
   unconfirmedMap,

@@ -33,7 +33,7 @@ export interface NoticesState {
   unconfirmedSendingIds: number[];
   sendingIdsFinishedInChannel: ById<number[]>;
   sendingIdsFinishedInEnterprise: number[] | null;
-  /** Send-out id → number of receivers who have not confirmed it. */
+  /** Sending id → number of receivers who have not confirmed it. */
   sendingIdMappingUnconfirmedCount: ById<number>;
 }
 
@@ -220,7 +220,8 @@ export function reducer(state = initialState, action: Action): NoticesState {
         noticeIdsInChannel: removeMapByKeys(state.noticeIdsInChannel, [action.data.id]),
       });
 
-    // Some may have been answered on another device while the app was closed. The first connection loads the others.
+    // Some sendings may have been answered on another device while the app was closed. The first connection loads those
+    // that are still open.
     case UserTypes.LOGIN_SUCCESS:
       return state.unconfirmedSendingIds.length ? next({ unconfirmedSendingIds: [] }) : state;
     case EnterpriseTypes.CHECKOUT_ENTERPRISE: {

@@ -15,7 +15,7 @@ import { reducer } from "./reducer";
 
 const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 
-it("tells a year without objectives from one that is not loaded", () => {
+it("adds objectives only to years that are loaded", () => {
   const state = reduce(
     receivedObjectiveIdsInYear(2024, []),
     updatedObjectiveIdsInYear({ 2024: ["a"], 2025: ["b"] }),

@@ -3,8 +3,8 @@ import { reduceNextState } from "../reducerHelpers";
 import type { PostBlock } from "./types";
 
 /**
- * Whether this device has added the post to its block (see `newest`). A channel's blocks never overlap, and only ids from
- * the service tell which posts lie between two blocks: the position of a local post says nothing about its neighbors.
+ * Whether this device has added the post to its block (see `newest`). A channel's blocks never overlap. Whether posts
+ * are missing between two blocks can only be seen from ids of the service, not from the position of a local post.
  */
 const isLocal = (id: number, newest: number) => id < 0 || id > newest;
 
@@ -83,8 +83,8 @@ function addIds(target: PostBlock, ids: number[], newest: number) {
 }
 
 /**
- * Replaces the ids of pending posts by the ids that the service has given them. An id within the known part of the block
- * is left out, because the page that is being received contains it.
+ * Replaces the ids of pending posts by the ids that the service has given them. An id within the known part of the
+ * block is left out, because the page that is being received contains it.
  */
 export function replacePendingIds(block: PostBlock, sentIds: ReadonlyMap<number, number>): PostBlock {
   if (!block.order.some((id) => sentIds.has(id))) return block;

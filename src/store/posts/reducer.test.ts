@@ -156,7 +156,7 @@ describe("post blocks", () => {
     ]);
   });
 
-  it("lists a post once that seemed failed and comes with an older page", () => {
+  it("lists a post only once if it seemed to have failed but comes with an older page", () => {
     const failed = [...write(-5, 1), ...newestPage([120, 119])];
     const page = [
       answer(117, -5),

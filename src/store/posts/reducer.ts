@@ -29,7 +29,7 @@ export interface PostsState {
   enterprisePostSummaries: Record<Id, EnterprisePostSummary | undefined>;
   /** The post on which the message list is centered; 0 for none. */
   currentFocusedPostId: number;
-  /** The posts that are being sent, oldest first. */
+  /** The groups of posts that are being sent, oldest group first. */
   groupPendingIds: PendingPostGroup[];
 }
 

@@ -41,7 +41,10 @@ export const getGroupPendingIds = (state: RootState) => state.entities.posts.gro
 export const getGroupPosts = (state: RootState, { pending_ids }: PendingPostGroup) =>
   pending_ids.flatMap((id) => getPost(state, id) ?? []).reverse();
 
-/** The unsent posts. If a post's event has arrived but the response was lost, only its empty group remains. */
+/**
+ * The unsent posts. A group may have none left: if the response to a post was lost, the event of this post removes the
+ * pending post, but not the group.
+ */
 export const getUnsentPosts = (state: RootState) =>
   getGroupPendingIds(state).flatMap((group) => getGroupPosts(state, group));
 

@@ -3,7 +3,7 @@ import type { FileTypes, GeneralTypes, PostTypes, UserTypes } from "@/constants/
 type TypeIn<Table> = Table[keyof Table];
 type Phase = "REQUEST" | "SUCCESS" | "FAILURE" | "CANCEL" | "RESET";
 
-/** The actions of the requests whose state screens can read. */
+/** The actions of the requests that have a state in the store, which screens can read. */
 export interface RequestsAction {
   type:
     | Exclude<

@@ -7,7 +7,7 @@ import { reducer as websocket } from "../websocket/reducer";
 const after = (...actions: Action[]) =>
   actions.reduce(reducer, undefined as Parameters<typeof reducer>[0]) as ReturnType<typeof reducer>;
 
-test("a request's status follows it from start to end", () => {
+test("the state of a request changes when it starts, fails or succeeds, and a logout resets it", () => {
   const failed: Action = { type: UserTypes.LOGIN_FAILURE, error: "wrong code" };
   const login = (...actions: Action[]) => after(...actions).users.login;
   expect(login({ type: UserTypes.LOGIN_REQUEST }, failed)).toEqual({

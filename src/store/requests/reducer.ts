@@ -15,7 +15,7 @@ export interface RequestState {
 const initialState: RequestState = { status: RequestStatus.NOT_STARTED, error: null };
 const cancelled: RequestState = { status: RequestStatus.CANCELLED, error: null };
 
-/** Creates a reducer that tracks one request. `others` contains the states that further action types lead to. */
+/** Creates a reducer that tracks one request. `others` maps further action types to the state that they set. */
 const makeRequestReducer =
   (request: string, success: string, failure: string, others: Record<string, RequestState> = {}) =>
   (state = initialState, action: Action): RequestState => {

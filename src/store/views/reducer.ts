@@ -15,7 +15,7 @@ export interface ViewsState {
   channel: {
     displayName: string;
     drafts: Record<Id, ChannelDraft | undefined>;
-    /** The user who wrote the drafts. They are kept after a sign-out. */
+    /** The user who wrote the drafts. The drafts are kept after a sign-out. */
     authorId: Id;
     loading: boolean;
   };

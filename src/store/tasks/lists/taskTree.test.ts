@@ -94,7 +94,7 @@ const relations = { top: ["mid", "gone", "other"], mid: ["wanted", "both"], othe
 const source = { taskIds: ["top"], tasks, relations };
 const filterParams = [{ field: "name", operator: "EQ" as Operator, value: "wanted" }];
 
-test("a filtered tree keeps the ancestors of matching tasks and stops at circles", () => {
+test("a filtered tree keeps the ancestors of matching tasks and stops at cycles", () => {
   const { items, itemKeys, retainedTasks, retainedTaskRelations } = getTaskTree({
     ...source,
     filterParams,
