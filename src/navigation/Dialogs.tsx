@@ -17,7 +17,7 @@ export type Field = Pick<TextInputProps, "placeholder" | "defaultValue" | "secur
 interface Button {
   text: string;
   style?: "default" | "cancel" | "destructive";
-  /** When omitted, the button only closes the dialog. */
+  /** When omitted, the button closes the dialog and calls its `onDismiss`. */
   onPress?: (text?: string) => void;
 }
 

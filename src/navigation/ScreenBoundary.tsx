@@ -15,7 +15,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** Keeps a broken screen from taking the rest of the app with it. */
+/** Shows an error page instead of a broken screen, so that the rest of the app keeps working. */
 export class ScreenBoundary extends Component<Props, { failed: boolean }> {
   override state = { failed: false };
   private stopWaiting = () => {};
@@ -29,7 +29,7 @@ export class ScreenBoundary extends Component<Props, { failed: boolean }> {
     const { id } = this.props;
     // A broken overlay must not block the screen below.
     if (id && isOverlay(id)) void dismissOverlay(id);
-    // In browsers, the screen's code may have failed to load, so a new connection is worth another try.
+    // In browsers, the screen's code may have failed to load, so it is loaded again when the connection is back.
     this.stopWaiting();
     this.stopWaiting = onConnectionChange((connected) => connected && this.retry());
   }

@@ -53,7 +53,7 @@ export function useFocusHandover(ref: RefObject<HTMLElement | null>, inert: bool
       const focused = document.activeElement as HTMLElement | null;
       const isInside = view.contains(focused);
       lastFocused.current = isInside ? focused : null;
-      // The body has the focus when Enter has left a field, or when the pressed element is already removed.
+      // The body has the focus after Enter has blurred a field, or when the pressed element is already removed.
       if (isInside || focused === document.body) setBlurredElement(focused);
     };
   }, [ref, inert]);

@@ -132,7 +132,8 @@ export const isInviteOpen = () => nav.getTree().overlays.some(({ name }) => name
 /** Asks about the open invitations, one after the other. */
 export async function showInvite() {
   AppEventBus.emit("RECEIVED_NEW_INVITE");
-  // An open overlay also shows the new invitation, so there is no need for a second one.
+  // The event closes an open overlay, unless that is still sending an answer or is not mounted yet. In these cases, it
+  // shows the new invitation, too.
   if (!isInviteOpen()) await showOverlay("DealInvite");
 }
 
@@ -143,7 +144,7 @@ export const showOperateResult = (success = true, result = "", size = 120) =>
 
 // ---- tabs and options
 
-/** Selects a tab and closes the modals above it, unless they hold input that would be lost. */
+/** Selects a tab and closes the modals above it, unless one of them could hold input that would be lost. */
 export function gotoTargetTab(tabId: string) {
   const [, ...modals] = nav.getTree().layers;
   nav.selectTab(tabId);

@@ -175,8 +175,8 @@ export function getWorkingScreenId(): string | undefined {
 }
 
 /**
- * For screens that open only after a response: returns a function that tells whether the user is still in the same
- * place.
+ * For screens that open only after a response: returns a function that checks whether the user is still on the same
+ * screen.
  *
  *     const isHere = makeSameScreenCheck();
  *     const { data } = await dispatch(loadChannelIfNeed(id));
@@ -278,7 +278,7 @@ export function showModal(entry: Entry) {
   commit(withLayers(tree, place, place, layer));
   // In browsers, the field gets its focus back after such a modal, but only if it still has the focus now.
   if (layer.onTop && Platform.OS === "web") return;
-  // Dismissed after the change, so that a field that loses the focus can tell that the user has not left it.
+  // The keyboard is dismissed after the change, so that a field that loses the focus can check what has opened.
   Keyboard.dismiss();
 }
 
@@ -384,7 +384,7 @@ export function leave(screenId: string) {
   if (place) void (place.entry > 0 ? truncateStack(place, place.entry - 1) : dismissModal(screenId));
 }
 
-/** Handles Escape, which closes dialogs, overlays and sheets, but no screens. Returns false if none is open. */
+/** Handles Escape: goes back if a dialog, guarded overlay or sheet is open. Otherwise, returns false. */
 export function escape(): boolean {
   const isDismissible =
     guards.has(DIALOG) || tree.overlays.some(({ guarded }) => guarded) || !!tree.layers.at(-1)?.over;

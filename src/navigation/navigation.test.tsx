@@ -260,7 +260,7 @@ describe("NavHost", () => {
     expect(answers).toEqual(["周报", ""]);
   });
 
-  it("hides the screen below a prompt until the prompt is closed", async () => {
+  it("blocks the screen below a prompt until the prompt is closed", async () => {
     await render(<NavHost />);
     await act(async () => push("page"));
     const answer = jest.fn();
@@ -271,7 +271,7 @@ describe("NavHost", () => {
     expect(screen.getByText("page")).toBeTruthy();
   });
 
-  it("takes a step back as the cancel button of a dialog, or as its only button", async () => {
+  it("presses the cancel button of a dialog, or its only button, when the user goes back", async () => {
     await render(<NavHost />);
     const taken: string[] = [];
     const button = (text: string, style?: "cancel") => ({ text, style, onPress: () => taken.push(text) });
@@ -286,7 +286,7 @@ describe("NavHost", () => {
     await fireEvent.press(screen.getByText("以后"));
   });
 
-  it("hides the screen below a guarded overlay only", async () => {
+  it("blocks the screen below an overlay only if the overlay is guarded", async () => {
     await render(<NavHost />);
     const id = await act(() => overlay("overlay"));
     expect(screen.getByText("我")).toBeTruthy();

@@ -67,7 +67,7 @@ export function makeLayer(id: string, stacks: Stack[], options: ScreenOptions = 
   return { id, stacks, current: 0, opened: [0], over, onTop: !!options.staysOnTop };
 }
 
-/** Whether closing the layer would lose something that the user has entered. */
+/** Whether closing the layer could lose input. Every screen that guards "back" counts, even one without input. */
 export const hasUnsavedInput = ({ onTop, stacks }: Layer) =>
   !onTop && stacks.some(({ entries }) => entries.some(({ guarded }) => guarded));
 
@@ -154,7 +154,7 @@ export function countClosable({ layers }: Tree): number {
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === "object" && value !== null && Object.getPrototypeOf(value) === Object.prototype;
 
-/** Merges objects at every depth. The values of `over` take precedence. */
+/** Merges objects at every depth. The values of `overrides` take precedence. */
 export function merge<T extends object>(base: T, overrides: T): T {
   const result = { ...base } as Record<string, unknown>;
   for (const [key, value] of Object.entries(overrides)) {

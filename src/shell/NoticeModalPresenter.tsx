@@ -7,7 +7,7 @@ import { getConnection } from "@/store/device/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getFirstSending, getNotice, getUnconfirmedSendings } from "@/store/notices/selectors";
 
-/** Loads reminders that are missing in the store, where a sending can outlive its reminder. */
+/** Loads missing reminders. When the user leaves a channel, the store removes its reminders, but not their sendings. */
 function useMissingReminders() {
   const dispatch = useDispatch();
   const missing = useSelector((state) => {

@@ -24,7 +24,7 @@ export class ManagedConfiguration {
   emmServerUrl: string | null = null;
   emmUsername: string | null = null;
 
-  /** Both are written by the lifecycle handler. */
+  /** The lifecycle handler sets this and `inBackgroundSince`. */
   previousAppState: AppStateStatus | null = null;
   inBackgroundSince: number | null = null;
 

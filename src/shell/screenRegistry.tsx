@@ -218,7 +218,7 @@ function UserRoot({ children }: PropsWithChildren) {
   const isAtWork = useSelector(getCurrentEnterpriseId) !== "";
   const [initial] = useState({ isSignedIn, isAtWork });
   const hasSessionEnded = (initial.isSignedIn && !isSignedIn) || (initial.isAtWork && !isAtWork);
-  // The next first screen replaces all other screens, but not the overlays: a dialog would count as open forever.
+  // The next first screen replaces all other screens, but not the overlays: an invitation would count as open forever.
   const screenId = useContext(ScreenId);
   useEffect(() => {
     if (hasSessionEnded && isOverlay(screenId)) void dismissOverlay(screenId);

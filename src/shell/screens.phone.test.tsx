@@ -88,7 +88,7 @@ const special: { [N in keyof typeof screens]?: object } = {
 };
 
 /** The screens that are not opened here, with the reason. */
-const left: { [N in keyof typeof screens]?: string } = {
+const skipReasons: { [N in keyof typeof screens]?: string } = {
   TaskStaffSelector: "shares the values of the form that opens it",
   ObjectiveExpressionPreview: "needs an objective with an expression, which only the large demo has",
   RestoreAvatar: "needs an earlier avatar",
@@ -122,7 +122,7 @@ jest.spyOn(console, "log").mockImplementation(none);
 
 /** Returns the faults that a user would notice, with the error behind them. */
 function findFaults(): string[] {
-  const faults = findStrayTexts(screen.toJSON()).map((text) => `"${text}" stands outside Text`);
+  const faults = findStrayTexts(screen.toJSON()).map((text) => `"${text}" is outside of a Text`);
   if (screen.queryByText("出错了")) {
     const error = errors.mock.calls.flat().find((part) => part instanceof Error);
     faults.push(`error page: ${error}`);
@@ -160,7 +160,7 @@ test("every screen opens", async () => {
     await note(tab);
   }
   for (const name of Object.keys(screens) as (keyof typeof screens)[]) {
-    if (left[name]) continue;
+    if (skipReasons[name]) continue;
     try {
       await act(async () => showModal(makeEntry(name, { ...common, ...special[name] })));
       await untilLoaded(name);

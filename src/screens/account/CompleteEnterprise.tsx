@@ -52,7 +52,7 @@ export default function CompleteEnterprise() {
   const isInviteShown = useSyncExternalStore(watchTree, isInviteOpen, isInviteOpen);
   const [isLeaving, setIsLeaving] = useState(false);
   const form = useForm(names, checks, ["userName", "fullName", "shortName"]);
-  /** Whether the company may exist already: creating it got no response, and reloading the companies failed too. */
+  /** Whether a company may exist although its creation failed: the companies could not be reloaded to find out. */
   const companyMayExist = useRef(false);
 
   // The company may have been created here, joined by an invitation, or joined on another device.

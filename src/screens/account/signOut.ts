@@ -5,7 +5,7 @@ import { getUnsentPosts } from "@/store/posts/selectors";
 import { getUnsentSteps } from "@/store/steps/selectors";
 import type { Thunk } from "@/store/types";
 
-/** Signs out, after which the app restarts. When the request fails, the user stays on the current screen. */
+/** Signs out, which returns the app to the sign-in screen. When the request fails, the current screen stays open. */
 export const signOut = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const unsent = [
     ...(getUnsentPosts(getState()).length ? ["消息"] : []),

@@ -57,7 +57,7 @@ export function ChannelAvatar({ staffIds, isDefaulted = false, size = 50 }: Prop
 
 const GAP = 1;
 
-/** Returns the paths of the avatars to show: one, three or four. */
+/** Returns the paths of the avatars to show: one, three or four, or none until the members are loaded. */
 function getAvatarPaths(state: RootState, staffIds: Id[] = []): string[] {
   const staffs = getCurrentEnterpriseAllStaffs(state);
   const found: Id[] = [];

@@ -43,7 +43,7 @@ interface Edit {
 /** Returns how many characters an edit has left unchanged at the start and at the end of the text. */
 export function findUnchangedEnds({ before, after, cursor }: Edit) {
   const shorterLength = Math.min(before.length, after.length);
-  // The text after the cursor tells which one of several equal names or letters was changed.
+  // The text after the cursor shows which one of several equal names or letters was changed.
   let end = before.length - cursor;
   if (end > shorterLength || !after.endsWith(before.slice(cursor)))
     for (end = 0; end < shorterLength && before.at(-1 - end) === after.at(-1 - end);) end++;

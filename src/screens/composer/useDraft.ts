@@ -36,7 +36,7 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
   const store = useStore();
   const stored = useSelector((state) => getChannelDraft(state, channelId));
   const [text, setText] = useState(stored.message);
-  /** Set for a moment after an insertion, to move the cursor behind the inserted text. */
+  /** Set for a moment after an insertion, to move the cursor to the end of the inserted text. */
   const [selection, setSelection] = useState<Selection>();
   // A ref, because events may arrive faster than the component renders, and the last one after it has unmounted.
   const latest = useRef(restoreDraft(stored));

@@ -51,7 +51,7 @@ it.each([
   ["with children", "revenue", ["不能删除目标：", expect.stringContaining("子目标")]],
   ["that a formula refers to", "apps", ["确定删除此目标吗？", expect.stringContaining("计算公式")]],
   ["that nothing refers to", "keyaccounts", ["确定删除此目标吗？", ""]],
-])("shows the right alert before deleting an objective %s", async (_, key, texts) => {
+])("shows the right alert when the user deletes an objective %s", async (_, key, texts) => {
   await store.dispatch(removeObjective(get(key)));
   expect(alert).toHaveBeenLastCalledWith(...texts, expect.anything());
 });

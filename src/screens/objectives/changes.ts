@@ -19,7 +19,10 @@ import { getCurrentYear } from "@/store/views/selectors";
 
 const okButton = [{ text: "知道了" }];
 
-/** Sends a change and shows its result: `actionName` followed by "成功" or "失败". Resolves to true if the change succeeded. */
+/**
+ * Sends a change and shows its result: `actionName` followed by "成功" or "失败". Resolves to true if the change
+ * succeeded.
+ */
 export const sendChange =
   (change: Thunk<Promise<Result<unknown>>>, actionName = "修改"): Thunk<Promise<boolean>> =>
   async (dispatch) => {

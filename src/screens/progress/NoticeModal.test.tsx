@@ -56,14 +56,14 @@ const press = async (text: string) => {
 const sheet = () =>
   jest.mocked(showModalOverCurrentContext).mock.lastCall![1] as unknown as OptionsModalProps;
 
-it("shows the next notice once the service has taken the answer", async () => {
+it("shows the next reminder once the service has accepted the answer", async () => {
   await press("完成");
   expect(screen.getByText("开例会")).toBeTruthy();
   await press("完成");
   expect(requests).toEqual(["/11/confirmed", "/12/confirmed"]);
 });
 
-it("ignores taps right after a notice appears", async () => {
+it("ignores taps right after a reminder appears", async () => {
   await tap("完成");
   await press("完成");
   await tap("完成");
@@ -81,7 +81,7 @@ it("names the answer that failed and accepts another one", async () => {
   expect(screen.getByText("写日报")).toBeTruthy();
 });
 
-it("sends no answer to a notice that another device has answered meanwhile", async () => {
+it("sends no answer to a reminder that another device has answered meanwhile", async () => {
   await press("稍后提醒");
   await act(async () => void store.dispatch(notices.removeUnconfirmedSendingIds([11])));
   await act(async () => sheet().items.at(-1)!.action!());
@@ -89,7 +89,7 @@ it("sends no answer to a notice that another device has answered meanwhile", asy
   expect(screen.getByText("开例会")).toBeTruthy();
 });
 
-it("goes on to the next notice when the service refuses an answer for good", async () => {
+it("goes on to the next reminder when the service refuses an answer permanently", async () => {
   [isAnswered, status] = [false, 403];
   await press("完成");
   expect(alert).toHaveBeenLastCalledWith("确认提醒失败");

@@ -28,7 +28,7 @@ test("a parent outside the known paths is loaded from the service, even after a 
   expect(screen.getByText("官网")).toBeTruthy();
 });
 
-test("a task moved by a colleague during the choice is taken from its current parent", async () => {
+test("a task moved by a colleague during the choice is removed from its current parent", async () => {
   const sendRequest = jest.fn().mockResolvedValue({ status: "OK" });
   jest.spyOn(TaskClient, "addParentTasks").mockImplementation(sendRequest);
   jest.spyOn(TaskClient, "removeParentTasks").mockImplementation(sendRequest);

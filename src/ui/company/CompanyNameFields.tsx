@@ -13,7 +13,7 @@ export const companyErrorTexts: Record<string, string | undefined> = {
   duplicate_short_name: SHORT_NAME_TAKEN,
 };
 
-/** Returns checks that ignore surrounding spaces. `ownCompanies` are the user's companies, whose names cannot be reused. */
+/** Returns checks that ignore surrounding spaces. The names of `ownCompanies`, the user's companies, are taken. */
 export const makeCompanyNameChecks = (ownCompanies: { full_name: string; short_name: string }[] = []) => ({
   fullName: (text: string) => {
     const name = text.trim();

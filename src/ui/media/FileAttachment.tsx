@@ -86,7 +86,7 @@ function ImageThumbnail({ file, size }: ThumbnailProps) {
       : { width: Math.max(width, 136), height: Math.max(height, 70) };
   const picture = isSmall ? (isDrawing ? { width, height } : { width: 136, height: 70 }) : size;
 
-  // A picture that is too long for its box is cropped to its beginning, which tells the most.
+  // Of a picture that is too long for its box, only the beginning is shown, because it is the easiest to recognize.
   const fit = isSmall
     ? ({ contentFit: "contain" } as const)
     : ({ contentFit: "cover", contentPosition: "top left" } as const);

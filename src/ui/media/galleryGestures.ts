@@ -46,7 +46,10 @@ interface Touch {
 export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
   const offset = new Animated.Value(0);
   const motions = new Map<string, PageMotion>();
-  /** The gallery's corner in the window: touches are measured in the window. It is not 0 in wide browser windows. */
+  /**
+   * The position of the gallery in the window. Touches are relative to the window, and in wide browser windows, the
+   * gallery does not begin at its left edge.
+   */
   let corner: Place = { x: 0, y: 0 };
   let touch: Touch | null = null;
   let closeTimer: ReturnType<typeof setTimeout> | undefined;

@@ -28,7 +28,10 @@ const purposes = {
 
 const APPLIED = "applied";
 
-/** Explains once for each purpose why the app needs access. Android app stores require this before the system asks. */
+/**
+ * Explains why the app needs access, until the user has agreed once for each purpose. Android app stores require this
+ * before the system asks.
+ */
 export async function explainAccess(purpose: keyof typeof purposes): Promise<boolean> {
   if (Platform.OS !== "android" || (await getItem(purpose)) === APPLIED) return true;
   const agrees = await askFor("Apply", purposes[purpose], undefined, transparentModalOptions);

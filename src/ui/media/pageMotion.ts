@@ -4,7 +4,7 @@ import { closeUpScale, keepInside, openingZoom, pinch, toggleZoom, UNZOOMED } fr
 import type { Place, Size, Zoom } from "./galleryMotion";
 
 const SETTLE_MS = 220;
-/** How long a thrown picture would glide at the finger's speed. It slows down, and so takes three times as long. */
+/** How long a released picture would keep the finger's speed. It slows down, and so takes three times as long. */
 const COAST_MS = 400;
 
 export interface GalleryPage extends Partial<Size> {
@@ -22,7 +22,7 @@ export type PageMotion = ReturnType<typeof makePageMotion>;
 export function makePageMotion(page: GalleryPage, firstSize: Size) {
   let size = firstSize;
   let zoom = UNZOOMED;
-  /** Computes where a thrown picture is now. Phones report animated values too late for the finger that stops it. */
+  /** Computes where a coasting picture is now. Phones report animated values too late for the finger that stops it. */
   let coastPosition: Record<keyof Place, () => number> | null = null;
   const drawn = { scale: new Animated.Value(1), x: new Animated.Value(0), y: new Animated.Value(0) };
 

@@ -26,7 +26,7 @@ export interface GallerySource {
   file?: FileInfo;
 }
 
-/** Merges two lists of files, oldest first. Files already held stay, so that the current file never disappears. */
+/** Merges two lists of files, oldest first. All `existing` files stay, so that the current file never disappears. */
 export function mergeFiles(existing: FileInfo[], more: readonly FileInfo[] | null | undefined): FileInfo[] {
   const files = new Map(existing.map((file) => [String(file.id), file]));
   for (const file of more ?? []) if (file) files.set(String(file.id), file);
@@ -34,8 +34,8 @@ export function mergeFiles(existing: FileInfo[], more: readonly FileInfo[] | nul
 }
 
 /**
- * Orders the files as in the chat. File ids only tell in which order the uploads ended, so the files whose posts are
- * known are sorted by post among themselves.
+ * Orders the files as in the chat. Their ids only follow the order in which the uploads ended, so the files whose posts
+ * are known are sorted by post among themselves.
  */
 export function orderAsInChat(files: FileInfo[], postIds: Record<string, number | undefined>): FileInfo[] {
   const sorted = files.filter(({ id }) => postIds[id]).sort((a, b) => postIds[a.id]! - postIds[b.id]!);

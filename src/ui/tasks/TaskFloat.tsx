@@ -19,7 +19,7 @@ import { createTaskByForm, type CreatedTask } from "./createTaskByForm";
 interface Props {
   /** The parent of the new task. When omitted, the button opens a menu with the ways to create a task. */
   parentId?: Id;
-  /** The distance from the bottom of the parent. */
+  /** The distance of the button from the bottom of the view that contains it. */
   bottom?: number;
   onCreated?: (task: CreatedTask) => void;
 }
@@ -27,7 +27,7 @@ interface Props {
 /** The space below the last row of the lists in the first tab, so that the button does not cover that row. */
 export const FLOAT_ROOM = 88;
 
-/** The floating button on task screens that creates tasks. While its menu is open, it covers the whole parent. */
+/** The floating button that creates tasks. While its menu is open, it covers the whole view that contains it. */
 export function TaskFloat({ parentId, bottom = 25, onCreated }: Props) {
   const dispatch = useDispatch();
   const screenId = useContext(ScreenId);

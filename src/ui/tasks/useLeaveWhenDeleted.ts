@@ -8,8 +8,8 @@ import { useSelector } from "@/store/hooks";
 import { useIsSeen } from "@/ui/lists/useIsSeen";
 
 /**
- * Leaves a screen about a task after the task is deleted. The user is told only once the screen can be seen, because
- * other screens of the same tree may cover it.
+ * Leaves a screen about a task after the task is deleted. The alert waits until the screen is visible, because other
+ * screens of the same tree may cover it.
  */
 export function useLeaveWhenDeleted(componentId: string, task: Task | undefined) {
   const isSeen = useIsSeen(componentId);

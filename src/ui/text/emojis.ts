@@ -47,7 +47,7 @@ export const Emojis: readonly EmojiRow[] = [
 
 const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
 
-/** Indices in `Emojis`. Messages cannot name characters without a category. Pictures need none. */
+/** Indices in `Emojis`. In messages, only pictures and the emoji in these categories can be written by name. */
 export const EmojiIndicesByCategory = {
   people: [...range(0, 134), ...range(265, 290)],
   nature: range(291, 449),
@@ -94,7 +94,7 @@ export const replaceEmojiCodes = (text: string) =>
     return emoji && "characters" in emoji ? emoji.characters : code;
   });
 
-/** Returns the code that stands for an emoji within a text. */
+/** Returns the code of an emoji with a space on both sides, to insert it into a text. */
 export const getEmojiText = (name: string) => ` :${name}: `;
 
 /**

@@ -79,7 +79,7 @@ const Item = ({ text }: { text: string }) => (
   </View>
 );
 
-/** Checks whether the user is the only administrator of a company that has other employees ("sole"). */
+/** Returns "sole" if the user is the only administrator of a company that has other employees, and "none" if not. */
 const getAdminStatus = (): Thunk<Promise<"none" | "sole" | "unknown">> => async (dispatch, getState) => {
   let adminIds = getAdminIds(getState());
   if (!adminIds?.length) {

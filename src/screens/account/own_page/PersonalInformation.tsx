@@ -83,7 +83,7 @@ export default function PersonalInformation() {
         style={{ width, height: (Math.min(width, 480) * 127) / 375 }}
       />
       <View style={[styles.panel, { paddingLeft: left, paddingRight: right }]}>
-        {/* The rows are shown without the record too, because the user needs them to reach the settings and sign out. */}
+        {/* The rows are shown without the record too, because they lead to the settings and the sign-out. */}
         {staff ? <Head staff={staff} /> : <View style={styles.noHead} />}
         <ScrollView contentContainerStyle={styles.groups}>
           {groups.map((rows) => (

@@ -110,10 +110,10 @@ test("a user signs in by password after a wrong one was refused", async () => {
 });
 
 test.each([
-  ["it is answered", "/users/login", lisi, []],
+  ["the sign-in is answered", "/users/login", lisi, []],
   ["the user is loaded", "/users", lisi, []],
   ["the answer to an invitation has arrived", "/invites/*/accepted", wuer, ["示例科技"]],
-])("a sign-in abandoned for the registration ends its session (before %s)", async (...row) => {
+])("a switch to the registration before %s ends the session of the sign-in", async (...row) => {
   const [, path, phone, questions] = row;
   jest.mocked(alert).mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
   await service.dev("POST /rules", { path, hold: "late" });
@@ -137,6 +137,7 @@ test.each([
 });
 
 test("a sign-in code stays valid when the user could not be loaded", async () => {
+  // The language of this account is English, so loading the user also remounts the screens.
   type("手机", hanmeimei);
   press("使用手机验证码登录");
   await screen.findByText("使用账号密码登录");
@@ -149,7 +150,7 @@ test("a sign-in code stays valid when the user could not be loaded", async () =>
   await screen.findByText("Collaboration");
 });
 
-test("a sign-in code stays valid when an invitation fails, and a refused invitation is skipped", async () => {
+test("a sign-in code stays valid when answering an invitation fails, and a refused answer is skipped", async () => {
   jest.mocked(alert).mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
   press("使用手机验证码登录");
   await screen.findByText("使用账号密码登录");

@@ -62,8 +62,8 @@ it("continues the list when the first post of a channel has been sent", () => {
 it.each([
   ["at the newest posts", { recent: true }, [11, 12], true, 0],
   ["above them", { recent: true }, [10, 11], false, 10],
-  ["at the end of a run that is not the newest", { recent: false }, [11, 12], true, 11],
-  ["at posts of this device only", { recent: true }, [1.8e12, -5], false, undefined],
+  ["at the end of a block that is not the newest", { recent: false }, [11, 12], true, 11],
+  ["at posts that exist only on this device", { recent: true }, [1.8e12, -5], false, undefined],
 ])("remembers where the reader is: %s", (_, fields, postIds, isAtEnd, expected) => {
   expect(getReadingPostId(makeRun([12, 11, 10], fields), { postIds, isAtEnd })).toBe(expected);
 });
@@ -85,7 +85,7 @@ describe("unread posts outside the view", () => {
     [{ earliestUnreadPostId: 27 }, undefined],
     [{}, undefined],
     [undefined, undefined],
-  ])("lead up from %j to %j", (summary, goal) => {
+  ])("above the view, the summary %j leads to %j", (summary, goal) => {
     expect(getUnreadAbove(summary && { channelId: "c", ...summary }, run, view)).toEqual(goal);
   });
 
@@ -94,13 +94,13 @@ describe("unread posts outside the view", () => {
     ["all is read", run, view, true, false],
     ["the reader follows the newest posts", run, { postIds: [30], isAtEnd: true }, false, false],
     [
-      "the newest posts are in another run",
+      "the newest posts are in another block",
       makeRun([30, 29], { recent: false }),
       { postIds: [30], isAtEnd: true },
       false,
       true,
     ],
-  ])("lead down only if newer posts are unread: %s", (_, shown, inView, read, expected) => {
+  ])("below the view, a button leads to them if needed: %s", (_, shown, inView, read, expected) => {
     const summary = { channelId: "c", lastPost: { read } as never };
     expect(hasUnreadBelow(summary, shown, inView)).toBe(expected);
   });

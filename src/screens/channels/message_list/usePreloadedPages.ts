@@ -16,27 +16,27 @@ export const PAGE_SIZE = 30;
 /** Extends the block in both directions before the user reaches its ends. */
 export function usePreloadedPages(channelId: Id, run: PostBlock, list: RefObject<LegendListRef | null>) {
   const dispatch = useDispatch();
-  /** Null until the list has reached its start position. No posts may be added to the list before. */
+  /** Null until the list has reached its start position. Until then, no posts may be added to the list. */
   const lastScroll = useRef<{ below: number; direction: Direction }>(null);
   const getAround = () => (list.current && lastScroll.current ? getSurroundings(list.current) : undefined);
 
-  /** Runs whose next page was refused. They are remembered, so that scrolling does not request the page again. */
-  const [refusedRuns] = useState(() => new WeakSet<PostBlock>());
+  /** Blocks whose next page was refused. They are remembered, so that scrolling does not request the page again. */
+  const [refusedBlocks] = useState(() => new WeakSet<PostBlock>());
   const load = async (page: Thunk<Promise<Result<unknown>>>) => {
     const result = await dispatch(page);
     const isFinal = hasFinalResult(result);
-    if (isFinal && result.error) refusedRuns.add(run);
+    if (isFinal && result.error) refusedBlocks.add(run);
     return isFinal;
   };
   const older = useLoader(async () => {
     const around = getAround();
-    if (!around || refusedRuns.has(run) || !needsOlder(run, around, lastScroll.current?.direction))
+    if (!around || refusedBlocks.has(run) || !needsOlder(run, around, lastScroll.current?.direction))
       return true;
     return load(getPostsBefore(channelId, getOldestId(run), PAGE_SIZE));
   });
   const newer = useLoader(async () => {
     const around = getAround();
-    if (!around || refusedRuns.has(run) || !needsNewer(run, around, lastScroll.current?.direction))
+    if (!around || refusedBlocks.has(run) || !needsNewer(run, around, lastScroll.current?.direction))
       return true;
     return load(getPostsAfter(channelId, run.newest, PAGE_SIZE));
   });

@@ -9,7 +9,7 @@ import { useReaderCountRefresh } from "./useReaderCountRefresh";
 
 jest.mock("@/actions/messaging/postPages");
 
-it("reloads each page of stored posts once when it comes into view", () => {
+it("reloads each older page of stored posts once, when it comes into view", () => {
   const reload = jest.mocked(reloadPosts).mockReturnValue((async () => ({ data: true })) as never);
   const ids = Array.from({ length: 80 }, (_, i) => 80 - i);
   const posts = ids.map((id) => ({ id, channel_id: "c" }) as StoredPost);

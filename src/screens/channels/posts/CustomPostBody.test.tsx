@@ -37,7 +37,7 @@ const body = (post: object, postOwner = true, isQuoted = false) => (
   </Provider>
 );
 
-test("a failed post can be sent again, but a file that failed three times only deleted", () => {
+test("a failed post can be sent again, but a file that failed three times can only be deleted", () => {
   const file = { id: 1, name: "a.txt" };
   render(body({ status: "SendFail", file, retry: 2 }));
   fireEvent.press(screen.getByLabelText("重新发送"));

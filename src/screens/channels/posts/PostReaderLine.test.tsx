@@ -5,7 +5,7 @@ import { makeStore, renderWithStore } from "@/testing/store";
 
 import { PostReaderLine } from "./PostReaderLine";
 
-test("a notice shows how many have handled it only after the service has told", async () => {
+test("a reminder shows how many members have not handled it only after the number is loaded", async () => {
   const store = makeStore();
   await renderWithStore(<PostReaderLine sendingId={1} />, store);
   expect(screen.queryByText(/处理/)).toBeNull();

@@ -54,7 +54,7 @@ test.each<[string, Change]>([
   ["complete", (props) => props],
   ["empty", () => ({})],
   ...[null, -1, "?", {}, [null, {}], [{ name: {}, user_id: [] }]].map(onlyValue),
-])("a post of any type shows when its props are %s", (_, change) => {
+])("a post of any type is shown without errors when its props are %s", (_, change) => {
   for (const post of posts) {
     const text = getRenderedText({ ...post, props: { ...change(post.props) } });
     expect(text).not.toMatch(/undefined|null|NaN|Invalid|\[object/);

@@ -120,7 +120,7 @@ function useTooltip() {
   );
 }
 
-/** Below this height, as on a phone in landscape, the chart and the grid stand side by side. */
+/** Below this height, as on a phone in landscape, the chart and the grid are shown side by side. */
 const MIN_STACKED_HEIGHT = 360;
 
 const styles = StyleSheet.create({

@@ -113,7 +113,7 @@ function Suggestion({
 const isSuggestion = (entry: RecentSearchTerm): entry is OpenedTerm =>
   entry.type !== "keyword" && !!entry.data;
 
-/** Loads which of the suggested objectives the service still knows, because deleted ones are not suggested. */
+/** Loads which of the suggested objectives still exist, because deleted ones are not suggested. */
 function useExistingObjectives(suggestions: OpenedTerm[]) {
   const dispatch = useDispatch();
   const [existing, setExisting] = useState<Record<Id, unknown>>({});

@@ -8,7 +8,7 @@ export interface FetchedValue<T> {
   load: () => Promise<Result<T>>;
 }
 
-/** Returns a value that a screen requests once and keeps in its own state. */
+/** Keeps a value in the state of the screen. It is only requested when `load` is called, which `Loaded` does. */
 export function useFetchOnce<T>(request: () => Promise<Result<T>>): FetchedValue<T> {
   const [value, setValue] = useState<T>();
   const load = async () => {

@@ -155,7 +155,7 @@ function IncreaseButton({ objective, operable }: RowProps) {
   );
 }
 
-/** Shows a value that the service computes, which opens its formula. */
+/** Shows the current value if the service computes it. A press opens the formula. */
 function ComputedRow({ objective }: Pick<RowProps, "objective">) {
   const { finished_amount = 0, unit = "", calc_expr_error } = objective;
   const open = useGuardedPress(() =>

@@ -99,9 +99,9 @@ const openTask =
   (channelId: Id): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const isHere = makeSameScreenCheck();
-    const hasAccess = getTaskById(getState(), channelId) || !(await dispatch(loadTaskTree(channelId))).error;
+    const isLoaded = getTaskById(getState(), channelId) || !(await dispatch(loadTaskTree(channelId))).error;
     if (!isHere()) return;
-    if (hasAccess) goToScreenTaskDetail({ channelId });
+    if (isLoaded) goToScreenTaskDetail({ channelId });
     else alert("抱歉，您没有该任务的访问权限", "", [{ text: "知道了" }]);
   };
 

@@ -4,7 +4,8 @@ import type { Id } from "@/records/common";
 export type FormulaPiece = { text: string; referenceId?: Id };
 
 /**
- * Splits a formula into text and references. A reference stands between two "#": an id, a separator and a field name.
+ * Splits a formula into text and references. A reference is enclosed in two "#", and consists of an id, a separator and
+ * a field name.
  */
 export function readFormula(expression: string): FormulaPiece[] {
   return expression

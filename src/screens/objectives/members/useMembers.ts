@@ -10,7 +10,7 @@ import { getObjective, getObjectiveMemberIds } from "@/store/objectives/selector
 import { makeGetStaffs } from "@/store/staffs/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
-/** Returns the members of an objective whose records are loaded, and a function to remove members. */
+/** Returns those members of an objective whose staff records are loaded, and a function to remove members. */
 export function useMembers(objectiveId: Id, screenId: string) {
   const dispatch = useDispatch();
   const objective = useSelector((state) => getObjective(state, objectiveId));
@@ -21,7 +21,7 @@ export function useMembers(objectiveId: Id, screenId: string) {
   return {
     admins: getResultFromMapByIds(staffs, objective?.admin_ids) ?? [],
     participants: getResultFromMapByIds(staffs, objective?.participant_ids) ?? [],
-    /** Closes the screen afterwards, unless the user is one of the removed members. */
+    /** Removes members, and then closes the screen unless the user is one of them. */
     async remove(userIds: Id[]) {
       const { error } = await dispatch(deleteChannelMembers(objectiveId, userIds));
       if (error) alert("成员移除失败", "", [{ text: "确认" }]);

@@ -144,7 +144,10 @@ const exceedsAnyParent = (state: RootState, objective: ObjectiveInfo) =>
     return !!parent && exceedsPeriod(objective, parent);
   });
 
-/** A button below the box, or right of it, that folds the children or shows how many there are. */
+/**
+ * A button below the box, or right of it. It folds the visible children, or shows the number of the hidden ones and
+ * unfolds them.
+ */
 function Expander({ id, x, y, direction, isFolded, childCount, count, actions }: Props & { count: number }) {
   if (!count) return null;
   const isOpen = childCount > 0 && !isFolded;

@@ -20,7 +20,7 @@ import { ZoomNote } from "./ZoomNote";
 interface Props {
   year: number;
   rootIds: readonly Id[];
-  /** At the left end of the toolbar. */
+  /** Shown at the left end of the toolbar. */
   corner?: ReactNode;
   /** Shown as long as there are no objectives. */
   children?: ReactNode;

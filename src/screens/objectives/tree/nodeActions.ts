@@ -63,7 +63,7 @@ export function makeNodeActions(
   };
 
   return {
-    /** Selects a node. Each press on the selected node opens or closes its bar. */
+    /** Selects a node and opens its operations bar, or closes the bar if it is open. */
     press(key: string) {
       Keyboard.dismiss();
       setView((view) => ({ ...view, selected: key, operating: view.operating === key ? "" : key }));

@@ -79,7 +79,7 @@ export default function MyEnterprises({ componentId }: ScreenProps) {
             />
           ))}
         <Row
-          logo={<IconBadge iconName="dept" iconSize={20} extraStyle={styles.found} />}
+          logo={<IconBadge iconName="dept" iconSize={20} extraStyle={styles.createIcon} />}
           name="创建新公司"
           disabled={!!enteringId}
           onPress={create}
@@ -132,5 +132,5 @@ const styles = StyleSheet.create({
   },
   row: { paddingLeft: 12 },
   name: { ...Type.row, flex: 1 },
-  found: { padding: 10, backgroundColor: Colors.primary },
+  createIcon: { padding: 10, backgroundColor: Colors.primary },
 });

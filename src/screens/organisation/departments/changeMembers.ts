@@ -24,7 +24,7 @@ export const changeMembers =
   (departmentId: number, operateMode: OperateMode): Thunk<Promise<unknown>> =>
   (dispatch, getState) => {
     const accept = async (selected: SelectionOption[]) => {
-      /** Alerts the user and returns undefined if nobody is selected, or nobody of the selected people is left. */
+      /** Alerts the user and returns undefined if nobody is selected, or if none of the selected people are left. */
       const getIds = () => {
         const ids = getPresentIds(getState(), departmentId, selected);
         if (ids.length) return ids;

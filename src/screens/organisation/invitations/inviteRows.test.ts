@@ -22,7 +22,7 @@ test.each([
   expect(checkRows(rows).map(({ errors }) => `${errors.username}|${errors.phone}`)).toEqual(expected);
 });
 
-test("a duplicate number is accepted only once the other row is gone", () => {
+test("the error of a duplicate number disappears only when the other row is gone", () => {
   const rows = checkRows([row("王五", "13800000001"), row("李四", "13800000001"), row("王五", "1-3")]);
   expect(clearResolvedDuplicates(rows)).toEqual(rows);
   expect(clearResolvedDuplicates(rows.slice(1)).map(({ errors }) => errors.phone)).toEqual([

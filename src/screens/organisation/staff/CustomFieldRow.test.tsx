@@ -50,7 +50,7 @@ test("a number is saved when typing pauses, but one below the minimum only when 
   expect(onChange).toHaveBeenCalledTimes(4);
 });
 
-test("a refused number returns to the stored one, and the last one is saved after the screen closes", async () => {
+test("the stored number replaces a refused one, and the last typed one is saved after the screen closes", async () => {
   onChange.mockResolvedValueOnce(false);
   type("30");
   await wait();

@@ -115,7 +115,7 @@ function NumberRow({ field, value, onChange, disabled }: Props) {
             aria-label={name}
             value={start}
             onEdit={edit}
-            // On phones, the keyboard of this field has no minus key.
+            // The number keyboards of phones have no minus key.
             minusAllowed={Platform.OS === "web"}
             precision={props?.precision || undefined}
             cut={(text) => truncateDecimals(text, props?.precision)}

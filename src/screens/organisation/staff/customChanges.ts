@@ -13,7 +13,10 @@ export function makeCustomChanges(send: (values: Values) => Promise<boolean>) {
   let lastRequest: Promise<unknown> = Promise.resolve();
 
   return {
-    /** Takes each new record. Once the record contains a sent value, later changes by others count again. */
+    /**
+     * Receives each new record. A sent value overrides the record only until the record contains it, so that later
+     * changes by others are kept.
+     */
     receive(values: Values) {
       stored = values;
       pending = Object.fromEntries(Object.entries(pending).filter(([id, value]) => stored[id] !== value));

@@ -74,7 +74,7 @@ test("a refused or interrupted drag returns the handle to the stored progress", 
   expect(onDragged).toHaveBeenLastCalledWith("t1", expect.closeTo(0.4), false);
 });
 
-test("a held chart is released when somebody else finishes the dragged task", async () => {
+test("a drag counts as ended when somebody else finishes the dragged task", async () => {
   render(<GanttBar {...bar} />);
   await touch("Grant");
   expect(onHold).toHaveBeenLastCalledWith(true);

@@ -28,7 +28,7 @@ const show = (text: string) => {
   return field().props.value;
 };
 
-it("lowers a number above the maximum, and says so for one that is too long", () => {
+it("lowers a number above the maximum, and restores the previous one after a number that is too long", () => {
   render(<Hours maxValue={8} maxLength={1} />);
   fireEvent(field(), "focus");
   fireEvent.press(screen.getByLabelText("工时减一"));

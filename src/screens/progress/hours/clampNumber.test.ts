@@ -13,7 +13,7 @@ test.each([
   ["x", 12, undefined],
   ["Infinity", 0, undefined],
   ["500", 0, 500],
-])("%j with a maximum of %j gives %j", (text, max, expected) => {
+])("typed hours of %j with a maximum of %j become %j", (text, max, expected) => {
   const limits = { minValue: 0, ...(max && { maxValue: max, maxLength: String(max).length }) };
   expect(isTooLong(text, limits) ? "too long" : clampNumber(text, limits)).toBe(expected);
 });

@@ -13,7 +13,7 @@ jest.mock("@/navigation/helpers");
 const notice = makeNotice({ name: "写日报", repeat_rule: { type: "day" } });
 const makeSending = (id: number) => ({ id, notice_id: 1, notice_at: 1, status: "Sent" }) as NoticeSendingItem;
 
-test("a repeating notice is confirmed once for each occurrence, and again after a failure", async () => {
+test("a repeated reminder is confirmed once for each occurrence, and again after a failure", async () => {
   const respond = jest.spyOn(NoticeClient, "respondNotice").mockRejectedValueOnce(new Error("no connection"));
   respond.mockResolvedValue({ status: "OK" });
   const view = renderWithStore(<NoticeItem notice={notice} sending={makeSending(7)} isFinished={false} />);
@@ -31,7 +31,7 @@ test("a repeating notice is confirmed once for each occurrence, and again after 
   ]);
 });
 
-test("a notice without receivers and a repeat rule is shown", () => {
+test("a reminder without receivers and without a repeat rule is shown", () => {
   const { user_ids: _, repeat_rule: _rule, ...bare } = makeNotice({ name: "写日报" });
   renderWithStore(<NoticeItem notice={bare} sending={makeSending(7)} isFinished={false} />);
   screen.getByText("写日报");

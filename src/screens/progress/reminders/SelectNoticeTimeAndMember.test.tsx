@@ -11,7 +11,7 @@ test.each([
   ["begin_notice", 20, 600, "15分钟", "30分钟"],
   ["end_notice", 20, 65, "30分钟", "1小时"],
   ["another", 0, 0, undefined, "不提醒"],
-])("only notice times that still lie ahead can be chosen: %s", (field, begin, end, open, closed) => {
+])("reminder times that are too early cannot be chosen: %s", (field, begin, end, open, closed) => {
   const now = Math.floor(Date.now() / MINUTE) * MINUTE;
   const times = { beginMil: now + begin * MINUTE, endMil: now + end * MINUTE };
   const rows = { timeSelect: 1, memberSelect: 0, onChangeTime: onChange, onChangeMember: onChange };

@@ -16,7 +16,7 @@ import { Page } from "@/ui/kit/pages/Page";
 
 interface Props {
   title: string;
-  /** Which notice is set: "begin_notice" or "end_notice". It is passed to the callbacks unchanged. */
+  /** Which reminder is set: "begin_notice" or "end_notice". It is passed to the callbacks unchanged. */
   field: string;
   beginMil: Ms;
   endMil: Ms;
@@ -27,7 +27,7 @@ interface Props {
   onChangeMember: (field: string, row: number) => void;
 }
 
-/** Lets the user choose how long before the start or the end of a task a notice is sent, and to whom. */
+/** Lets the user choose how long before the start or the end of a task a reminder is sent, and to whom. */
 export default function SelectNoticeTimeAndMember(props: ScreenProps<Props>) {
   const { componentId, title, field, beginMil, endMil, onChangeTime, onChangeMember } = props;
   const [time, setTime] = useState(props.timeSelect);

@@ -67,9 +67,9 @@ test.each<
   ],
   ["is rounded", 3, 1, [new GoalScaleModifier(10)], 3.333],
   ["stays if there was no main goal", undefined, 30, [new GoalScaleModifier(50)], 30],
-  ["becomes 0 with a cleared one", 100, 30, [new GoalScaleModifier(undefined)], 0],
+  ["becomes 0 when that is cleared", 100, 30, [new GoalScaleModifier(undefined)], 0],
   [
-    "keeps its fraction of a cleared one",
+    "keeps its fraction when that is cleared and set again",
     100,
     30,
     [new GoalRateModifier(undefined), new GoalScaleModifier(50)],
@@ -81,7 +81,7 @@ test.each<
   expect(changed.children![0]!.props!.goal).toBe(expected);
 });
 
-test("a submitted task has no members who have left, and always a responsible one", () => {
+test("a submitted task has no members who have left, and always has an admin", () => {
   const submit = (node: Partial<TaskNode>) =>
     new TaskSubmitModifier("me", new Set(["gone"])).modify({ name: "", goal_rate: 1, ...node });
   const hours = (user_id: string) => ({ user_id, est_work_hours: 1 });

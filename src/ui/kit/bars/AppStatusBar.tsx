@@ -7,7 +7,7 @@ interface Props {
   barStyle?: typeof StatusDarkBar | typeof StatusLightBar;
 }
 
-/** Sets the style of the phone's status bar while the screen that renders this component is shown. */
+/** Sets the style of the phone's status bar. If several are mounted, the last one counts. */
 export function AppStatusBar({ barStyle = StatusDarkBar }: Props) {
   return <StatusBar barStyle={barStyle} />;
 }

@@ -33,8 +33,8 @@ const getEarliest = () => new Date(2012, 0, 1);
 const getLatest = () => new Date(new Date().getFullYear() + 10, 11, 31, 23, 59);
 
 /**
- * Returns the date within the bounds that is nearest to the wanted parts, and the range of each wheel. A range depends
- * on the wheels before it: months differ in their number of days, and the first and the last day in their hours.
+ * Returns the date within the bounds that is nearest to the requested parts, and the range of each wheel. A range
+ * depends on the wheels before it: months differ in their number of days, and the first and last day in their hours.
  */
 export function resolveDateWheels(
   requested: DateParts,

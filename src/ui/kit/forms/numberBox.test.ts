@@ -30,7 +30,7 @@ const focus: Step = (box) => ({ ...box, isFocused: true });
 const points = { decimalAllowed: true };
 const signs = { minusAllowed: true };
 const EMPTY = [false, -1];
-const tooMuch = (limit: number) => ({ passedLimit: limit });
+const tooMuch = (limit: number) => ({ exceededLimit: limit });
 
 /** Runs the steps. Returns the text that the box shows at the end, and what it reported each time it lost focus. */
 function play(start: string, rules: NumberRules, steps: (Step | "leave")[]) {

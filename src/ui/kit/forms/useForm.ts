@@ -9,9 +9,9 @@ type Checks<V> = { [K in keyof V]?: (value: V[K]) => string };
 
 /**
  * Holds the state of a form that is sent as a whole. A field is checked when it changes. `submit` checks the fields in
- * `requiredFields` in order and stops at the first wrong one, so that the user is led through the form. In a long form, these
- * fields are at the top of `scrollView`, which then scrolls there. Wrong fields outside `requiredFields` do not prevent sending; if
- * they must, disable the button until `isReady`.
+ * `requiredFields` in order and stops at the first wrong one, so that the user is led through the form. In a long form,
+ * these fields are at the top of `scrollView`, which then scrolls there. Wrong fields outside `requiredFields` do not
+ * prevent sending; if they must, disable the button until `isReady`.
  *
  *     const form = useForm({ name: "", phone: "" }, { name: (text) => (text ? "" : "请输入姓名") }, ["name"]);
  *     <TextSetting label="姓名" {...form.field("name")} />

@@ -10,7 +10,7 @@ jest.mock("./useReconnected", () => ({ useReconnected: () => {} }));
 beforeEach(() => jest.useFakeTimers());
 const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
-test("a search waits for a pause in typing and is dropped when it is left", async () => {
+test("a search waits for a pause in typing, and is dropped when its term is removed", async () => {
   const load = jest.fn(async (term: string) => ({ data: [term] }));
   const hook = renderHook(({ term }: { term: string | null }) => usePages(term, load, 300).items, {
     initialProps: { term: "a" as string | null },

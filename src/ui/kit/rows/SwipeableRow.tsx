@@ -56,7 +56,7 @@ export function SwipeableRow({
   const [swiped, setSwiped] = useState<{ recordId?: string; rowKey: number }>({ rowKey: 0 });
   /** Until a row is swiped, only the space for its buttons is rendered, because most rows are never swiped. */
   const rendersButtons = swiped.recordId === recordId;
-  /** The key of the row. It changes, which remounts the row, only if the row was swiped and has a new subject. */
+  /** The key of the row. It changes, which remounts the row, only if a swiped row gets another record. */
   const rowKey = rendersButtons ? swiped.rowKey : swiped.rowKey + 1;
   const onDrag = () => {
     setSwiped({ recordId, rowKey });

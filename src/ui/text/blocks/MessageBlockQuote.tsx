@@ -10,10 +10,10 @@ interface Props {
   children: ReactNode;
 }
 
-export const MessageBlockQuote = ({ continue: isContinued, iconStyle, children }: Props) => (
+export const MessageBlockQuote = ({ continue: isContinuation, iconStyle, children }: Props) => (
   <View style={styles.quote}>
     <View style={styles.sign}>
-      {!isContinued && <IconFont name="quote-left" size={14} style={iconStyle} />}
+      {!isContinuation && <IconFont name="quote-left" size={14} style={iconStyle} />}
     </View>
     <View style={styles.content}>{children}</View>
   </View>
