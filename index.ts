@@ -10,7 +10,7 @@ import {
 import { keepSplash } from "@/platform/splash";
 import { App } from "@/shell/App";
 
-/** A root of its own, of which the app loads nothing. */
+/** Creates a root component whose code is loaded only when the component is shown. */
 function makeRoot(load: () => Promise<{ default: ComponentType }>) {
   const Root = lazy(load);
   return function LazyRoot() {
@@ -20,8 +20,8 @@ function makeRoot(load: () => Promise<{ default: ComponentType }>) {
 const ShareRoot = makeRoot(() => import("@/share_extension/QELShare"));
 
 keepSplash();
-// Without a deadline, `FlatList` waits for an idle moment of the browser to draw its further rows. While somebody keeps
-// scrolling there is none, and the list would end too early.
+// Without a deadline, `FlatList` draws further rows only when the browser is idle. While the user keeps scrolling, the
+// browser never is, and the list would end too early.
 if (Platform.OS === "web") InteractionManager.setDeadline(8);
 if (Platform.OS === "android") AppRegistry.registerComponent("QELShare", () => ShareRoot);
 

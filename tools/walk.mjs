@@ -246,8 +246,9 @@ class Walker {
     this.page.on("request", (request) => {
       if (request.url().includes("/api/")) this.pending.add(request);
       // The app logs errors that a screen or a row has caught. A script that can't be loaded offline is no finding.
-      const told = request.url().endsWith("/v1/logs") ? request.postData() : "";
-      if (told && !told.includes("AsyncRequireError")) void this.report("error logged by the app", told);
+      const loggedError = request.url().endsWith("/v1/logs") ? request.postData() : "";
+      if (loggedError && !loggedError.includes("AsyncRequireError"))
+        void this.report("error logged by the app", loggedError);
     });
     this.page.on("response", (response) => {
       const method = response.request().method();
@@ -674,13 +675,13 @@ const restChecks = [
     async (w) => {
       const { enterpriseId, conversations, summaries } = await w.page.evaluate(readStore);
       if (!conversations.length || enterpriseId !== w.enterpriseId) return;
-      const held = await w.apis[0](
+      const expected = await w.apis[0](
         `GET /enterprises/${enterpriseId}/real/channels/0/${conversations.length}`,
       );
-      const heldIds = held.map(({ id }) => id);
-      const at = heldIds.findIndex((id, i) => id !== conversations[i]);
-      const lacking = heldIds.filter((id) => !conversations.includes(id));
-      if (at >= 0) return `row ${at} is ${conversations[at]}, not ${heldIds[at]}; lacking: ${lacking}`;
+      const expectedIds = expected.map(({ id }) => id);
+      const at = expectedIds.findIndex((id, i) => id !== conversations[i]);
+      const missing = expectedIds.filter((id) => !conversations.includes(id));
+      if (at >= 0) return `row ${at} is ${conversations[at]}, not ${expectedIds[at]}; missing: ${missing}`;
       const ids = summaries.map(({ channel_id }) => channel_id).slice(0, 100);
       const counts = await w.apis[0](`POST /enterprises/${enterpriseId}/channels/posts/summaries`, ids);
       const wrong = counts.find((a) =>
@@ -694,12 +695,12 @@ const restChecks = [
     async (w) => {
       const { tasks } = await w.page.evaluate(readStore);
       const some = tasks.slice(-50);
-      const held = await w.apis[0](
+      const expected = await w.apis[0](
         "POST /tasks",
         some.map(({ id }) => id),
       );
       for (const { id, name, status } of some) {
-        const task = held.find((other) => other.id === id);
+        const task = expected.find((other) => other.id === id);
         if (task && (task.name !== name || task.status !== status))
           return `${id} is “${task.name}” ${task.status}, not “${name}” ${status}`;
       }
@@ -710,13 +711,13 @@ const restChecks = [
     async (w) => {
       const { objectives } = await w.page.evaluate(readStore);
       const ids = objectives.map(({ id }) => id);
-      const held = await w.apis[0](`POST /enterprises/${w.enterpriseId}/objectives/list`, ids);
-      const tell = ({ name, plan_amount, finished_amount, unit }) =>
+      const expected = await w.apis[0](`POST /enterprises/${w.enterpriseId}/objectives/list`, ids);
+      const describe = ({ name, plan_amount, finished_amount, unit }) =>
         `“${name}” ${finished_amount} of ${plan_amount} ${unit ?? ""}`;
       for (const shown of objectives) {
-        const objective = held.find(({ id }) => id === shown.id);
-        if (objective && !objective.no_view_auth && tell(objective) !== tell(shown))
-          return `${shown.id} is ${tell(objective)}, not ${tell(shown)}`;
+        const objective = expected.find(({ id }) => id === shown.id);
+        if (objective && !objective.no_view_auth && describe(objective) !== describe(shown))
+          return `${shown.id} is ${describe(objective)}, not ${describe(shown)}`;
       }
     },
   ],
@@ -724,10 +725,12 @@ const restChecks = [
     "checklists differ",
     async (w) => {
       const { checklists } = await w.page.evaluate(readStore);
-      const tell = (steps) => steps.map((step) => `${step?.id} ${step?.status} ${step?.content}`).join(", ");
+      const describe = (steps) =>
+        steps.map((step) => `${step?.id} ${step?.status} ${step?.content}`).join(", ");
       for (const [taskId, steps] of checklists.slice(-10)) {
-        const held = await w.apis[0](`GET /channels/${taskId}/steps/0/after/500`).catch(() => undefined);
-        if (held && tell(held) !== tell(steps)) return `${taskId} has ${tell(held)}, not ${tell(steps)}`;
+        const expected = await w.apis[0](`GET /channels/${taskId}/steps/0/after/500`).catch(() => undefined);
+        if (expected && describe(expected) !== describe(steps))
+          return `${taskId} has ${describe(expected)}, not ${describe(steps)}`;
       }
     },
   ],
@@ -735,8 +738,8 @@ const restChecks = [
     "reminders differ",
     async (w) => {
       const { reminders } = await w.page.evaluate(readStore);
-      const held = await w.apis[0]("GET /notices/sendings/0/unconfirmed/after/50");
-      const ids = held.map(({ notice_sending }) => notice_sending.id);
+      const expected = await w.apis[0]("GET /notices/sendings/0/unconfirmed/after/50");
+      const ids = expected.map(({ notice_sending }) => notice_sending.id);
       const sorted = (list) => String([...list].sort((a, b) => a - b));
       return sorted(ids) !== sorted(reminders) && `${sorted(ids)} wait, not ${sorted(reminders)}`;
     },

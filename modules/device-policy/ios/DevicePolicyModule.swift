@@ -139,7 +139,7 @@ private enum CrashNote {
   private static var isKept = false
   private static var previous: NSUncaughtExceptionHandler?
 
-  /// Takes effect once per process, because the script can restart within the process.
+  /// Installs the exception handler, but only once per process: the script can restart within the process.
   static func keep() {
     guard !isKept else { return }
     isKept = true

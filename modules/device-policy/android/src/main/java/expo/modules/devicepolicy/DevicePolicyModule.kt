@@ -73,7 +73,7 @@ private object CrashNote {
 
   fun file(context: Context) = File(context.noBackupFilesDir, "last-crash.txt")
 
-  /** Takes effect once per process, because the script can restart within the process. */
+  /** Installs the exception handler, but only once per process: the script can restart within the process. */
   @Synchronized
   fun keep(file: File) {
     if (isKept) return
