@@ -15,10 +15,10 @@ const year = new Date().getFullYear();
 const period = { begin_at: new Date(year, 0, 1).getTime(), end_at: new Date(year + 1, 0, 1).getTime() - 1 };
 
 let service: Awaited<ReturnType<typeof connectToEvents>>;
-let other: Awaited<ReturnType<typeof service.elsewhere>>;
+let other: Awaited<ReturnType<typeof service.signInOnOtherDevice>>;
 beforeAll(async () => {
   service = await connectToEvents();
-  other = await service.elsewhere("13800000001");
+  other = await service.signInOnOtherDevice("13800000001");
 });
 afterAll(() => service.close());
 
@@ -32,7 +32,7 @@ test("an objective and its sums reach a member who sees only one of its parents,
   const store = await service.signIn("13800000002");
   const unseen = await create("华北", wangwu);
   const seen = await create("全国", lisi);
-  const self = await service.elsewhere("13800000002");
+  const self = await service.signInOnOtherDevice("13800000002");
   await self(`POST /channels/${seen}/members`, [wangwu]);
   await store.dispatch(loadObjectiveByYear(year));
   await service.follow(store);

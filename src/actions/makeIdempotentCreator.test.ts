@@ -73,7 +73,7 @@ test.each([
   await service.dev("DELETE /requests");
   Client1.setRequestTimeout(300);
   const creating = create();
-  await service.untilAsked(path);
+  await service.waitForRequests(path);
   Client1.setRequestTimeout(30_000);
   const { data } = await creating;
   const made: { id: number }[] = await list();

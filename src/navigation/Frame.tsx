@@ -18,7 +18,7 @@ import {
 import { ScreenBoundary } from "./ScreenBoundary";
 import { TabBar } from "./TabBar";
 import { TopBar } from "./TopBar";
-import { hasUnsavedInput, type Entry } from "./tree";
+import { mayHoldInput, type Entry } from "./tree";
 import { ScreenId } from "./useLeaveQuestion";
 
 /** A screen with its top bar and tab bar. */
@@ -67,7 +67,7 @@ function LoadedScreen({ id, name, props }: Pick<Entry, "id" | "name" | "props">)
       (component) => setScreen({ component, error: undefined }),
       async (error: unknown) => {
         // Not while a form is open, because a new version would discard its input.
-        if (!getTree().layers.some(hasUnsavedInput)) await reloadForNewVersion();
+        if (!getTree().layers.some(mayHoldInput)) await reloadForNewVersion();
         setScreen({ component: undefined, error });
       },
     );

@@ -2,7 +2,7 @@ import { useRef, type RefObject } from "react";
 import { StyleSheet, View } from "react-native";
 import type { ViewInstance, ViewProps, ViewStyle } from "react-native";
 
-import { useFocusHandover } from "./focus.web";
+import { useFocusTransfer } from "./focus.web";
 import type { Motion, MotionViewProps } from "./MotionView";
 
 export const MOTION_MS = 250;
@@ -11,7 +11,7 @@ export const MOTION_MS = 250;
 export function MotionView({ motion, hidden, blocked, leaving, children }: MotionViewProps) {
   const inert = Boolean(hidden || blocked || leaving);
   const view = useRef<ViewInstance>(null);
-  useFocusHandover(view as unknown as RefObject<HTMLElement>, inert);
+  useFocusTransfer(view as unknown as RefObject<HTMLElement>, inert);
   return (
     <View
       ref={view}

@@ -2,7 +2,7 @@ import { useSyncExternalStore } from "react";
 import { Image, Pressable, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
 import { getTree, selectTab, watchTree } from "./nav";
@@ -18,7 +18,7 @@ export function TabBar() {
       {root?.stacks.map(({ id, tab }, i) => {
         if (!tab) return null;
         const selected = i === root.current;
-        const color = selected ? Colors.primary : Marks.tab;
+        const color = selected ? Colors.primary : ElementColors.tab;
         return (
           <Pressable
             key={id}

@@ -41,7 +41,7 @@ function focusFirstElement(view: HTMLElement): () => void {
  * Moves the focus of a view that becomes inert, because browsers only drop it: to the start of the view that has
  * opened, and back to the same element when the view can be reached again.
  */
-export function useFocusHandover(ref: RefObject<HTMLElement | null>, inert: boolean) {
+export function useFocusTransfer(ref: RefObject<HTMLElement | null>, inert: boolean) {
   const lastFocused = useRef<HTMLElement | null>(null);
   useLayoutEffect(() => {
     if (inert) return;

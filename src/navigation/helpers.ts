@@ -3,7 +3,7 @@ import { Colors } from "@/constants/theme";
 
 import * as nav from "./nav";
 import type { ScreenArgs, PropsOf, ScreenName } from "./nav";
-import { hasUnsavedInput, merge } from "./tree";
+import { mayHoldInput, merge } from "./tree";
 import type { ScreenOptions, Stack } from "./tree";
 
 export const BOTTOM_TABS_LAYOUT = "BOTTOM_TABS_LAYOUT";
@@ -148,7 +148,7 @@ export const showOperateResult = (success = true, result = "", size = 120) =>
 export function gotoTargetTab(tabId: string) {
   const [, ...modals] = nav.getTree().layers;
   nav.selectTab(tabId);
-  if (!modals.some(hasUnsavedInput)) void dismissAllModals();
+  if (!modals.some(mayHoldInput)) void dismissAllModals();
 }
 
 export function updateBottomTabsUnreadCount(count: number, tabId: string = CHANNEL_TAB) {

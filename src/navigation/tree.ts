@@ -68,7 +68,7 @@ export function makeLayer(id: string, stacks: Stack[], options: ScreenOptions = 
 }
 
 /** Whether closing the layer could lose input. Every screen that guards "back" counts, even one without input. */
-export const hasUnsavedInput = ({ onTop, stacks }: Layer) =>
+export const mayHoldInput = ({ onTop, stacks }: Layer) =>
   !onTop && stacks.some(({ entries }) => entries.some(({ guarded }) => guarded));
 
 /** How many layers lie below those that stay on top. */

@@ -7,7 +7,7 @@ export interface NewContact {
   phoneNumbers: { label: string; number: string }[];
 }
 
-export const hasContacts = Platform.OS !== "web";
+export const canSaveContacts = Platform.OS !== "web";
 
 /** Opens the phone's form for a new contact, filled in. Does nothing when the user refuses access to the contacts. */
 export async function openNewContactForm({ familyName, phoneNumbers }: NewContact): Promise<void> {

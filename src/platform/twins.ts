@@ -24,7 +24,7 @@ export type Twins = [
   Check<typeof import("./managedConfig.web"), typeof import("./managedConfig")>,
   Check<typeof import("./newVersion.web"), typeof import("./newVersion")>,
   Check<typeof import("./notifications.web"), typeof import("./notifications")>,
-  Check<typeof import("./outsideSignIn.web"), typeof import("./outsideSignIn")>,
+  Check<typeof import("./externalSignIn.web"), typeof import("./externalSignIn")>,
   Check<typeof import("./pageKeys.web"), typeof import("./pageKeys")>,
   Check<typeof import("./permissions.web"), typeof import("./permissions")>,
   Check<typeof import("./pointer.web"), typeof import("./pointer")>,

@@ -10,7 +10,7 @@ import { HOUR, SECOND } from "@/constants/general";
 import { alert } from "@/navigation/alert";
 import { dismissOverlay, showOverlay } from "@/navigation/helpers";
 import { getTree } from "@/navigation/nav";
-import { hasUnsavedInput } from "@/navigation/tree";
+import { mayHoldInput } from "@/navigation/tree";
 import { FileLogger } from "@/platform/fileLog";
 import { sendRequest } from "@/platform/http";
 import { isConnected, onConnectionChange } from "@/platform/network";
@@ -74,7 +74,7 @@ const open = (): Thunk<void> => (dispatch, getState) => {
   const since = Math.max(queueAt, getState().websocket.lastDisconnectAt);
   isStale = !!queueAt && (isStale || Date.now() - since > hours * HOUR);
   // The purge closes all screens, so it waits while an open form holds input.
-  if (isStale && !getTree().layers.some(hasUnsavedInput)) {
+  if (isStale && !getTree().layers.some(mayHoldInput)) {
     isStale = false;
     return void dispatch(purgeOfflineStore(close));
   }

@@ -130,7 +130,10 @@ async function simulateActivity(store: AppStore) {
   const [oldest, older] = others.reverse();
   for (const id of [oldest, older, pinned, muted, task]) touched.add(id!);
 
-  const [desktop, colleague] = [await service.elsewhere(wangwu), await service.elsewhere(lilei)];
+  const [desktop, colleague] = [
+    await service.signInOnOtherDevice(wangwu),
+    await service.signInOnOtherDevice(lilei),
+  ];
   await post(oldest!, "lisi", "最旧的频道又有人说话了");
   await post(makeChannel("lisi"), "lisi", "第一条");
   await post(muted!, "lilei", "看一下", { mention_members: [{ user_id: fixedId("wangwu") }] });
@@ -237,7 +240,7 @@ describe("a reorganization leaves departments and staff as in a fresh load", () 
     const { departments, rootDepartmentId } = store.getState().entities.departments;
     const idOf = (name: string) => Object.values(departments).find((one) => one!.name === name)!.id;
     const [front, back, design] = ["前端组", "后端组", "产品设计部"].map(idOf);
-    const admin = await service.elsewhere(wangwu);
+    const admin = await service.signInOnOtherDevice(wangwu);
     await admin(`POST /departments`, {
       enterprise_id: company,
       name: "测试组",
@@ -297,7 +300,7 @@ test.each([
   await service.follow(store);
   await service.dev("POST /rules", { path, method, hold: "page" });
   const loading = loadScreens(store);
-  await service.untilAsked(path);
+  await service.waitForRequests(path);
   await post(fixedId("mobile"), "lilei", "刚刚");
   await wait(50);
   await release();
@@ -327,7 +330,7 @@ test("a new user gets none of the previous user's missed events", async () => {
 test("an invitation withdrawn while the user was away does not appear", async () => {
   const store = await connect();
   await service.whileOffline(async () => {
-    const admin = await service.elsewhere("13800000007");
+    const admin = await service.signInOnOtherDevice("13800000007");
     const [enterprise] = await admin<EnterpriseInfo[]>("GET /enterprises");
     const path = `/enterprises/${enterprise!.id}/invites`;
     await admin(`POST ${path}`, [{ username: "王五", phone: wangwu }]);
@@ -343,8 +346,8 @@ test("a post recalled while its new channel loads stays recalled", async () => {
   const store = await connect();
   await service.dev("POST /rules", { path: "/enterprises/*/real/channels", method: "POST", hold: "page" });
   const { id } = await post(makeChannel("lilei"), "lilei", "说错了");
-  await service.untilAsked("/enterprises/*/real/channels");
-  const colleague = await service.elsewhere(lilei);
+  await service.waitForRequests("/enterprises/*/real/channels");
+  const colleague = await service.signInOnOtherDevice(lilei);
   await colleague(`PUT /posts/${id}/recall`);
   await wait(50);
   await release();
@@ -392,7 +395,7 @@ test("a reader is counted once by a loaded page and a missed event", async () =>
   const { id } = await post(chat, "wangwu", "请大家看一下");
   await store.dispatch(getPostsBefore(chat, 0, 30));
   await service.whileOffline(async () => {
-    const colleague = await service.elsewhere(lilei);
+    const colleague = await service.signInOnOtherDevice(lilei);
     await colleague(`POST /channels/${chat}/posts/read`, [id]);
     await store.dispatch(getPostsBefore(chat, 0, 30));
   });
@@ -432,7 +435,7 @@ test.each([503, 429])("a post appears although its channel first fails to load (
   const path = "/enterprises/*/real/channels";
   await service.dev("POST /rules", { path, method: "POST", status, times: 2 });
   await post(makeChannel("lilei"), "lilei", "在吗");
-  await until(async () => (await service.untilAsked(path)).length === 3);
+  await until(async () => (await service.waitForRequests(path)).length === 3);
   await service.waitForResponses(store);
   store.dispatch(close());
   expect(getSnapshot(store)).toEqual(getSnapshot(await load()));

@@ -41,7 +41,7 @@ let service: Awaited<ReturnType<typeof connectToEvents>>;
 beforeAll(async () => (service = await connectToEvents()));
 afterAll(() => service.close());
 
-type Ask = Awaited<ReturnType<typeof service.elsewhere>>;
+type Ask = Awaited<ReturnType<typeof service.signInOnOtherDevice>>;
 type Load = Thunk<Promise<Result<unknown>>>;
 
 interface Case {
@@ -209,7 +209,7 @@ const cases: Record<string, Case> = {
     change: () => loadSingleDepartment(1),
     path: `/enterprises/${company}/departments/1`,
     async happen() {
-      const invited = await service.elsewhere("13800000006");
+      const invited = await service.signInOnOtherDevice("13800000006");
       await invited(`PUT /invites/${fixedId("invitea")}/accepted`);
     },
   },
@@ -273,7 +273,7 @@ async function connectStore() {
   await service.dev("POST /reset", { seed: "demo" });
   const store = await service.signIn("13800000001");
   await service.follow(store);
-  return { store, elsewhere: await service.elsewhere("13800000001") };
+  return { store, otherDevice: await service.signInOnOtherDevice("13800000001") };
 }
 
 /** Holds the response back until the events caused by `causeEvents` have arrived. */
@@ -286,7 +286,7 @@ async function loadDuringEvents(
   await service.dev("DELETE /requests");
   await service.dev("POST /rules", { path, hold: "answer" });
   const answer = store.dispatch(load);
-  await service.untilAsked(path);
+  await service.waitForRequests(path);
   await causeEvents();
   await service.waitForEvents(store);
   await service.dev("POST /rules/answer/release");
@@ -296,10 +296,10 @@ async function loadDuringEvents(
 test.each(Object.entries(cases))(
   "a late response does not undo newer events: %s",
   async (_name, { list, look, change, path, happen }) => {
-    const { store, elsewhere } = await connectStore();
-    const [post] = await elsewhere<[Post]>(`GET /channels/${website}/posts/0/before/1`);
+    const { store, otherDevice } = await connectStore();
+    const [post] = await otherDevice<[Post]>(`GET /channels/${website}/posts/0/before/1`);
     if (change) await store.dispatch(list);
-    await loadDuringEvents(store, path, change?.(post) ?? list, () => happen(elsewhere, post));
+    await loadDuringEvents(store, path, change?.(post) ?? list, () => happen(otherDevice, post));
     await service.waitForResponses(store);
     store.dispatch(close());
 
@@ -312,13 +312,13 @@ test.each(Object.entries(cases))(
 );
 
 test("a late response does not repeat events over data loaded since", async () => {
-  const { store, elsewhere } = await connectStore();
+  const { store, otherDevice } = await connectStore();
   const loadPath = loadTaskPathsIfNeed([motion]);
   const getPaths = () => store.getState().entities.tasks.paths;
   await store.dispatch(loadPath);
   let loaded;
   await loadDuringEvents(store, "/watches/My", loadTaskWatches(), async () => {
-    await elsewhere(`POST /tasks/${motion}/parents`, { parent_ids: [mobile] });
+    await otherDevice(`POST /tasks/${motion}/parents`, { parent_ids: [mobile] });
     await until(() => !getPaths()[motion]);
     await store.dispatch(loadPath);
     loaded = getPaths();
@@ -328,16 +328,16 @@ test("a late response does not repeat events over data loaded since", async () =
 });
 
 test.each(["deleted", "left"])("a channel that is %s while it loads does not appear", async (end) => {
-  const { store, elsewhere } = await connectStore();
+  const { store, otherDevice } = await connectStore();
   await store.dispatch(loadPostChannelList());
-  const colleague = await service.elsewhere("13800000002");
+  const colleague = await service.signInOnOtherDevice("13800000002");
   const task = { name: "只为一会儿", participant_ids: [who.wangwu] };
   const path = `/enterprises/${company}/real/channels`;
   await service.dev("POST /rules", { method: "POST", path, hold: "answer" });
   const { id } = await colleague<Task>("POST /tasks/create", { task, parent_ids: [] });
-  await service.untilAsked(path);
+  await service.waitForRequests(path);
   if (end === "deleted") await colleague(`DELETE /tasks/${id}`);
-  else await elsewhere(`DELETE /channels/${id}/members`, [who.wangwu]);
+  else await otherDevice(`DELETE /channels/${id}/members`, [who.wangwu]);
   await service.waitForEvents(store);
   await service.dev("POST /rules/answer/release");
   await service.waitForResponses(store);
@@ -348,7 +348,7 @@ test.each(["deleted", "left"])("a channel that is %s while it loads does not app
 test.each(["before", "after"])(
   "a page of channels skips none when a deletion event arrives %s it",
   async (order) => {
-    const { store, elsewhere } = await connectStore();
+    const { store, otherDevice } = await connectStore();
     const look = (from: AppStore) => from.getState().entities.channels.postedChannelIds?.slice(0, 20);
     await store.dispatch(loadPostChannelList());
     const gone = fixedId("newyearplan");
@@ -357,10 +357,10 @@ test.each(["before", "after"])(
       "POST /rules",
       order === "before" ? { path, delay_ms: 500 } : { event: "*", delay_ms: 500 },
     );
-    const deletion = () => elsewhere(`DELETE /tasks/${gone}`);
+    const deletion = () => otherDevice(`DELETE /tasks/${gone}`);
     if (order === "after") await deletion();
     const answer = store.dispatch(loadPostChannelList());
-    await service.untilAsked(path);
+    await service.waitForRequests(path);
     if (order === "before") await deletion();
     await answer;
     await until(() => !look(store)!.includes(gone));

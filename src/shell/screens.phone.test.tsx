@@ -186,7 +186,7 @@ describe("the notification tapped last opens its channel", () => {
     await service.dev("DELETE /requests");
     await service.dev("POST /rules", { method, path, hold: "answer" });
     await tap({ enterprise_id: otherId });
-    await act(async () => void (await service.untilAsked(path)));
+    await act(async () => void (await service.waitForRequests(path)));
   };
   const release = () => service.dev("POST /rules/answer/release");
 

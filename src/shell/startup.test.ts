@@ -165,10 +165,10 @@ test("a retry continues a start that failed without a network", async () => {
 test("a new sign-in ends the retries of the stored session", async () => {
   userLoadGives(failure());
   await start();
-  const [{ retry, signInAnew }] = jest.mocked(helpers.resetToNoConnection).mock.lastCall!;
+  const [{ retry, signInAgain }] = jest.mocked(helpers.resetToNoConnection).mock.lastCall!;
   userLoadGives(ok, ["e1"], "e1");
   const late = retry();
-  signInAnew();
+  signInAgain();
   await late;
   await settled();
   expect(Client1.getToken()).toBe("");

@@ -106,12 +106,12 @@ async function openWithSession(store: AppStore, start: Start, session: number, i
     else await openFirstScreen(store, start, isCurrent);
     return { data: true };
   };
-  const signInAnew = () => {
+  const signInAgain = () => {
     // The stored session stays until somebody has signed in.
     Client1.forgetSession();
     void resetPagesAndInit(store);
   };
-  if ((await open()).error) await resetToNoConnection({ retry: open, signInAnew });
+  if ((await open()).error) await resetToNoConnection({ retry: open, signInAgain });
 }
 
 async function openFirstScreen(store: AppStore, start: Start, isCurrent: () => boolean) {

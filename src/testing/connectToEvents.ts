@@ -70,7 +70,7 @@ export async function connectToEvents() {
     },
 
     /** Signs in a user on another device and returns a function that sends requests from there. */
-    async elsewhere(phone: string) {
+    async signInOnOtherDevice(phone: string) {
       const { token } = await service.dev<{ token: string }>("POST /session", { phone });
       return async <T = unknown>(line: string, body?: unknown) => {
         const [method, path] = line.split(" ");

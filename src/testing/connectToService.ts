@@ -39,5 +39,5 @@ export async function connectToService() {
     await store.dispatch(loadMe());
     return store;
   };
-  return { url: service.url, dev, untilAsked: waitForRequests, makeStore, signIn, close: service.close };
+  return { url: service.url, dev, waitForRequests, makeStore, signIn, close: service.close };
 }

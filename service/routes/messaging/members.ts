@@ -106,7 +106,7 @@ export function changeMembers(
 }
 
 /** Removes a person from all tasks and objectives. A successor joins them, and is responsible where the person was. */
-export function handOverWork(enterpriseId: Id, operatorId: Id, leaverId: Id, successorId?: Id): void {
+export function removeFromWork(enterpriseId: Id, operatorId: Id, leaverId: Id, successorId?: Id): void {
   for (const channel of data.channels.values()) {
     const record = data.tasks.get(channel.id) ?? data.objectives.get(channel.id);
     if (channel.enterprise_id !== enterpriseId || !record) continue;

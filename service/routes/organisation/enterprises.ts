@@ -33,7 +33,7 @@ import { assistantPicture, avatarFor, defaultLogo } from "../../core/pictures";
 import { assistantPost } from "../../core/posts";
 import { ids, numbers, time } from "../../core/shapes";
 import { announceChannel, createChannel, setMembers } from "../messaging/channels";
-import { handOverWork } from "../messaging/members";
+import { removeFromWork } from "../messaging/members";
 import { industryName } from "../system/resources";
 import { basicDefinitions } from "../work/definitions";
 import { withdrawSendings } from "../work/notices";
@@ -383,7 +383,7 @@ route("POST /enterprises/:e/staffs/dismiss", ({ userId, params, body }) => {
   )
     fail(400, "invalid_params");
   assertNotFinalAdmin(params.e, user_ids);
-  user_ids.forEach((id, i) => handOverWork(params.e, userId, id, successorIds[i] ?? undefined));
+  user_ids.forEach((id, i) => removeFromWork(params.e, userId, id, successorIds[i] ?? undefined));
   removeStaffs(params.e, user_ids);
 });
 

@@ -12,7 +12,7 @@ afterAll(() => service.close());
 beforeEach(() => service.dev("POST /reset", { seed: "small" }));
 
 const staffsOf = async (phone: string) => {
-  const ask = await service.elsewhere(phone);
+  const ask = await service.signInOnOtherDevice(phone);
   const ids = ["wangwu", "lisi"].map(fixedId);
   return ask<StaffView[]>(`POST ${company}/staffs/list`, ids);
 };
@@ -31,7 +31,7 @@ test.each([
   ],
 ])("a staff record accepts only permitted changes: %s", async (_, phone, index, change, refusal) => {
   const before = await staffsOf(phone);
-  const ask = await service.elsewhere(phone);
+  const ask = await service.signInOnOtherDevice(phone);
   const reply = await ask<{ id?: string }>(`PUT ${company}/staffs/${before[index]!.id}/single`, change);
   expect(reply.id).toBe(refusal);
   const after = await staffsOf(phone);
@@ -39,7 +39,7 @@ test.each([
 });
 
 test("an administrator's rights begin and end with the role", async () => {
-  const ask = await service.elsewhere(lisi);
+  const ask = await service.signInOnOtherDevice(lisi);
   const [boss] = await staffsOf(lisi);
   const refusals = [];
   for (const roles of [["Admin"], ["Member"]]) {
@@ -52,7 +52,10 @@ test("an administrator's rights begin and end with the role", async () => {
 });
 
 test("an invitation cannot make its recipient an administrator", async () => {
-  const [member, invited] = [await service.elsewhere(lisi), await service.elsewhere("13800000005")];
+  const [member, invited] = [
+    await service.signInOnOtherDevice(lisi),
+    await service.signInOnOtherDevice("13800000005"),
+  ];
   const role = "Admin";
   await member(`POST ${company}/invites`, [
     { username: "周一", phone: "13800000005", start: { role }, role },
@@ -64,7 +67,7 @@ test("an invitation cannot make its recipient an administrator", async () => {
 });
 
 test("a second invitation replaces the first; members can't be invited or rename the company", async () => {
-  const ask = await service.elsewhere(lisi);
+  const ask = await service.signInOnOtherDevice(lisi);
   const invite = (username: string, phone: string) =>
     ask<{ id?: string }>(`POST ${company}/invites`, [{ username, phone }]);
   await invite("吴二", "13800000006");

@@ -4,7 +4,7 @@ import { connectToEvents } from "@/testing/connectToEvents";
 
 import { fixedId } from "../../core/data";
 
-type Ask = Awaited<ReturnType<Awaited<ReturnType<typeof connectToEvents>>["elsewhere"]>>;
+type Ask = Awaited<ReturnType<Awaited<ReturnType<typeof connectToEvents>>["signInOnOtherDevice"]>>;
 
 const [website, build, motion, wangwu, lisi, fengsi] = [
   "website",
@@ -23,8 +23,8 @@ let member: Ask;
 beforeAll(async () => {
   service = await connectToEvents();
   await service.dev("POST /reset", { seed: "demo" });
-  lilei = await service.elsewhere("13800000004");
-  member = await service.elsewhere("13800000001");
+  lilei = await service.signInOnOtherDevice("13800000004");
+  member = await service.signInOnOtherDevice("13800000001");
 });
 afterAll(() => service.close());
 
@@ -51,14 +51,14 @@ test.each<[string, string, object, string]>([
 });
 
 test("a member of another project can neither read nor change a task", async () => {
-  const stranger = await service.elsewhere("13800000008");
+  const stranger = await service.signInOnOtherDevice("13800000008");
   const id = fixedId("mobile");
   for (const line of [`GET /tasks/${id}`, `DELETE /tasks/${id}`, `PUT /tasks/${id}/finish`])
     expect(await stranger(line)).toMatchObject({ status_code: 403 });
 });
 
 test("a new task is unread for a person named only in a custom field, until it is deleted", async () => {
-  const tester = await service.elsewhere("13800000008");
+  const tester = await service.signInOnOtherDevice("13800000008");
   const countUnread = async () => {
     const [total] = await tester<EnterprisePostSummary[]>("POST /enterprises/posts/summaries", [
       fixedId("shilikeji"),

@@ -50,7 +50,7 @@ test("post summaries load in batches, and none is stored when a batch fails", as
   await service.dev("DELETE /requests");
   await dispatch(loadPostSummaryList(ids));
   expect(Object.keys(getPostSummary(getState()))).toEqual([ids[0]]);
-  const requests = await service.untilAsked(path);
+  const requests = await service.waitForRequests(path);
   expect(requests.map(({ body }) => (body as string[]).length)).toEqual([100, 100, 50]);
 });
 

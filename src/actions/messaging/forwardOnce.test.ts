@@ -42,7 +42,7 @@ async function loseAnswer(forward: Parameters<typeof send>[0]) {
   await service.dev("DELETE /requests");
   Client1.setRequestTimeout(200);
   const sending = send(forward);
-  await service.untilAsked(path);
+  await service.waitForRequests(path);
   Client1.setRequestTimeout(30_000);
   return sending;
 }
@@ -103,7 +103,7 @@ test("a forward that ends after an enterprise switch succeeds and stores no post
   const path = "/channels/*/posts/forward";
   await service.dev("POST /rules", { path, hold: "slow" });
   const sending = send({ ids, kind: "post", mode: "Each" });
-  await service.untilAsked(path);
+  await service.waitForRequests(path);
   store.dispatch(checkoutEnterprise("another"));
   await service.dev("POST /rules/slow/release");
   expect(await sending).toBe(true);

@@ -46,7 +46,7 @@ test("a late response does not replace newer posts", async () => {
   const path = "/channels/*/posts/0/**";
   await service.dev("POST /rules", { path, hold: "late" });
   const late = store.dispatch(getPostsBefore(channel, 0, 10));
-  await service.untilAsked(path);
+  await service.waitForRequests(path);
   const ids = await writePosts(20);
   await store.dispatch(getPostsBefore(channel, 0, 10));
   await service.dev("POST /rules/late/release");

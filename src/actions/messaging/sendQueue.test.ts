@@ -85,7 +85,7 @@ test("a file that is refused for good does not hold up the other posts", async (
 
   store.dispatch(retryGroupPosts());
   await store.dispatch(sendGroupPosts());
-  expect(await service.untilAsked("/files")).toHaveLength(3);
+  expect(await service.waitForRequests("/files")).toHaveLength(3);
   expect(getGroupPendingIds(store.getState())).toMatchObject([{ pending_ids: [refused!.id] }]);
 
   store.dispatch(deletePendingPosts(refused!.id));
@@ -121,7 +121,7 @@ test("a file is uploaded once and keeps its local copy when the service omits th
   await service.dev("POST /rules", { method: "POST", path: "/files", times: 5, body: { file } });
   write("", "1.txt");
   await store.dispatch(sendGroupPosts());
-  expect(await service.untilAsked("/files")).toHaveLength(1);
+  expect(await service.waitForRequests("/files")).toHaveLength(1);
   expect(getSentCopy(file.id)).toBe("data:text/plain,content");
 });
 
@@ -168,7 +168,7 @@ test("a late response does not reset a post's unread count", async () => {
   await service.dev("POST /rules", { method: "POST", path: "/channels/*/posts", hold: "late" });
   write("看一下");
   const sending = store.dispatch(sendGroupPosts());
-  await service.untilAsked("/channels/*/posts");
+  await service.waitForRequests("/channels/*/posts");
   await store.dispatch(getPostsBefore(channel, 0, 30));
   const { id } = read(store).at(-1)!;
   const countUnread = () => getPost(store.getState(), id)!.unread_count!;
@@ -183,7 +183,7 @@ test("a post deleted during an upload is not sent, and one written meanwhile is"
   await service.dev("POST /rules", { path: "/files", hold: "slow" });
   const [text] = write("错字", "1.txt");
   const sending = store.dispatch(sendGroupPosts());
-  await service.untilAsked("/files");
+  await service.waitForRequests("/files");
   store.dispatch(deletePendingPosts(text!.id));
   write("下一条");
   void store.dispatch(sendGroupPosts());
@@ -198,12 +198,12 @@ test("a text overtakes slow uploads, of which only three run at a time", async (
   const names = ["1.txt", "2.txt", "3.txt", "4.txt"];
   write("", ...names);
   const sending = store.dispatch(sendGroupPosts());
-  await service.untilAsked("/files");
+  await service.waitForRequests("/files");
   write("在路上");
   void store.dispatch(sendGroupPosts());
   jest.advanceTimersByTime(10_000);
-  await service.untilAsked("/channels/*/posts");
-  expect(await service.untilAsked("/files")).toHaveLength(3);
+  await service.waitForRequests("/channels/*/posts");
+  expect(await service.waitForRequests("/files")).toHaveLength(3);
   await service.dev("POST /rules/slow/release");
   await sending;
   jest.useRealTimers();
@@ -218,7 +218,7 @@ test("unsent posts survive an enterprise switch and a purge of the store", async
   await service.dev("POST /rules", { path: "/files", hold: "slow" });
   write("报告", "1.txt");
   const sending = store.dispatch(sendGroupPosts());
-  await service.untilAsked("/files");
+  await service.waitForRequests("/files");
   write("再见");
   await store.dispatch(checkoutEnterprise(enterprises.b));
 
@@ -227,7 +227,7 @@ test("unsent posts survive an enterprise switch and a purge of the store", async
   void store.dispatch(sendGroupPosts());
   await service.dev("POST /rules/slow/release");
   await sending;
-  expect(await service.untilAsked("/channels/*/posts")).toHaveLength(2);
+  expect(await service.waitForRequests("/channels/*/posts")).toHaveLength(2);
 
   await store.dispatch(purgeOfflineStore(() => () => {}));
   await store.dispatch(checkoutEnterprise(enterprises.a));
@@ -242,7 +242,7 @@ test("a sign-out stops the user's unsent posts, and the next user's go out at on
   await service.dev("POST /rules", { path: "/files", hold: "slow" });
   write("王五的", "1.txt");
   const sending = store.dispatch(sendGroupPosts());
-  await service.untilAsked("/files");
+  await service.waitForRequests("/files");
   await store.dispatch(logout());
 
   await service.signIn(lisi, store);
@@ -251,7 +251,7 @@ test("a sign-out stops the user's unsent posts, and the next user's go out at on
   await store.dispatch(sendGroupPosts());
   await service.dev("POST /rules/slow/release");
   await sending;
-  expect(await service.untilAsked("/channels/*/posts")).toHaveLength(1);
+  expect(await service.waitForRequests("/channels/*/posts")).toHaveLength(1);
   expect(await readNewest(2)).toEqual([expect.not.stringMatching("王五的"), "李四的"]);
 });
 

@@ -35,7 +35,7 @@ const release = (name: string) => service.dev(`POST /rules/${name}/release`);
 const current = () => getCurrentEnterpriseId(store.getState());
 
 /** Waits until the service has received the request, whose response it holds back. */
-async function untilAsked(path: string) {
+async function waitForRequests(path: string) {
   while (!(await service.dev<unknown[]>(`GET /requests?path=${path}`)).length);
 }
 
@@ -81,7 +81,7 @@ it("keeps the current enterprise when the list of enterprises fails to load", as
 it("drops a response that arrives after an enterprise switch", async () => {
   await rule("GET /enterprises/*/departments/0/tree", { hold: "tree" });
   const loading = store.dispatch(loadDepartmentTree(0));
-  await untilAsked("/enterprises/*/departments/0/tree");
+  await waitForRequests("/enterprises/*/departments/0/tree");
   await store.dispatch(checkoutEnterprise(second));
   await release("tree");
   expect((await loading).error).toBeDefined();
@@ -91,7 +91,7 @@ it("drops a response that arrives after an enterprise switch", async () => {
 it("enters the enterprise chosen last, and none after a logout", async () => {
   await rule("PUT /users/last_enterprise/*", { hold: "switch" });
   const overtaken = store.dispatch(checkoutEnterprise(second));
-  await untilAsked(`/users/last_enterprise/${second}`);
+  await waitForRequests(`/users/last_enterprise/${second}`);
   await store.dispatch(checkoutEnterprise(first));
   await release("switch");
   expect((await overtaken).error).toBeDefined();
@@ -100,7 +100,7 @@ it("enters the enterprise chosen last, and none after a logout", async () => {
   await service.dev("DELETE /requests");
   await rule("PUT /users/last_enterprise/*", { hold: "switch" });
   const late = store.dispatch(checkoutEnterprise(second));
-  await untilAsked(`/users/last_enterprise/${second}`);
+  await waitForRequests(`/users/last_enterprise/${second}`);
   store.dispatch({ type: UserTypes.LOGOUT_SUCCESS });
   await release("switch");
   expect((await late).error).toBeDefined();

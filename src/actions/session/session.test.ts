@@ -228,7 +228,7 @@ describe("a late response to the previous session", () => {
     const earlierRequests = await service.dev<unknown[]>(`GET /requests?path=${path}`);
     const late = ask();
     // The request must have arrived, because the next sign-in sends the same one, which would be held instead.
-    await service.untilAsked(path, earlierRequests.length + 1);
+    await service.waitForRequests(path, earlierRequests.length + 1);
     await store.dispatch(signIn.login(lisi, "demo1234"));
     await store.dispatch(signIn.handleSuccessfulLogin());
     await service.dev("POST /rules/late/release");

@@ -51,7 +51,7 @@ test.each([
   await service.dev("DELETE /requests");
   Client1.setRequestTimeout(200);
   const answering = store.dispatch(answer(id));
-  await service.untilAsked(rule.path);
+  await service.waitForRequests(rule.path);
   // Only the first attempt may time out.
   Client1.setRequestTimeout(30_000);
   expect((await answering).error).toBeUndefined();

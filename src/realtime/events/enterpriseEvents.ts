@@ -39,7 +39,7 @@ function handleEnterpriseUpdateEvent(
 }
 
 /** Handles the removal of an enterprise, or of the user from an enterprise. */
-function leaveEnterprise(
+function handleEnterpriseRemoved(
   message: WebsocketMessage<{ enterprise_id: Id }>,
   state: RootState,
 ): SyncEventResult {
@@ -135,7 +135,7 @@ function handleStaffsRemovedEvent(
   state: RootState,
 ): SyncEventResult {
   const { user_id, user_ids = {} } = message.data;
-  if (user_id === getCurrentUserId(state)) return leaveEnterprise(message, state);
+  if (user_id === getCurrentUserId(state)) return handleEnterpriseRemoved(message, state);
   if (!isOfCurrentEnterprise(message, state)) return {};
 
   const userIds = Object.keys(user_ids);
@@ -213,7 +213,7 @@ export const enterpriseEvents: EventFamily = {
   [WebsocketEvents.ENTERPRISE_PROPS_UPDATED]: changes<Pick<EnterpriseInfo, "id" | "props">>(({ data }) => ({
     actions: [enterpriseActions.updateEnterpriseProps({ id: data.id, props: data.props })],
   })),
-  [WebsocketEvents.ENTERPRISE_REMOVED]: changes(leaveEnterprise),
+  [WebsocketEvents.ENTERPRISE_REMOVED]: changes(handleEnterpriseRemoved),
   [WebsocketEvents.STAFFS_ADDED]: { handle: handleStaffsAddedEvent },
   [WebsocketEvents.STAFFS_REMOVED]: changes(handleStaffsRemovedEvent),
   [WebsocketEvents.STAFF_UPDATED]: changes(handleStaffFieldUpdatedEvent),

@@ -18,7 +18,7 @@ const channelId = chats.a;
 test("a channel's files follow other users' changes, live and after a lost connection", async () => {
   const service = await connectToEvents();
   const store = await service.signIn("13800000001");
-  const colleague = await service.elsewhere("13800000002");
+  const colleague = await service.signInOnOtherDevice("13800000002");
   const { token } = await service.dev<{ token: string }>("POST /session", { phone: "13800000002" });
   const upload = async (name: string, content: string, type = "text/plain") => {
     const form = new FormData();

@@ -64,7 +64,7 @@ const body = (name: string, people: string[], repeat_rule: object = daily) => ({
 });
 
 async function prepare() {
-  const colleague = await service.elsewhere(lisi);
+  const colleague = await service.signInOnOtherDevice(lisi);
   const create = async (name: string, people = ["wangwu", "lisi"], rule?: object) =>
     (await colleague<Notice>("POST /notices", body(name, people, rule))).id;
   return {
@@ -84,7 +84,10 @@ async function prepare() {
 }
 
 async function changeReminders(ids: Awaited<ReturnType<typeof prepare>>) {
-  const [desktop, colleague] = [await service.elsewhere(wangwu), await service.elsewhere(lisi)];
+  const [desktop, colleague] = [
+    await service.signInOnOtherDevice(wangwu),
+    await service.signInOnOtherDevice(lisi),
+  ];
   await colleague("POST /notices", body("新的", ["wangwu"]));
   await colleague("POST /notices", body("别人的", ["lisi"]));
   await colleague(`PUT /notices/${ids.changed}`, body("改了时间", ["wangwu", "lisi"]));
@@ -136,7 +139,7 @@ test("another receiver's answer counts on the user's own sending", async () => {
   const [id] = getUnconfirmedSendingIds(store.getState()) as [number];
   await store.dispatch(loadSendingSummary([id]));
 
-  const colleague = await service.elsewhere(lisi);
+  const colleague = await service.signInOnOtherDevice(lisi);
   const [notice] = await colleague<[Notice]>("POST /notices/list", [waiting]);
   await colleague(`PUT /notices/sendings/${notice.notice_sending!.id}/confirmed`);
   await service.waitForResponses(store);

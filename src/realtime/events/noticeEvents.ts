@@ -119,13 +119,13 @@ const handleDealNoticeSendings = (
   { data }: WebsocketMessage<{ notice_sendings: NoticeSendingItem[] }>,
   state: RootState,
 ): SyncEventResult => ({
-  actions: data.notice_sendings.flatMap((sending) => dealSending(sending, state)),
+  actions: data.notice_sendings.flatMap((sending) => getSendingUpdates(sending, state)),
   counts: data.notice_sendings
     .filter(({ status }) => isFinishedNoticeSending(status))
     .flatMap((sending) => getCountedSendingIds(sending, state).map(actions.deUnconfirmedCount)),
 });
 
-function dealSending(sending: NoticeSendingItem, state: RootState): Action[] {
+function getSendingUpdates(sending: NoticeSendingItem, state: RootState): Action[] {
   const { id, notice_id, user_id, status } = sending;
   const isFinished = isFinishedNoticeSending(status);
   const updates: Action[] = [actions.updateSending(sending)];

@@ -33,7 +33,7 @@ test.each(["live", "missed", "missed, but loaded since"])(
     await dispatch(loadObjectiveByYear(year));
     await service.follow(store);
 
-    const colleague = await service.elsewhere("13800000002");
+    const colleague = await service.signInOnOtherDevice("13800000002");
     const objective = { enterprise_id: fixedId("shilikeji"), ...period, unit: "万元" };
     const add = (name: string, parentIds: string[], previous_id?: string) =>
       colleague<ObjectiveInfo>("POST /objectives", {
@@ -81,9 +81,9 @@ test("an outdated response does not undo an objective event", async () => {
   await service.dev("DELETE /requests");
   await service.dev("POST /rules", { path, hold: "answer" });
   const loading = store.dispatch(loadObjectiveByYear(year));
-  await service.untilAsked(path);
+  await service.waitForRequests(path);
   const id = fixedId("satisfaction");
-  const colleague = await service.elsewhere("13800000002");
+  const colleague = await service.signInOnOtherDevice("13800000002");
   await colleague(`PUT /objectives/${id}/patch`, { name: "新的名字" });
   await until(() => getObjective(store.getState(), id)?.name === "新的名字");
   await service.dev("POST /rules/answer/release");

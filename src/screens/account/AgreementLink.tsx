@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
@@ -22,4 +22,4 @@ export function AgreementLink({ page, name = page }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ link: { color: Marks.agreement } });
+const styles = StyleSheet.create({ link: { color: ElementColors.agreement } });

@@ -17,11 +17,11 @@ import { TextLink } from "./TextLink";
 interface Props {
   /** Loads the user again, and opens the next screen when that succeeds. */
   retry: () => Promise<Result<unknown>>;
-  signInAnew: () => void;
+  signInAgain: () => void;
 }
 
 /** Shown when a signed-in user starts the app while the service cannot be reached. */
-export default function NoConnection({ retry, signInAnew }: Props) {
+export default function NoConnection({ retry, signInAgain }: Props) {
   const load = useLoad(retry);
   const { loader } = load;
   useEffect(() => loader.start(), [loader]);
@@ -39,7 +39,7 @@ export default function NoConnection({ retry, signInAnew }: Props) {
           onPress={load.retry}
           style={styles.button}
         />
-        <TextLink text="使用其他账号登录" onPress={signInAnew} />
+        <TextLink text="使用其他账号登录" onPress={signInAgain} />
       </ScrollView>
     </ScreenContainer>
   );

@@ -6,7 +6,7 @@ import { selectFocusedPost } from "@/actions/messaging/pendingPosts";
 import { loadFlaggedPosts } from "@/actions/messaging/postPages";
 import { getPostTime } from "@/common/dates";
 import { Types } from "@/constants/posts";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { getSingleName } from "@/domain/staffNames";
 import { goToScreenChannel } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
@@ -87,7 +87,7 @@ function FlaggedPost({ channelId, postId }: { channelId: Id; postId: number }) {
 const styles = StyleSheet.create({
   list: { marginTop: 8 },
   empty: { marginTop: 32, textAlign: "center", fontSize: 17, fontWeight: "bold", color: Colors.inactive },
-  row: { padding: 16, gap: 10, borderBottomWidth: 1, borderBottomColor: Marks.rowLine },
+  row: { padding: 16, gap: 10, borderBottomWidth: 1, borderBottomColor: ElementColors.rowLine },
   document: { padding: 10, borderRadius: 8, backgroundColor: Colors.panel },
   // The file row above has its own padding.
   below: { paddingTop: 0 },

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 
 import { loadTasksIfNeed } from "@/actions/work/tasks";
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 import { isChannelTask, isFinished } from "@/domain/channels";
 import { popTopScreen } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
@@ -84,7 +84,7 @@ function TaskFinishedMark({ taskId }: { taskId: Id }) {
   const task = useSelector((state) => getTaskById(state, taskId));
   useLoadMissing(!task, () => dispatch(loadTasksIfNeed([taskId])));
   if (!isFinished(task)) return null;
-  return <IconFont name="yiwancheng" size={37} color={Marks.done} style={styles.finished} />;
+  return <IconFont name="yiwancheng" size={37} color={ElementColors.done} style={styles.finished} />;
 }
 
 const styles = StyleSheet.create({

@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { channelPinned, updateChannelDisturbing } from "@/actions/messaging/channels";
 import { joinLines } from "@/common/characters";
 import { getPostTimeShortly } from "@/common/dates";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { isChannelDefaulted, isChannelTask } from "@/domain/channels";
 import { getSingleName } from "@/domain/staffNames";
 import { goToAssignScreen } from "@/navigation/helpers";
@@ -58,9 +58,11 @@ export const ChannelListItem = memo(function ChannelListItem(props: Props) {
   if (!channel) return null;
   const isMuted = !channel.notify_props?.disturbing;
   const buttons = [
-    { text: channel.pinned ? "取消置顶" : "置顶", color: Marks.task, pressAction: pin },
-    { text: isMuted ? "允许消息通知" : "消息免打扰", color: Marks.postNote, pressAction: mute },
-    ...(isChannelTask(channel) ? [{ text: "进入任务", color: Marks.openTask, pressAction: openTree }] : []),
+    { text: channel.pinned ? "取消置顶" : "置顶", color: ElementColors.task, pressAction: pin },
+    { text: isMuted ? "允许消息通知" : "消息免打扰", color: ElementColors.postNote, pressAction: mute },
+    ...(isChannelTask(channel)
+      ? [{ text: "进入任务", color: ElementColors.openTask, pressAction: openTree }]
+      : []),
   ];
 
   const name = (
@@ -192,7 +194,7 @@ const styles = StyleSheet.create({
   path: { ...Type.small, flex: 1, lineHeight: 16 },
   time: { ...Type.small, flexShrink: 0, marginLeft: 8 },
   preview: { flex: 1, fontSize: 13, lineHeight: 18, color: Colors.textWeak },
-  mark: { color: Marks.preview },
+  mark: { color: ElementColors.preview },
   count: {
     minWidth: 18,
     height: 18,

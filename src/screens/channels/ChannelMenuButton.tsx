@@ -1,7 +1,7 @@
 import { useRef } from "react";
 import { Pressable, StyleSheet, View, type ViewInstance } from "react-native";
 
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Channel } from "@/records/messaging";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
@@ -61,7 +61,7 @@ const MenuRow = ({ name, icon, open, isFirst }: ChannelMenuEntry & { isFirst: bo
 const styles = StyleSheet.create({
   menu: { width: 176, paddingHorizontal: 16 },
   row: { height: 47, flexDirection: "row", alignItems: "center", gap: 8 },
-  line: { borderTopWidth: 1, borderTopColor: Marks.rowLine },
+  line: { borderTopWidth: 1, borderTopColor: ElementColors.rowLine },
   pressed: { opacity: 0.75 },
   name: Type.row,
 });

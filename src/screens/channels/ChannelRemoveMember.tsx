@@ -6,7 +6,7 @@ import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { loadObjectiveIfNeed } from "@/actions/work/objectives";
 import { loadTasksIfNeed } from "@/actions/work/tasks";
 import { toList, toRecord } from "@/common/parse";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { isChannelTask } from "@/domain/channels";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
@@ -110,9 +110,9 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     borderColor: Colors.primary,
-    backgroundColor: Marks.removeButton,
+    backgroundColor: ElementColors.removeButton,
   },
-  disabled: { borderColor: Marks.restingButtonLine, backgroundColor: Marks.restingButton },
+  disabled: { borderColor: ElementColors.restingButtonLine, backgroundColor: ElementColors.disabledButton },
   pressed: { opacity: 0.75 },
   text: { ...Type.note, color: Colors.primary },
   disabledText: { color: Colors.inactive },

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 
 import { changeOpacity } from "@/common/colors";
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 import { isChannelObjective, isChannelTask } from "@/domain/channels";
 import { Text } from "@/platform/text";
 import type { Channel } from "@/records/messaging";
@@ -22,8 +22,8 @@ export function ChannelTypeTag({ channel }: { channel: Pick<Channel, "type"> | n
 const styles = StyleSheet.create({
   tag: { width: 36, height: 16, marginLeft: 4, borderRadius: 4, alignItems: "center" },
   text: { fontSize: 12, lineHeight: 16, fontWeight: "bold" },
-  task: { backgroundColor: changeOpacity(Marks.task, 0.2) },
-  taskText: { color: Marks.task },
-  objective: { backgroundColor: changeOpacity(Marks.objective, 0.2) },
-  objectiveText: { color: Marks.objective },
+  task: { backgroundColor: changeOpacity(ElementColors.task, 0.2) },
+  taskText: { color: ElementColors.task },
+  objective: { backgroundColor: changeOpacity(ElementColors.objective, 0.2) },
+  objectiveText: { color: ElementColors.objective },
 });

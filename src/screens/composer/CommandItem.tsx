@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { splitCharacters } from "@/common/characters";
 import { KeyWord } from "@/constants/general";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { SlashCommand } from "@/records/messaging";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -50,10 +50,10 @@ const styles = StyleSheet.create({
   row: {
     padding: 16,
     borderBottomWidth: 1,
-    borderBottomColor: Marks.rowLine,
+    borderBottomColor: ElementColors.rowLine,
     backgroundColor: Colors.surface,
   },
-  grey: { backgroundColor: Marks.unavailable },
+  grey: { backgroundColor: ElementColors.unavailable },
   line: { flexDirection: "row", alignItems: "flex-end", gap: 5 },
   name: Type.row,
   hint: { flexShrink: 1, color: Colors.textWeak },

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 
 import { getCommands } from "@/actions/system/commands";
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import type { Id } from "@/records/common";
@@ -80,4 +80,4 @@ export default function CommandList({ componentId, currentChannelId, handleTextC
   );
 }
 
-const styles = StyleSheet.create({ list: { flex: 1, backgroundColor: Marks.listPanel } });
+const styles = StyleSheet.create({ list: { flex: 1, backgroundColor: ElementColors.listPanel } });

@@ -5,7 +5,7 @@ import { buildFilesForPreview, buildFileUploadData } from "@/actions/messaging/f
 import { createPendingPosts } from "@/actions/messaging/pendingPosts";
 import { sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { AppEventBus } from "@/common/appEventBus";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { dismissSpecifiedModal, showModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { pickDocument } from "@/platform/documentPicker";
@@ -97,7 +97,7 @@ export default function PostTextareaOptionsModal({
 const OptionLabel = ({ label, icon }: { label: string; icon: GlyphName }) => (
   <>
     <View style={styles.tile}>
-      <IconFont name={icon} size={22} color={Marks.fileTool} />
+      <IconFont name={icon} size={22} color={ElementColors.fileTool} />
     </View>
     <Text aria-hidden selectable={false} style={styles.label}>
       {label}

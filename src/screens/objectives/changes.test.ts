@@ -32,7 +32,7 @@ it("creates a root for the whole year, and a child with its parent's period and 
   const create = async (parentId: string) => {
     await service.dev("DELETE /requests");
     await store.dispatch(createObjectiveByName("新目标", parentId));
-    return (await service.untilAsked("/objectives"))[0]?.body;
+    return (await service.waitForRequests("/objectives"))[0]?.body;
   };
   const begin_at = new Date(year, 0, 1).getTime();
   expect(await create("")).toMatchObject({

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { formatTime } from "@/common/dates";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -27,7 +27,7 @@ export function MonthBar({ time, mode, onTurn, onPick, onToday, pause, children 
     const date = await askDate({ mode, defaultValue: new Date(time) });
     if (date) onPick(date.getTime());
   });
-  const arrow = { iconSize: 18, iconColor: Marks.monthBar, pause };
+  const arrow = { iconSize: 18, iconColor: ElementColors.monthBar, pause };
   return (
     <View style={styles.bar}>
       <View style={[styles.side, styles.left]}>{children}</View>
@@ -53,6 +53,6 @@ const styles = StyleSheet.create({
   left: { alignItems: "flex-start" },
   right: { alignItems: "flex-end" },
   center: { flex: 5, flexDirection: "row", alignItems: "center", justifyContent: "center", gap: 8 },
-  month: { fontSize: 14, lineHeight: 21, color: Marks.monthBar },
+  month: { fontSize: 14, lineHeight: 21, color: ElementColors.monthBar },
   today: { fontSize: 15, lineHeight: 21, fontWeight: "bold", color: Colors.primary },
 });

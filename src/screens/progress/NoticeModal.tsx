@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 
 import { delayNotice, respondNotice } from "@/actions/work/notices";
 import { loadTaskPathsIfNeed } from "@/actions/work/tasks";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { addBackGuard, waitUntilClosed } from "@/navigation/nav";
@@ -125,7 +125,7 @@ const styles = StyleSheet.create({
     borderRadius: 12,
     backgroundColor: Colors.surface,
   },
-  title: { marginBottom: 12, fontSize: 18, fontWeight: "bold", color: Marks.reminder },
+  title: { marginBottom: 12, fontSize: 18, fontWeight: "bold", color: ElementColors.reminder },
   content: { flexGrow: 0 },
   buttons: { marginTop: 20, flexDirection: "row", justifyContent: "flex-end", gap: 12 },
   blocked: { pointerEvents: "none" },

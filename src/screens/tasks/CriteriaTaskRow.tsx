@@ -1,7 +1,7 @@
 import { memo, useCallback } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { goToScreenChannel } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
@@ -64,6 +64,6 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.7 },
   status: { width: 10, height: 10 },
   texts: { flex: 1, gap: 4 },
-  name: { fontSize: 15, lineHeight: 21, color: Marks.taskName },
-  path: { fontSize: 13, lineHeight: 18, color: Marks.taskNote },
+  name: { fontSize: 15, lineHeight: 21, color: ElementColors.taskName },
+  path: { fontSize: 13, lineHeight: 18, color: ElementColors.taskNote },
 });

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { changeOpacity } from "@/common/colors";
 import { Features } from "@/constants/domain";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
@@ -149,7 +149,7 @@ const EntranceRow = ({ row: { key, name, glyph, depth = 0 }, isCurrent, onPress 
     {glyph === undefined ? (
       <SvgIcon xml={pictures[key] ?? SvgXmls.Entrances.quick_entrance} size={ICON} />
     ) : (
-      <TaskTypeIcon name={glyph} size={ICON} color={Marks.entranceName} />
+      <TaskTypeIcon name={glyph} size={ICON} color={ElementColors.entranceName} />
     )}
     <Text numberOfLines={1} style={styles.name}>
       {name}
@@ -194,7 +194,7 @@ const styles = StyleSheet.create({
   screen: { flex: 1, flexDirection: "row" },
   drawer: { width: WIDTH, backgroundColor: Colors.surface },
   // Wider than the rest of the screen, so that it still covers the screen while the drawer moves away.
-  backdrop: { flexGrow: 1, marginRight: HIDDEN_OFFSET, backgroundColor: Marks.drawerBackdrop },
+  backdrop: { flexGrow: 1, marginRight: HIDDEN_OFFSET, backgroundColor: ElementColors.drawerBackdrop },
   groups: { paddingHorizontal: 16, paddingVertical: 8, gap: 16 },
   title: { ...Type.small, lineHeight: 28 },
   row: { height: 44, paddingRight: 12, flexDirection: "row", alignItems: "center", gap: 10, borderRadius: 6 },

@@ -2,7 +2,7 @@ import { LinearGradient } from "expo-linear-gradient";
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import type { FilterCondition } from "@/records/filters";
 import { NameSearchBar } from "@/ui/tasks/NameSearchBar";
 import { TaskFilterChooser } from "@/ui/tasks/TaskFilterChooser";
@@ -23,7 +23,7 @@ export function SearchableTaskList({ searchTerm, onChangeSearchTerm, onFilterSel
       {onFilterSelected && <TaskFilterChooser onFilterSelected={onFilterSelected} />}
       <View style={styles.area}>
         <LinearGradient
-          colors={[Colors.surface, Marks.taskPanel]}
+          colors={[Colors.surface, ElementColors.taskPanel]}
           locations={[0, 0.2]}
           style={StyleSheet.absoluteFill}
         />

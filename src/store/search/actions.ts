@@ -4,7 +4,7 @@ import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
 
 /** The records that can be opened from search results, by the type of the result. */
-export interface SearchResults {
+export interface SearchResultRecords {
   channel: Task;
   department: Partial<FoundDepartment> & Pick<FoundDepartment, "id" | "name">;
   staff: FoundStaff;
@@ -12,8 +12,8 @@ export interface SearchResults {
 }
 
 export type OpenedTerm = {
-  [T in keyof SearchResults]: { type: T; term: string; data: SearchResults[T] };
-}[keyof SearchResults];
+  [T in keyof SearchResultRecords]: { type: T; term: string; data: SearchResultRecords[T] };
+}[keyof SearchResultRecords];
 
 /** A text that the user searched for, or a search result that the user opened. */
 export type RecentSearchTerm = { type: "keyword"; term: string; data?: undefined } | OpenedTerm;

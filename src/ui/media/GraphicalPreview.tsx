@@ -3,7 +3,7 @@ import { Animated, Pressable, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { isSvg, isVideo } from "@/common/files";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { useScreenSize } from "@/navigation/column";
 import { showModal, showOperateResult } from "@/navigation/helpers";
 import { leave, type ScreenProps } from "@/navigation/nav";
@@ -131,8 +131,13 @@ export default function GraphicalPreview({ componentId, ...source }: ScreenProps
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: Marks.mediaGround },
-  empty: { flex: 1, alignItems: "center", justifyContent: "center", backgroundColor: Marks.mediaGround },
+  screen: { flex: 1, backgroundColor: ElementColors.mediaGround },
+  empty: {
+    flex: 1,
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: ElementColors.mediaGround,
+  },
   text: { fontSize: 16, color: Colors.onFill },
   header: {
     position: "absolute",

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { Animated, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 import { leave, type ScreenProps } from "@/navigation/nav";
 import { ZOOMABLE_IMAGE_STYLE } from "@/platform/image";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -65,7 +65,7 @@ export default function ImagePreview({
 }
 
 const styles = StyleSheet.create({
-  ground: { backgroundColor: Marks.mediaGround },
+  ground: { backgroundColor: ElementColors.mediaGround },
   page: { flex: 1 },
   close: { position: "absolute", left: 16 },
 });

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Pressable, type StyleProp, type ViewStyle } from "react-native";
 
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 import type { PickedImage } from "@/platform/imagePicker";
 import { useDispatch } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -27,7 +27,7 @@ export function PhotoLibraryButton({ createPostWithFiles, iconName = "pic", styl
   });
   return (
     <Pressable accessibilityRole="button" accessibilityLabel="照片" onPress={pick} style={style}>
-      {children ?? <IconFont name={iconName} size={22} color={Marks.fileTool} />}
+      {children ?? <IconFont name={iconName} size={22} color={ElementColors.fileTool} />}
     </Pressable>
   );
 }

@@ -5,7 +5,7 @@ import { downImage } from "@/actions/messaging/files/saveFiles";
 import type { AvatarUploadData } from "@/actions/messaging/files/uploadData";
 import { uploadImage } from "@/actions/messaging/images";
 import { getFileName } from "@/common/files";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { leave, type ScreenProps } from "@/navigation/nav";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
@@ -47,7 +47,7 @@ export default function UploadImage({ componentId, avatar, image, ...upload }: S
     await showSaveResult(downImage(stored.uri, getFileName(avatar.large)));
   });
   return (
-    <ScreenContainer backgroundColor={Marks.mediaGround}>
+    <ScreenContainer backgroundColor={ElementColors.mediaGround}>
       <AppStatusBar barStyle={StatusLightBar} />
       {avatar && (
         <NavBarLayout

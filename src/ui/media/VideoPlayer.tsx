@@ -1,7 +1,7 @@
 import { useContext, useRef, useState } from "react";
 import { Pressable, StyleSheet } from "react-native";
 
-import { DefaultTheme, Marks } from "@/constants/theme";
+import { DefaultTheme, ElementColors } from "@/constants/theme";
 import { useIntl } from "@/i18n/IntlProvider";
 import { alert } from "@/navigation/alert";
 import { ScreenId } from "@/navigation/useLeaveQuestion";
@@ -117,5 +117,5 @@ export function VideoPlayer({ uri, onFullScreen, onSeeking }: Props) {
 
 const styles = StyleSheet.create({
   // The white controls need a dark background on every screen.
-  player: { flex: 1, width: "100%", backgroundColor: Marks.mediaGround },
+  player: { flex: 1, width: "100%", backgroundColor: ElementColors.mediaGround },
 });

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { getFileUrl } from "@/client/files";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { leave, type ScreenProps } from "@/navigation/nav";
 import type { FileInfo } from "@/records/messaging";
 import { AppStatusBar, StatusLightBar } from "@/ui/kit/bars/AppStatusBar";
@@ -20,7 +20,7 @@ export default function VideoPreview({ componentId, file }: ScreenProps<{ file: 
   const byPath = useImageSource(file?.path);
   const uri = byPath?.uri ?? (file?.id ? getFileUrl(file.id) : "");
   return (
-    <ScreenContainer backgroundColor={Marks.mediaGround}>
+    <ScreenContainer backgroundColor={ElementColors.mediaGround}>
       <AppStatusBar barStyle={StatusLightBar} />
       <NavBarLayout
         style={{ containerStyle: [styles.bar, !isBarShown && styles.hidden] }}

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { Pressable, StyleSheet } from "react-native";
 
 import { createLabel, loadLabels, searchLabels } from "@/actions/work/labels";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import type { Answer } from "@/navigation/askFor";
 import { showOperateResult } from "@/navigation/helpers";
@@ -139,7 +139,7 @@ const LabelRow = ({ name, isChosen, onPress }: RowProps) => (
     <Text numberOfLines={1} style={styles.name}>
       {name}
     </Text>
-    {isChosen && <IconFont name="wanchengicon" size={18} color={Marks.done} />}
+    {isChosen && <IconFont name="wanchengicon" size={18} color={ElementColors.done} />}
   </Pressable>
 );
 

@@ -4,7 +4,7 @@ import { searchTasks } from "@/actions/messaging/search";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { loadSelectParentTaskList } from "@/actions/work/taskListPages";
 import type { Result } from "@/common/result";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import type { Answer } from "@/navigation/askFor";
 import type { ScreenProps } from "@/navigation/nav";
@@ -28,7 +28,7 @@ export type ChosenTask = Task & { memberIds: Id[] };
 interface Props {
   /** The current parents, if a parent is to be chosen. When omitted, the user can search for any task. */
   chosen?: readonly Task[];
-  isLeftOut?: (task: Task) => boolean;
+  isExcluded?: (task: Task) => boolean;
   /** Receives a single task. */
   answer: Answer<ChosenTask[]>;
 }
@@ -36,7 +36,7 @@ interface Props {
 const OPEN_STATUSES = ["Init", "InProgress"] as const;
 
 /** Lets the user choose a task, either as the parent of another task or to copy its people. */
-export default function SelectTask({ chosen, isLeftOut, answer }: ScreenProps<Props>) {
+export default function SelectTask({ chosen, isExcluded, answer }: ScreenProps<Props>) {
   const dispatch = useDispatch();
   const isForParent = !!chosen;
   /** Also loads the people whose names the rows show. */
@@ -69,7 +69,7 @@ export default function SelectTask({ chosen, isLeftOut, answer }: ScreenProps<Pr
           ),
         )
       }
-      isLeftOut={(task) => !isParent(task) && !!isLeftOut?.(task)}
+      isExcluded={(task) => !isParent(task) && !!isExcluded?.(task)}
       renderRow={({ channel, choose }) => (
         <TaskRow task={channel} isChosen={isParent(channel)} choose={choose} />
       )}
@@ -100,7 +100,7 @@ function TaskRow({ task, isChosen, choose }: RowProps) {
     <View style={styles.row}>
       <Pressable accessible={false} tabIndex={-1} style={styles.icons} onPress={choose}>
         <RadioIcon selected={isChosen} />
-        <TaskTypeIcon name={icon ?? ""} size={20} color={Marks.task} />
+        <TaskTypeIcon name={icon ?? ""} size={20} color={ElementColors.task} />
       </Pressable>
       <View style={styles.task}>
         <TaskTreeItem childNodeDisabled id={task.id} defaultTask={task} onPressItem={choose} />

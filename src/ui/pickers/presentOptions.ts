@@ -4,7 +4,7 @@ import { getCurrentEnterpriseAllStaffs } from "@/store/staffs/selectors";
 import { getSelectionOptions } from "@/store/views/selectors";
 
 /** Returns the chosen options without people who have left the company since they were chosen. */
-export const getPresentOptions = createSelector(
+export const getOptionsWithoutFormerStaff = createSelector(
   [getSelectionOptions, getCurrentEnterpriseAllStaffs],
   (options, staffs) => {
     const present = options.filter(({ id }) => !staffs[id]?.delete_at);

@@ -46,7 +46,7 @@ export function ParentFieldEditor({ taskId, parents, vertical, disabled, handleM
       "SelectTask",
       {
         chosen: parents,
-        isLeftOut: ({ id, status }: Task) => descendantIds.has(id) || status === "Finished",
+        isExcluded: ({ id, status }: Task) => descendantIds.has(id) || status === "Finished",
       },
       // Only the members of a parent can remove a task from it.
       async ([task]) => !!task && !(includesTask(parents, task) && !isTaskMember(state, task.id)),

@@ -1,7 +1,7 @@
 import { Fragment, useMemo } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { askFor } from "@/navigation/askFor";
 import { Text } from "@/platform/text";
 import type { FieldOption } from "@/records/definitions";
@@ -107,7 +107,7 @@ export function SelectFieldEditor({
 const styles = StyleSheet.create({
   line: { flexGrow: 0 },
   option: { flexShrink: 1, flexDirection: "row", alignItems: "center", gap: 6 },
-  label: { flexShrink: 1, fontSize: 16, color: Marks.taskNote },
+  label: { flexShrink: 1, fontSize: 16, color: ElementColors.taskNote },
   // In a form, only placeholders are pale.
   filled: { color: Colors.text },
 });

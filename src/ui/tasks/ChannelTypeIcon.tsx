@@ -1,6 +1,6 @@
 import { Image, StyleSheet } from "react-native";
 
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 import type { Channel } from "@/records/messaging";
 import { getCollaborationDataMetaByKey } from "@/store/data_metas/selectors";
 import { useSelector } from "@/store/hooks";
@@ -21,9 +21,10 @@ const SIZE = 40;
 export function ChannelTypeIcon({ channelType, instanceType = "Task" }: Props) {
   const icon = useSelector((state) => getCollaborationDataMetaByKey(state, instanceType ?? "")?.icon);
   if (channelType === "Default") return <Image source={logo} style={styles.logo} />;
-  if (channelType === "Objective") return <IconFont name="mubiao1" size={SIZE} color={Marks.objective} />;
+  if (channelType === "Objective")
+    return <IconFont name="mubiao1" size={SIZE} color={ElementColors.objective} />;
   if (channelType !== "Task" || instanceType === null) return null;
-  return <TaskTypeIcon name={icon ?? ""} size={SIZE} color={Marks.task} />;
+  return <TaskTypeIcon name={icon ?? ""} size={SIZE} color={ElementColors.task} />;
 }
 
 const styles = StyleSheet.create({ logo: { width: SIZE, height: SIZE, borderRadius: SIZE / 2 } });

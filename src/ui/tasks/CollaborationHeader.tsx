@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import { useSelector } from "@/store/hooks";
@@ -22,7 +22,7 @@ export function CollaborationHeader({ rightComponent }: { rightComponent?: React
       leftButtons={
         <View accessibilityRole="header" style={styles.title}>
           <Pressable accessibilityRole="button" hitSlop={10} onPress={open} style={styles.name}>
-            <IconFont name="tile" size={24} color={Marks.entranceName} />
+            <IconFont name="tile" size={24} color={ElementColors.entranceName} />
             <Text numberOfLines={1} style={styles.text}>
               {name}
             </Text>
@@ -37,7 +37,7 @@ export function CollaborationHeader({ rightComponent }: { rightComponent?: React
 const styles = StyleSheet.create({
   title: { maxWidth: "100%" },
   name: { flexDirection: "row", alignItems: "center", gap: 8 },
-  text: { flexShrink: 1, fontSize: 19, fontWeight: "bold", color: Marks.entranceName },
+  text: { flexShrink: 1, fontSize: 19, fontWeight: "bold", color: ElementColors.entranceName },
   left: { flex: 3 },
   none: { flex: 0 },
 });

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { dismissModal } from "@/navigation/helpers";
 import { SearchBar } from "@/ui/kit/bars/SearchBar";
 
@@ -33,7 +33,7 @@ export function NameSearchBar({
         autoFocus={autoFocus}
         editable={editable}
         placeholder="搜索名称"
-        placeholderTextColor={Marks.tab}
+        placeholderTextColor={ElementColors.tab}
         extraSearchAreaStyle={styles.field}
         extraSearchInputStyle={styles.input}
         marginLeft={0}

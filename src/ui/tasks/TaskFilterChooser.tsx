@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { loadAllFilters } from "@/actions/work/filters";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import type { FilterCondition } from "@/records/filters";
 import { makeGetFilters } from "@/store/filters/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -51,7 +51,7 @@ export function TaskFilterChooser({ onFilterSelected }: Props) {
         filterOptions={options}
         filterValue={shownId}
         handleFilter={setChosenId}
-        icon={<IconFont name="lower" size={12} color={Marks.taskNote} />}
+        icon={<IconFont name="lower" size={12} color={ElementColors.taskNote} />}
         iconShowAtRight
         triggerStyle={styles.trigger}
       />

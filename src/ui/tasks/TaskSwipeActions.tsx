@@ -4,7 +4,7 @@ import { getObjectiveCalcReferencedStatus } from "@/actions/work/objectives";
 import { deleteTask, finishTask } from "@/actions/work/taskChanges";
 import { unwatchTask, watchTask } from "@/actions/work/taskWatches";
 import type { Result } from "@/common/result";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { goToAssignScreen, goToScreenTaskDetail, showOperateResult } from "@/navigation/helpers";
 import { makeSameScreenCheck } from "@/navigation/nav";
@@ -109,16 +109,16 @@ export function TaskSwipeActions({
       active={swipeActive}
       onSwipeableWillOpen={onSwipe}
       leftButtons={[
-        ...(canFinish ? [{ text: "完成", color: Marks.finishTask, pressAction: finish }] : []),
+        ...(canFinish ? [{ text: "完成", color: ElementColors.finishTask, pressAction: finish }] : []),
         ...(task && permission.deletable
-          ? [{ text: "删除", color: Marks.removeTask, pressAction: () => remove(task) }]
+          ? [{ text: "删除", color: ElementColors.removeTask, pressAction: () => remove(task) }]
           : []),
       ]}
       rightButtons={[
         { text: "创建子任务", color: Colors.primary, pressAction: createChild },
-        { text: "详情", color: Marks.taskDetails, pressAction: showDetails },
+        { text: "详情", color: ElementColors.taskDetails, pressAction: showDetails },
         ...(watchedDrawable
-          ? [{ text: isWatched ? "取消关注" : "关注", color: Marks.watchTask, pressAction: watch }]
+          ? [{ text: isWatched ? "取消关注" : "关注", color: ElementColors.watchTask, pressAction: watch }]
           : []),
       ]}
     >

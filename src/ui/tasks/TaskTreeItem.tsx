@@ -2,7 +2,7 @@ import { memo, useCallback, useMemo } from "react";
 import { Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 
 import { formatTime } from "@/common/dates";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { getSingleNames } from "@/domain/staffNames";
 import { goToAssignScreen, goToScreenChannel } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
@@ -136,9 +136,9 @@ const styles = StyleSheet.create({
     paddingLeft: 12,
     justifyContent: "center",
   },
-  name: { fontSize: 15, lineHeight: 21, color: Marks.taskName },
+  name: { fontSize: 15, lineHeight: 21, color: ElementColors.taskName },
   details: { flexDirection: "row", alignItems: "center", gap: 8 },
   status: { width: 10, height: 10 },
-  detail: { flexShrink: 0, maxWidth: "45%", fontSize: 13, lineHeight: 18, color: Marks.taskNote },
+  detail: { flexShrink: 0, maxWidth: "45%", fontSize: 13, lineHeight: 18, color: ElementColors.taskNote },
   admins: { flexShrink: 1, maxWidth: "100%" },
 });

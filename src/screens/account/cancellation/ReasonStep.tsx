@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { Text, TextInput } from "@/platform/text";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
@@ -64,7 +64,12 @@ function ReasonRow({ title, isChosen, onPress }: { title: string; isChosen: bool
       onPress={useDebouncedPress(onPress)}
       style={styles.row}
     >
-      <RadioIcon selected={isChosen} size={22} defaultColor={Marks.reason} selectedColor={Marks.reason} />
+      <RadioIcon
+        selected={isChosen}
+        size={22}
+        defaultColor={ElementColors.reason}
+        selectedColor={ElementColors.reason}
+      />
       <Text style={Type.body}>{title}</Text>
     </Pressable>
   );

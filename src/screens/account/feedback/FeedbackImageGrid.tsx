@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { useScreenSize } from "@/navigation/column";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
@@ -63,9 +63,15 @@ const styles = StyleSheet.create({
   grid: { paddingTop: 12, paddingHorizontal: 13, flexDirection: "row", flexWrap: "wrap", gap: GAP },
   heading: { ...Type.body, width: "100%", marginLeft: 3, marginBottom: 8, lineHeight: 22 },
   tile: { overflow: "hidden", backgroundColor: Colors.panel },
-  veil: { backgroundColor: Marks.pictureStrip },
+  veil: { backgroundColor: ElementColors.pictureStrip },
   // The background keeps the white glyph visible on white pictures.
-  remove: { position: "absolute", top: 4, right: 4, borderRadius: 11, backgroundColor: Marks.pictureStrip },
+  remove: {
+    position: "absolute",
+    top: 4,
+    right: 4,
+    borderRadius: 11,
+    backgroundColor: ElementColors.pictureStrip,
+  },
   add: {
     borderWidth: 1,
     borderColor: Colors.line,

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { RadioIcon } from "@/ui/kit/rows/RadioIcon";
 
@@ -30,7 +30,7 @@ export const TypeChoice = ({ types, value, onChange }: Props) => (
           selected={type === value}
           size={22}
           selectedColor={Colors.link}
-          defaultColor={Marks.feedbackRing}
+          defaultColor={ElementColors.feedbackRing}
         />
         <Text style={Type.body}>{texts[type]}</Text>
       </Pressable>

@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { getFullNameOfStaff } from "@/domain/staffNames";
 import { useScreenSize } from "@/navigation/column";
 import { showModal } from "@/navigation/helpers";
@@ -38,7 +38,7 @@ const groups: Row[][] = [
     {
       title: "我的公司",
       glyph: "company",
-      color: Marks.company,
+      color: ElementColors.company,
       open: () => showModal("MyEnterprises"),
       isCompany: true,
     },
@@ -56,10 +56,10 @@ const groups: Row[][] = [
     {
       title: "反馈问题与建议",
       glyph: "problem",
-      color: Marks.feedback,
+      color: ElementColors.feedback,
       open: () => showModal("ProblemFeedback", { title: "反馈问题建议" }),
     },
-    { title: "设置", glyph: "set_up", color: Marks.settings, open: () => showModal("Settings") },
+    { title: "设置", glyph: "set_up", color: ElementColors.settings, open: () => showModal("Settings") },
   ],
 ];
 

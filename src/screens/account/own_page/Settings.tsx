@@ -5,7 +5,7 @@ import { deleteFileCache, deleteImageCache } from "@/actions/messaging/files/cac
 import { clearStoreCache, getPing } from "@/actions/session/general";
 import { loadMe } from "@/actions/session/signIn";
 import { loadPerformanceTodoCount } from "@/actions/work/performances";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { goToAssignScreen, showOperateResult } from "@/navigation/helpers";
 import { FileLogger } from "@/platform/fileLog";
 import { getCurrentEnterprise } from "@/store/enterprise/selectors";
@@ -92,6 +92,6 @@ const styles = StyleSheet.create({
   page: { flexGrow: 1, paddingTop: 8, paddingLeft: 4 },
   logo: { width: 24, height: 24, borderRadius: 8 },
   clear: { backgroundColor: Colors.warning },
-  cancel: { backgroundColor: Marks.removal },
+  cancel: { backgroundColor: ElementColors.removal },
   signOut: { marginTop: "auto", marginLeft: 12, marginRight: 16, marginBottom: 24 },
 });

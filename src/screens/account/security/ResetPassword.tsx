@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 
 import { changePassword, verifyPassword } from "@/actions/session/account";
 import { isValidPassword } from "@/common/validators";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { dismissAllModals } from "@/navigation/helpers";
 import { isOpen, type ScreenProps } from "@/navigation/nav";
@@ -54,7 +54,7 @@ export default function ResetPassword({ componentId, oldPassword }: Props) {
       <FormScrollView style={styles.view} contentContainerStyle={styles.page}>
         <View style={styles.card}>
           <View style={styles.head}>
-            <IconFont name="password" size={20} color={Marks.passwordGlyph} />
+            <IconFont name="password" size={20} color={ElementColors.passwordGlyph} />
             <Text style={Type.note}>密码</Text>
           </View>
           <TextInput
@@ -100,6 +100,6 @@ const styles = StyleSheet.create({
     borderBottomColor: Colors.line,
     outlineWidth: 0,
   },
-  button: { marginTop: 24, borderRadius: 16, backgroundColor: Marks.restingCommit },
-  validButton: { backgroundColor: Marks.commit },
+  button: { marginTop: 24, borderRadius: 16, backgroundColor: ElementColors.disabledCommit },
+  validButton: { backgroundColor: ElementColors.commit },
 });

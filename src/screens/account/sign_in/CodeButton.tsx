@@ -4,7 +4,7 @@ import { Pressable, StyleSheet } from "react-native";
 import { getVerifyCode, isSigned } from "@/actions/session/signIn";
 import { isValidPhone } from "@/common/validators";
 import { ViewNameToSMSType } from "@/constants/general";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { Text } from "@/platform/text";
 import { useDispatch } from "@/store/hooks";
@@ -20,11 +20,11 @@ interface Props {
   countdown: ReturnType<typeof useCountdown>;
   onSent: () => void;
   /** Called instead of sending a code when the phone of a new user already has an account. */
-  onSigned: () => void;
+  onAccountExists: () => void;
 }
 
 /** A button that requests a verification code, which the service sends to the phone. */
-export function CodeButton({ viewName, phone, countdown, onSent, onSigned }: Props) {
+export function CodeButton({ viewName, phone, countdown, onSent, onAccountExists }: Props) {
   const dispatch = useDispatch();
   const [processing, setProcessing] = useState(false);
   const active = !processing && !countdown.left && isValidPhone(phone);
@@ -33,7 +33,7 @@ export function CodeButton({ viewName, phone, countdown, onSent, onSigned }: Pro
     if (viewName === "SignUp") {
       const { data, error } = await dispatch(isSigned(phone));
       if (error) return alert("系统异常, 请稍候重试");
-      if (data?.signed) return onSigned();
+      if (data?.signed) return onAccountExists();
     }
     const { error } = await dispatch(getVerifyCode(phone, ViewNameToSMSType[viewName]));
     if (error) return alert(getErrorMessage(error));
@@ -69,7 +69,7 @@ const styles = StyleSheet.create({
     borderRadius: 6,
     alignItems: "center",
     justifyContent: "center",
-    backgroundColor: Marks.restingButton,
+    backgroundColor: ElementColors.disabledButton,
   },
   active: { backgroundColor: Colors.primary },
   text: Type.note,

@@ -120,7 +120,7 @@ test.each([
   type("手机", phone);
   type("密码", password);
   press("立即登录");
-  await service.untilAsked(path);
+  await service.waitForRequests(path);
   press("注册");
   await screen.findByText("新用户注册");
   type("手机", newPhone);

@@ -91,7 +91,7 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
     view,
     componentId,
     externalId,
-    onSigned: () => {
+    onAccountExists: () => {
       countdown.stop();
       toggleView("SignUpConfirm");
     },
@@ -149,7 +149,7 @@ export function SignInForm({ componentId, viewName, externalId }: Props) {
             phone={form.loginId}
             countdown={countdown}
             onSent={() => setErrors(noErrors)}
-            onSigned={() => setErrors({ ...errors, loginId: "手机号已注册，请直接登录" })}
+            onAccountExists={() => setErrors({ ...errors, loginId: "手机号已注册，请直接登录" })}
           />
         </Field>
       )}

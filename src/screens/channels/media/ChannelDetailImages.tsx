@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 
 import { deleteImages, getImagesInChannel } from "@/actions/messaging/files/channelFiles";
 import type { Result } from "@/common/result";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { useScreenSize } from "@/navigation/column";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
@@ -116,7 +116,7 @@ export default function ChannelDetailImages({ channelId, componentId }: ScreenPr
     <IconButton
       iconName={iconName}
       iconSize={24}
-      iconColor={Marks.fileTool}
+      iconColor={ElementColors.fileTool}
       accessibilityLabel={label}
       onPress={press}
     />
@@ -208,7 +208,7 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     gap: 12,
-    backgroundColor: Marks.savingBox,
+    backgroundColor: ElementColors.savingBox,
   },
   spinner: { height: 40 },
   savingText: { fontSize: 15, color: Colors.onFill },

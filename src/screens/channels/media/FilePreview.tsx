@@ -5,7 +5,7 @@ import { deleteFile, renameFile } from "@/actions/messaging/files/channelFiles";
 import { loadDocument } from "@/actions/messaging/files/fileDownloader";
 import { getFilePreviewUrl, getFileUrl } from "@/client/files";
 import { isSvg, isVideo } from "@/common/files";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { alert } from "@/navigation/alert";
 import { askFor } from "@/navigation/askFor";
 import { showModalOverCurrentContext, showOperateResult } from "@/navigation/helpers";
@@ -103,7 +103,7 @@ export default function FilePreview(props: ScreenProps<Props>) {
       isOperable && { text: "修改文件名", action: () => void rename() },
       { text: "分享", action: () => void startDownload({ shareable: true }) },
       HAS_DOWNLOADS && { text: "下载", action: () => void startDownload({ download: true }) },
-      isOperable && { text: "删除", textStyle: { color: Marks.deleteFile }, action: askToRemove },
+      isOperable && { text: "删除", textStyle: { color: ElementColors.deleteFile }, action: askToRemove },
     ];
     showModalOverCurrentContext("OptionsModal", { items: items.filter((item) => !!item) });
   });

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { getFileThumbnailUrl } from "@/client/files";
 import { formatDuration } from "@/common/dates";
 import { fileSizeFormat, isVideo } from "@/common/files";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
 import type { FileInfo } from "@/records/messaging";
@@ -88,7 +88,7 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: 4,
-    backgroundColor: Marks.pictureStrip,
+    backgroundColor: ElementColors.pictureStrip,
   },
   note: { fontSize: 12, color: Colors.onFill },
   name: { flex: 1, minWidth: 0 },
@@ -100,7 +100,7 @@ const styles = StyleSheet.create({
     height: 24,
     borderRadius: 12,
     overflow: "hidden",
-    backgroundColor: Marks.pictureCheck,
+    backgroundColor: ElementColors.pictureCheck,
   },
   checked: { backgroundColor: Colors.surface },
 });

@@ -21,7 +21,7 @@ interface Props {
   height: number;
   channelId: Id;
   componentId: string;
-  run: PostBlock;
+  block: PostBlock;
   /** The entries of the block, oldest first. */
   rows: ListEntry[];
   /** The post at which the list opens, or 0 for the newest end. */
@@ -32,16 +32,16 @@ interface Props {
   /** Called with a post that identifies the block, or with 0 while the user stays at the newest posts. */
   onMove: (postId: number) => void;
   /** Called to open the list at a post outside the block, or with 0 at the newest posts. */
-  onLeave: (postId: number) => void;
-  isLeaving: boolean;
+  onOpenAt: (postId: number) => void;
+  isOpeningOther: boolean;
   multiSelect: boolean;
   multiSelectPostIds: ReadonlySet<number>;
 }
 
 /** Shows the posts of a block, the newest at the bottom. `startPostId` only has an effect when the list is mounted. */
 export function ChannelPostList(props: Props) {
-  const { height, channelId, componentId, run, rows, startPostId, summary } = props;
-  const { onView, onMove, onLeave, isLeaving, multiSelect, multiSelectPostIds } = props;
+  const { height, channelId, componentId, block, rows, startPostId, summary } = props;
+  const { onView, onMove, onOpenAt, isOpeningOther, multiSelect, multiSelectPostIds } = props;
   const list = useRef<LegendListRef>(null);
   const [unfolded, setUnfolded] = useState<ReadonlySet<number>>(new Set());
   // Rows that are added while the list scrolls to its start position would make it miss that position.
@@ -49,12 +49,12 @@ export function ChannelPostList(props: Props) {
   const [isReady, setReady] = useState(false);
   const shownRows = isReady ? rows : firstRows;
 
-  const pages = usePreloadedPages(channelId, run, list);
+  const pages = usePreloadedPages(channelId, block, list);
 
   // When newer posts are loaded below an older block, the list must not scroll past them to the end.
-  const [wasRecent, setWasRecent] = useState(run.recent);
-  useEffect(() => afterPaint(() => setWasRecent(run.recent)), [run.recent]);
-  const isFollowing = run.recent && wasRecent;
+  const [wasRecent, setWasRecent] = useState(block.recent);
+  useEffect(() => afterPaint(() => setWasRecent(block.recent)), [block.recent]);
+  const isFollowing = block.recent && wasRecent;
 
   // Scrolling re-renders at most the unread indicators, never the list.
   const showIndicators = useRef<(view: InView) => void>(null);
@@ -69,7 +69,7 @@ export function ChannelPostList(props: Props) {
     const view = { postIds: getSeenIds(shownRows, lastView.current.inView, isAtLast), isAtEnd };
     showIndicators.current?.(view);
     onView(view.postIds);
-    const readingPostId = getReadingPostId(run, view);
+    const readingPostId = getReadingPostId(block, view);
     if (readingPostId !== undefined) onMove(readingPostId);
   };
   const updateView = useEffectEvent(() => {
@@ -84,11 +84,11 @@ export function ChannelPostList(props: Props) {
 
   const scrollToPost = (postId: number) => {
     const row = findRow(shownRows, postId);
-    if (row < 0) onLeave(postId);
+    if (row < 0) onOpenAt(postId);
     else void list.current?.scrollToIndex({ index: row, ...AT_TOP, animated: false });
   };
   const scrollToNewest = () => {
-    if (!run.recent) return onLeave(0);
+    if (!block.recent) return onOpenAt(0);
     // Rows that were never rendered have no measured sizes, so a long animated scroll through them would not be smooth.
     const { distanceFromEnd, scrollLength } = list.current!.getState();
     void list.current!.scrollToEnd({ animated: distanceFromEnd < 2 * scrollLength });
@@ -97,7 +97,7 @@ export function ChannelPostList(props: Props) {
     // Scrolls after the next paint, because the post that the user has just sent must be in the list first.
     // Not animated, because older posts that are loaded above during the animation would move the view.
     if (isForced || lastView.current.isAtEnd) {
-      afterPaint(() => (run.recent ? void list.current?.scrollToEnd({ animated: false }) : onLeave(0)));
+      afterPaint(() => (block.recent ? void list.current?.scrollToEnd({ animated: false }) : onOpenAt(0)));
     }
   });
 
@@ -157,9 +157,9 @@ export function ChannelPostList(props: Props) {
       />
       <UnreadIndicators
         ref={showIndicators}
-        run={run}
+        block={block}
         summary={summary}
-        isLeaving={isLeaving}
+        isOpeningOther={isOpeningOther}
         onUp={scrollToPost}
         onDown={scrollToNewest}
       />

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { Loading } from "@/ui/kit/pages/Loading";
@@ -21,7 +21,7 @@ interface Props {
 export function NewMessageIndicator(props: Props) {
   const { positionTop, upward, mentioned, unreadCount, isBusy = false, toIndicator } = props;
   const text = mentioned ? "有人@你" : unreadCount ? `${unreadCount}条新消息` : "有新消息";
-  const color = mentioned ? Marks.newPosts : Colors.primary;
+  const color = mentioned ? ElementColors.newPosts : Colors.primary;
   return (
     <View style={[styles.line, positionTop ? styles.top : styles.bottom]}>
       <Pressable

@@ -36,25 +36,25 @@ interface Props {
 export function PostArea(props: Props) {
   const { channelId, componentId, focusedPostId, isActive, onCapturedPress } = props;
   const posts = useChannelPosts(channelId, focusedPostId, props.onRefused);
-  const { run } = posts;
+  const { block } = posts;
   const [getListEntries] = useState(makeGetListEntries);
-  const rows = useSelector((state) => run && getListEntries(getAllPosts(state), run.order));
+  const rows = useSelector((state) => block && getListEntries(getAllPosts(state), block.order));
   const summary = useSelector((state) => getPostSummaryById(state, channelId));
   const [height, setHeight] = useState(0);
   const isSeen = useIsSeen(componentId) && isActive;
   const markRead = useMarkPostsRead(channelId, isSeen);
   const refreshReaderCounts = useReaderCountRefresh(channelId);
-  useAnnounceNewPosts(run, isSeen);
+  useAnnounceNewPosts(block, isSeen);
 
   return (
     <View style={styles.fill} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
-      {run && rows && height ? (
+      {block && rows && height ? (
         <ChannelPostList
           key={posts.start.key}
           height={height}
           channelId={channelId}
           componentId={componentId}
-          run={run}
+          block={block}
           rows={rows}
           startPostId={posts.start.postId}
           summary={getSimplePostSummary(summary)}
@@ -63,8 +63,8 @@ export function PostArea(props: Props) {
             refreshReaderCounts(postIds);
           }}
           onMove={(postId) => posts.moveTo(posts.start.key, postId)}
-          onLeave={posts.leaveFor}
-          isLeaving={posts.isLeaving}
+          onOpenAt={posts.openAt}
+          isOpeningOther={posts.isOpeningOther}
           multiSelect={props.multiSelect}
           multiSelectPostIds={props.multiSelectPostIds}
         />

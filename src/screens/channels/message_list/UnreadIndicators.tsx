@@ -12,25 +12,25 @@ import { getUnreadAbove, getOldestId, hasUnreadBelow, type InView } from "./read
 interface Props {
   /** Receives a function that has to be called with the posts in view. */
   ref: Ref<(view: InView) => void>;
-  run: PostBlock;
+  block: PostBlock;
   summary: SimplePostSummary | undefined;
   /** Whether the unread posts above are being loaded. */
-  isLeaving: boolean;
+  isOpeningOther: boolean;
   onUp: (postId: number) => void;
   onDown: () => void;
 }
 
 /** Floats over the list: buttons to unread posts above and below the view, and a spinner while older posts load. */
-export function UnreadIndicators({ ref, run, summary, isLeaving, onUp, onDown }: Props) {
+export function UnreadIndicators({ ref, block, summary, isOpeningOther, onUp, onDown }: Props) {
   const [view, setView] = useState<InView>();
   useImperativeHandle(ref, () => setView, []);
   if (!view) return null;
 
-  const isAtFirst = view.postIds.includes(getOldestId(run));
-  const target = getUnreadAbove(summary, run, view);
+  const isAtFirst = view.postIds.includes(getOldestId(block));
+  const target = getUnreadAbove(summary, block, view);
   return (
     <>
-      {isAtFirst && !run.oldest && (
+      {isAtFirst && !block.oldest && (
         <Loading
           size="small"
           style={styles.spinner}
@@ -43,11 +43,11 @@ export function UnreadIndicators({ ref, run, summary, isLeaving, onUp, onDown }:
           upward
           mentioned={target.isMention}
           unreadCount={summary?.unreadCount}
-          isBusy={isLeaving}
+          isBusy={isOpeningOther}
           toIndicator={() => onUp(target.postId)}
         />
       )}
-      {hasUnreadBelow(summary, run, view) && (
+      {hasUnreadBelow(summary, block, view) && (
         <NewMessageIndicator positionTop={false} upward={false} toIndicator={onDown} />
       )}
     </>

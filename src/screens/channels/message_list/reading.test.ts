@@ -11,7 +11,7 @@ import {
   type Direction,
 } from "./reading";
 
-const makeRun = (order: number[], fields: Partial<PostBlock> = {}): PostBlock => ({
+const makeBlock = (order: number[], fields: Partial<PostBlock> = {}): PostBlock => ({
   order,
   newest: Math.max(0, ...order.filter((id) => id < 1000)),
   recent: true,
@@ -28,10 +28,10 @@ it.each<[string, number, number, Direction, boolean, boolean]>([
   ["scrolling down, near the newest post", 500, 349, "down", false, true],
   ["a view that is not full", -20, 0, undefined, true, true],
 ])("loads ahead of the reader: %s", (_, above, below, direction, older, newer) => {
-  const run = makeRun([9, 8], { recent: false });
-  expect(needsOlder(run, around(above, below), direction)).toBe(older);
-  expect(needsNewer(run, around(above, below), direction)).toBe(newer);
-  const whole = makeRun([9, 8], { oldest: true });
+  const block = makeBlock([9, 8], { recent: false });
+  expect(needsOlder(block, around(above, below), direction)).toBe(older);
+  expect(needsNewer(block, around(above, below), direction)).toBe(newer);
+  const whole = makeBlock([9, 8], { oldest: true });
   expect(needsOlder(whole, around(above, below), direction)).toBe(false);
   expect(needsNewer(whole, around(above, below), direction)).toBe(false);
 });
@@ -52,11 +52,11 @@ it.each([
   ["so many were added that there is a gap", [40, 39], false],
   ["all posts were removed", [], false],
 ])("tells whether changed posts continue the shown list: %s", (_, order, expected) => {
-  expect(isContinued(makeRun([10, 9]), makeRun(order))).toBe(expected);
+  expect(isContinued(makeBlock([10, 9]), makeBlock(order))).toBe(expected);
 });
 
 it("continues the list when the first post of a channel has been sent", () => {
-  expect(isContinued(makeRun([-5]), makeRun([1]))).toBe(true);
+  expect(isContinued(makeBlock([-5]), makeBlock([1]))).toBe(true);
 });
 
 it.each([
@@ -65,11 +65,11 @@ it.each([
   ["at the end of a block that is not the newest", { recent: false }, [11, 12], true, 11],
   ["at posts that exist only on this device", { recent: true }, [1.8e12, -5], false, undefined],
 ])("remembers where the reader is: %s", (_, fields, postIds, isAtEnd, expected) => {
-  expect(getReadingPostId(makeRun([12, 11, 10], fields), { postIds, isAtEnd })).toBe(expected);
+  expect(getReadingPostId(makeBlock([12, 11, 10], fields), { postIds, isAtEnd })).toBe(expected);
 });
 
 describe("unread posts outside the view", () => {
-  const run = makeRun([-5, 30, 29, 28, 27, 26, 25]);
+  const block = makeBlock([-5, 30, 29, 28, 27, 26, 25]);
   const view = { postIds: [27, 28], isAtEnd: false };
 
   it.each([
@@ -86,16 +86,16 @@ describe("unread posts outside the view", () => {
     [{}, undefined],
     [undefined, undefined],
   ])("above the view, the summary %j leads to %j", (summary, goal) => {
-    expect(getUnreadAbove(summary && { channelId: "c", ...summary }, run, view)).toEqual(goal);
+    expect(getUnreadAbove(summary && { channelId: "c", ...summary }, block, view)).toEqual(goal);
   });
 
   it.each([
-    ["an unread post lies below", run, view, false, true],
-    ["all is read", run, view, true, false],
-    ["the reader follows the newest posts", run, { postIds: [30], isAtEnd: true }, false, false],
+    ["an unread post lies below", block, view, false, true],
+    ["all is read", block, view, true, false],
+    ["the reader follows the newest posts", block, { postIds: [30], isAtEnd: true }, false, false],
     [
       "the newest posts are in another block",
-      makeRun([30, 29], { recent: false }),
+      makeBlock([30, 29], { recent: false }),
       { postIds: [30], isAtEnd: true },
       false,
       true,

@@ -18,18 +18,18 @@ export type Direction = "up" | "down" | undefined;
 const fitsView = ({ above, below }: Surroundings) => above <= 0 && below <= 0;
 
 /** Returns whether to load older posts: when the user gets close to the oldest ones, or when the view is not full. */
-export const needsOlder = (run: PostBlock, around: Surroundings, direction: Direction) =>
-  !run.oldest &&
+export const needsOlder = (block: PostBlock, around: Surroundings, direction: Direction) =>
+  !block.oldest &&
   (fitsView(around) || (direction === "up" && around.above < PRELOADED_SCREENS * around.height));
 
-export const needsNewer = (run: PostBlock, around: Surroundings, direction: Direction) =>
-  !run.recent &&
+export const needsNewer = (block: PostBlock, around: Surroundings, direction: Direction) =>
+  !block.recent &&
   (around.below <= 0 || (direction === "down" && around.below < PRELOADED_SCREENS * around.height));
 
 /** Returns false for posts that this device has added to the block, because they are outside the service's order. */
-const isKnown = (id: number, run: PostBlock) => id > 0 && id <= run.newest;
+const isKnown = (id: number, block: PostBlock) => id > 0 && id <= block.newest;
 
-export const getOldestId = (run: PostBlock) => run.order.findLast((id) => isKnown(id, run)) ?? 0;
+export const getOldestId = (block: PostBlock) => block.order.findLast((id) => isKnown(id, block)) ?? 0;
 
 /** Returns whether a list that showed `before` can continue with `after`, that is, whether the two blocks overlap. */
 export function isContinued(before: PostBlock | undefined, after: PostBlock | undefined) {
@@ -63,10 +63,10 @@ export interface InView {
  * Returns a post that identifies the block in which the user is reading, or undefined when no such post is in view.
  * Returns 0 when the user stays at the newest posts, even if so many arrive at once that there is a gap before them.
  */
-export const getReadingPostId = (run: PostBlock, { postIds, isAtEnd }: InView): number | undefined =>
-  run.recent && isAtEnd ? 0 : postIds.find((id) => isKnown(id, run));
+export const getReadingPostId = (block: PostBlock, { postIds, isAtEnd }: InView): number | undefined =>
+  block.recent && isAtEnd ? 0 : postIds.find((id) => isKnown(id, block));
 
-export interface Goal {
+export interface UnreadTarget {
   postId: number;
   isMention: boolean;
 }
@@ -74,10 +74,10 @@ export interface Goal {
 /** Returns the unread post above the view to point to: the earliest mention, or else the earliest unread post. */
 export function getUnreadAbove(
   summary: SimplePostSummary | undefined,
-  run: PostBlock,
+  block: PostBlock,
   view: InView,
-): Goal | undefined {
-  const oldest = Math.min(...view.postIds.filter((id) => isKnown(id, run)));
+): UnreadTarget | undefined {
+  const oldest = Math.min(...view.postIds.filter((id) => isKnown(id, block)));
   const isAbove = (postId: number | undefined) => !!postId && postId < oldest && oldest < Infinity;
   const { earliestUnreadMentionPostId: mention, earliestUnreadPostId: unread } = summary ?? {};
   if (isAbove(mention)) return { postId: mention!, isMention: true };
@@ -85,7 +85,7 @@ export function getUnreadAbove(
   return undefined;
 }
 
-export function hasUnreadBelow(summary: SimplePostSummary | undefined, run: PostBlock, view: InView) {
-  const isNewestInView = run.recent && (view.isAtEnd || view.postIds.includes(run.order[0]!));
+export function hasUnreadBelow(summary: SimplePostSummary | undefined, block: PostBlock, view: InView) {
+  const isNewestInView = block.recent && (view.isAtEnd || view.postIds.includes(block.order[0]!));
   return !!summary?.lastPost && !summary.lastPost.read && !isNewestInView;
 }

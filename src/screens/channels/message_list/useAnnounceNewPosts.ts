@@ -11,9 +11,9 @@ import { getCurrentUserId } from "@/store/users/selectors";
 import { getSpokenPreview } from "../postPreview";
 
 /** Announces new posts of other members to screen readers while the user is looking at the newest posts. */
-export function useAnnounceNewPosts(run: PostBlock | undefined, isSeen: boolean) {
+export function useAnnounceNewPosts(block: PostBlock | undefined, isSeen: boolean) {
   const { getState } = useStore();
-  const newestId = (run?.recent && run.order.find((id) => id > 0)) || 0;
+  const newestId = (block?.recent && block.order.find((id) => id > 0)) || 0;
   const lastId = useRef(newestId);
   useEffect(() => {
     const isNew = lastId.current > 0 && newestId > lastId.current;

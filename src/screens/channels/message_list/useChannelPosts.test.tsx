@@ -58,24 +58,24 @@ it("opens at a focused post and has the newest ones ready", async () => {
     [99, 98],
   ];
   const posts = await open(51);
-  expect(posts.current.run?.order).toEqual([52, 51, 50]);
+  expect(posts.current.block?.order).toEqual([52, 51, 50]);
   expect(posts.current.start.postId).toBe(51);
-  await act(() => posts.current.leaveFor(0));
-  expect(posts.current.run?.order).toEqual([99, 98]);
+  await act(() => posts.current.openAt(0));
+  expect(posts.current.block?.order).toEqual([99, 98]);
   expect(requests).toEqual(["around 51", "newest 0"]);
 });
 
 it("shows the newest posts when the focused one is refused", async () => {
   answers = [{ status_code: 404 }, [99, 98]];
-  expect((await open(51)).current.run?.order).toEqual([99, 98]);
+  expect((await open(51)).current.block?.order).toEqual([99, 98]);
 });
 
 it("finds the focused post when the connection is back", async () => {
   answers = [{}, [52, 51, 50], [99]];
   const posts = await open(51);
-  expect(posts.current).toMatchObject({ run: undefined, hasFailed: true });
+  expect(posts.current).toMatchObject({ block: undefined, hasFailed: true });
   await act(async () => store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: 1 }));
-  expect(posts.current.run?.order).toEqual([52, 51, 50]);
+  expect(posts.current.block?.order).toEqual([52, 51, 50]);
 });
 
 it("requests refused posts again only when the reader retries", async () => {
@@ -84,7 +84,7 @@ it("requests refused posts again only when the reader retries", async () => {
   await act(() => jest.advanceTimersByTimeAsync(1e6));
   expect([posts.current.hasFailed, requests.length]).toEqual([true, 1]);
   await act(async () => posts.current.retry());
-  expect(posts.current.run?.order).toEqual([99]);
+  expect(posts.current.block?.order).toEqual([99]);
 });
 
 it("keeps the reader's place when many new posts leave a gap", async () => {
@@ -99,11 +99,11 @@ it("keeps the reader's place when many new posts leave a gap", async () => {
 
   await act(async () => posts.current.moveTo(key, 49));
   await receiveNewPosts();
-  expect(posts.current.run?.order).toEqual([50, 49, 48]);
+  expect(posts.current.block?.order).toEqual([50, 49, 48]);
   expect(posts.current.start.key).toBe(key);
 
-  await act(() => posts.current.leaveFor(0));
-  expect(posts.current.run?.order).toEqual([99, 98]);
+  await act(() => posts.current.openAt(0));
+  expect(posts.current.block?.order).toEqual([99, 98]);
   expect(posts.current.start.key).not.toBe(key);
 });
 
@@ -111,5 +111,5 @@ it("reloads posts that another screen has removed", async () => {
   answers = [[50], [50]];
   const posts = await open();
   await act(async () => store.dispatch(removePostsInChannel([channel])));
-  expect(posts.current.run?.order).toEqual([50]);
+  expect(posts.current.block?.order).toEqual([50]);
 });

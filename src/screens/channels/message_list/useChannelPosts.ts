@@ -26,12 +26,12 @@ interface Reading {
   /** Whether the post at which the channel was opened is still loading. In the meantime, no other posts are shown. */
   isSought: boolean;
   /** Whether another block is being loaded. The shown block does not change until the other one can replace it. */
-  isLeaving: boolean;
-  run?: PostBlock;
+  isOpeningOther: boolean;
+  block?: PostBlock;
   start: ListStart;
 }
 
-const getRun = (state: RootState, channelId: Id, { postId, isSought }: Reading) =>
+const getBlock = (state: RootState, channelId: Id, { postId, isSought }: Reading) =>
   (postId ? getPostsChunkAroundPost(state, postId, channelId) : undefined) ??
   (isSought ? undefined : getRecentPostsChunkInChannel(state, channelId));
 
@@ -41,16 +41,16 @@ export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?
   const [reading, setReading] = useState<Reading>({
     postId: focusedPostId,
     isSought: focusedPostId > 0,
-    isLeaving: false,
+    isOpeningOther: false,
     start: { key: 0, postId: focusedPostId },
   });
-  const latestRun = useSelector((state) => getRun(state, channelId, reading));
-  const run = reading.isLeaving ? reading.run : latestRun;
-  if (run !== reading.run) {
-    const start = isContinued(reading.run, run)
+  const latestBlock = useSelector((state) => getBlock(state, channelId, reading));
+  const block = reading.isOpeningOther ? reading.block : latestBlock;
+  if (block !== reading.block) {
+    const start = isContinued(reading.block, block)
       ? reading.start
       : { key: reading.start.key + 1, postId: reading.postId };
-    setReading({ ...reading, run, start });
+    setReading({ ...reading, block, start });
   }
 
   const [isLoaded, setLoaded] = useState(false);
@@ -74,15 +74,15 @@ export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?
   const lastPostId = useSelector((state) => getPostSummaryById(state, channelId)?.last_post?.id ?? 0);
   const newestId = useSelector((state) => getRecentPostsChunkInChannel(state, channelId)?.newest ?? 0);
   // Another screen may remove the posts of the channel, and events announce new posts without containing them.
-  const isStale = !isLoaded || !run || lastPostId > newestId;
+  const isStale = !isLoaded || !block || lastPostId > newestId;
   useEffect(() => {
     if (isStale) loader.start();
   }, [loader, isStale, lastPostId]);
 
   return {
-    run,
+    block,
     start: reading.start,
-    isLeaving: reading.isLeaving,
+    isOpeningOther: reading.isOpeningOther,
     hasFailed,
     retry() {
       setFailed(false);
@@ -98,17 +98,17 @@ export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?
       });
     },
     /** Loads and shows the block around a post. With 0, returns to the newest block. */
-    async leaveFor(postId: number) {
+    async openAt(postId: number) {
       if (postId) {
-        setReading((now) => ({ ...now, isLeaving: true }));
+        setReading((now) => ({ ...now, isOpeningOther: true }));
         const { error } = await dispatch(getPostsNearby(channelId, postId, PAGE_SIZE, PAGE_SIZE));
         if (error) {
-          setReading((now) => ({ ...now, isLeaving: false }));
+          setReading((now) => ({ ...now, isOpeningOther: false }));
           return void showOperateResult(false, "加载失败");
         }
       }
       const start = { key: reading.start.key + 1, postId };
-      setReading((now) => ({ ...now, postId, isLeaving: false, start }));
+      setReading((now) => ({ ...now, postId, isOpeningOther: false, start }));
     },
   };
 }

@@ -14,7 +14,7 @@ import { getOldestId, needsNewer, needsOlder, type Direction, type Surroundings 
 export const PAGE_SIZE = 30;
 
 /** Extends the block in both directions before the user reaches its ends. */
-export function usePreloadedPages(channelId: Id, run: PostBlock, list: RefObject<LegendListRef | null>) {
+export function usePreloadedPages(channelId: Id, block: PostBlock, list: RefObject<LegendListRef | null>) {
   const dispatch = useDispatch();
   /** Null until the list has reached its start position. Until then, no posts may be added to the list. */
   const lastScroll = useRef<{ below: number; direction: Direction }>(null);
@@ -25,20 +25,20 @@ export function usePreloadedPages(channelId: Id, run: PostBlock, list: RefObject
   const load = async (page: Thunk<Promise<Result<unknown>>>) => {
     const result = await dispatch(page);
     const isFinal = hasFinalResult(result);
-    if (isFinal && result.error) refusedBlocks.add(run);
+    if (isFinal && result.error) refusedBlocks.add(block);
     return isFinal;
   };
   const older = useLoader(async () => {
     const around = getAround();
-    if (!around || refusedBlocks.has(run) || !needsOlder(run, around, lastScroll.current?.direction))
+    if (!around || refusedBlocks.has(block) || !needsOlder(block, around, lastScroll.current?.direction))
       return true;
-    return load(getPostsBefore(channelId, getOldestId(run), PAGE_SIZE));
+    return load(getPostsBefore(channelId, getOldestId(block), PAGE_SIZE));
   });
   const newer = useLoader(async () => {
     const around = getAround();
-    if (!around || refusedBlocks.has(run) || !needsNewer(run, around, lastScroll.current?.direction))
+    if (!around || refusedBlocks.has(block) || !needsNewer(block, around, lastScroll.current?.direction))
       return true;
-    return load(getPostsAfter(channelId, run.newest, PAGE_SIZE));
+    return load(getPostsAfter(channelId, block.newest, PAGE_SIZE));
   });
   const [loadNeededPages] = useState(() => () => {
     older.start();
@@ -47,7 +47,7 @@ export function usePreloadedPages(channelId: Id, run: PostBlock, list: RefObject
   // Content that does not fill the view never causes scroll events.
   useEffect(() => list.current?.getState().listen("totalSize", loadNeededPages), [list, loadNeededPages]);
   // A page whose posts all join a folded group does not change the height either.
-  useEffect(loadNeededPages, [run, loadNeededPages]);
+  useEffect(loadNeededPages, [block, loadNeededPages]);
 
   return {
     onReady() {

@@ -1,7 +1,7 @@
 import type { PropsWithChildren } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 
 interface Props {
   /** Whether the box has the color of the user's own posts. */
@@ -25,7 +25,7 @@ const styles = StyleSheet.create({
     overflow: "hidden",
     backgroundColor: Colors.panel,
   },
-  own: { backgroundColor: Marks.ownPost },
+  own: { backgroundColor: ElementColors.ownPost },
 });
 
 /** The style of the text in a bubble. */

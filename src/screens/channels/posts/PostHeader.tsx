@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { AppEventBus } from "@/common/appEventBus";
 import { getPostTime } from "@/common/dates";
 import { type PostInputContent } from "@/constants/channelEvents";
-import { Marks, Type } from "@/constants/theme";
+import { ElementColors, Type } from "@/constants/theme";
 import { getSingleName } from "@/domain/staffNames";
 import { Text } from "@/platform/text";
 import type { StaffView } from "@/records/organisation";
@@ -43,5 +43,5 @@ export const PostHeader = memo(function PostHeader({ post, staff, nameVisible }:
 const styles = StyleSheet.create({
   line: { maxWidth: "100%", marginBottom: 3, flexDirection: "row" },
   name: { ...Type.small, flexShrink: 1, lineHeight: 16 },
-  time: { flexShrink: 0, marginLeft: 5, fontSize: 12, lineHeight: 16, color: Marks.postNote },
+  time: { flexShrink: 0, marginLeft: 5, fontSize: 12, lineHeight: 16, color: ElementColors.postNote },
 });

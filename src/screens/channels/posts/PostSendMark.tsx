@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { deletePendingPosts, retryGroupPosts, sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { Status } from "@/constants/posts";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { hasExhaustedRetries } from "@/domain/posts";
 import { announce } from "@/platform/announce";
 import { useDispatch } from "@/store/hooks";
@@ -42,7 +42,11 @@ export function PostSendMark({ post }: { post: StoredPost }) {
       onPress={isExhausted ? remove : resend}
       style={[styles.place, styles.failed]}
     >
-      <IconFont name={isExhausted ? "Search_deletion" : "tishi-shi"} size={18} color={Marks.removal} />
+      <IconFont
+        name={isExhausted ? "Search_deletion" : "tishi-shi"}
+        size={18}
+        color={ElementColors.removal}
+      />
     </Pressable>
   );
 }

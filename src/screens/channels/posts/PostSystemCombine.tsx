@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { Pressable, StyleSheet } from "react-native";
 
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import { useSelector } from "@/store/hooks";
@@ -19,7 +19,7 @@ interface Props {
   onToggle: () => void;
 }
 
-const toggleColor = Marks.combinedPosts;
+const toggleColor = ElementColors.combinedPosts;
 
 /** A group of system posts that the user has read. When folded, only the newest of them is shown. */
 export const PostSystemCombine = memo(function PostSystemCombine({

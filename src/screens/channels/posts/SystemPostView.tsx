@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { getPostTime } from "@/common/dates";
 import { OldVersionTip, Types } from "@/constants/posts";
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 import { isChannelDefaulted } from "@/domain/channels";
 import { useIntl } from "@/i18n/IntlProvider";
 import { Text } from "@/platform/text";
@@ -91,6 +91,6 @@ const styles = StyleSheet.create({
     flexWrap: "wrap",
     justifyContent: "center",
   },
-  text: { fontSize: 14, lineHeight: 21, color: Marks.postNote, textAlign: "center" },
+  text: { fontSize: 14, lineHeight: 21, color: ElementColors.postNote, textAlign: "center" },
   below: { width: "100%" },
 });

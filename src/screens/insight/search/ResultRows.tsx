@@ -8,7 +8,7 @@ import { getCombinedText } from "@/domain/posts";
 import { getFullNameOfStaff, getFullNameOfStaffs } from "@/domain/staffNames";
 import { goToScreenChannel, showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
-import type { SearchResults, OpenedTerm } from "@/store/search/actions";
+import type { SearchResultRecords, OpenedTerm } from "@/store/search/actions";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { CircleIcon } from "@/ui/kit/icons/CircleIcon";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
@@ -17,8 +17,8 @@ import { ChannelTypeIcon } from "@/ui/tasks/ChannelTypeIcon";
 import { replaceEmojiCodes } from "@/ui/text/emojis";
 import { HighlightedText } from "@/ui/text/HighlightedText";
 
-export interface ResultRowProps<T extends keyof SearchResults> {
-  item: SearchResults[T];
+export interface ResultRowProps<T extends keyof SearchResultRecords> {
+  item: SearchResultRecords[T];
   /** The characters to highlight. */
   terms: ReadonlySet<string>;
   /** Adds an opened result to the recent searches. */
@@ -98,13 +98,13 @@ const typeLabels: Record<string, string | undefined> = {
   [Types.CustomCombine]: "[聊天记录] ",
 };
 
-function getText({ type, message }: SearchResults["chattingRecord"]) {
+function getText({ type, message }: SearchResultRecords["chattingRecord"]) {
   const text = message ?? "";
   return type === Types.CustomCombine ? getCombinedText(text) : text;
 }
 
 interface ChatRecordProps extends ResultRowProps<"chattingRecord"> {
-  onOpen: (record: SearchResults["chattingRecord"]) => void;
+  onOpen: (record: SearchResultRecords["chattingRecord"]) => void;
 }
 
 /** The messages that were found in one channel. */

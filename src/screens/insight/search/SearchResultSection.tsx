@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import type { PagesView } from "@/ui/kit/pages/PagedList";
@@ -60,7 +60,7 @@ const styles = StyleSheet.create({
     borderBottomColor: Colors.line,
   },
   note: { height: 56, lineHeight: 56, paddingHorizontal: 16 },
-  none: { ...Type.note, color: Marks.tab },
+  none: { ...Type.note, color: ElementColors.tab },
   line: { height: 44, paddingHorizontal: 16, flexDirection: "row", alignItems: "center", gap: 6 },
   pressed: { backgroundColor: Colors.pressed },
   link: { fontSize: 14, color: Colors.primary },

@@ -21,7 +21,7 @@ import { Loaded } from "@/ui/kit/pages/Loaded";
 import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
 
 import { ChartCard } from "./ChartCard";
-import { useFetchOnce, type FetchedValue } from "./useFetchOnce";
+import { useFetchedValue, type FetchedValue } from "./useFetchedValue";
 
 function Body<T>({ fetched, children }: { fetched: FetchedValue<T>; children: (value: T) => ReactNode }) {
   return (
@@ -33,7 +33,7 @@ function Body<T>({ fetched, children }: { fetched: FetchedValue<T>; children: (v
 
 export function WorkHoursSection({ taskId }: { taskId: Id }) {
   const dispatch = useDispatch();
-  const summary = useFetchOnce(() => dispatch(loadTaskWorkHoursSummary(taskId)));
+  const summary = useFetchedValue(() => dispatch(loadTaskWorkHoursSummary(taskId)));
   return (
     <ChartCard title="工时统计图">
       <Body fetched={summary}>
@@ -77,7 +77,7 @@ export function DepartmentMembersSection({ members }: { members: FetchedValue<Ta
 
 export function DepartmentWorkHoursSection({ taskId }: { taskId: Id }) {
   const dispatch = useDispatch();
-  const hours = useFetchOnce(() => dispatch(loadStatisticTaskDepartmentsWorkHours(taskId)));
+  const hours = useFetchedValue(() => dispatch(loadStatisticTaskDepartmentsWorkHours(taskId)));
   const groups = useMemo(
     () =>
       hours.value?.map(({ id, name, work_hours }) => ({ key: `d-${id}`, name, values: [work_hours ?? 0] })),
@@ -100,7 +100,7 @@ interface MemberHoursProps {
 
 export function MemberWorkHoursSection({ taskId, members }: MemberHoursProps) {
   const dispatch = useDispatch();
-  const hours = useFetchOnce(() => dispatch(loadStatisticTaskMembersWorkHours(taskId)));
+  const hours = useFetchedValue(() => dispatch(loadStatisticTaskMembersWorkHours(taskId)));
   const [chosen, setChosen] = useState(EVERYBODY);
   const departments = members?.department_members;
   const groups = useMemo(() => {

@@ -2,7 +2,7 @@ import { useDeferredValue, useMemo, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 
 import { loadStatisticTaskDepartmentsMembers } from "@/actions/work/taskStatistics";
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 import { useFullWindowWidth } from "@/navigation/column";
 import type { ScreenProps } from "@/navigation/nav";
 import type { Id } from "@/records/common";
@@ -24,7 +24,7 @@ import {
 } from "./HoursSections";
 import { StatusTrendSection } from "./StatusTrendSection";
 import { getAnalysisBaseInfo } from "./taskStatistics";
-import { useFetchOnce } from "./useFetchOnce";
+import { useFetchedValue } from "./useFetchedValue";
 
 /** Shows statistics about the progress and the working hours of a task and all its subtasks. */
 export default function TaskStatistic({ taskId }: ScreenProps<{ taskId: Id }>) {
@@ -34,7 +34,7 @@ export default function TaskStatistic({ taskId }: ScreenProps<{ taskId: Id }>) {
 
   const { isReady, ...tree } = useTaskTree(taskId);
   const tasks = useTreeTasks(taskId);
-  const members = useFetchOnce(() => dispatch(loadStatisticTaskDepartmentsMembers(taskId)));
+  const members = useFetchedValue(() => dispatch(loadStatisticTaskDepartmentsMembers(taskId)));
   return (
     <Page title={name}>
       <ScrollView style={styles.page} contentContainerStyle={styles.sections}>
@@ -77,7 +77,7 @@ function useTreeTasks(taskId: Id) {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: Marks.taskPanel },
+  page: { flex: 1, backgroundColor: ElementColors.taskPanel },
   sections: { padding: 16, gap: 12 },
   trends: { minHeight: 150, gap: 12 },
 });

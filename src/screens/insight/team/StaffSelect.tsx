@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View, useWindowDimensions } from "react-native";
 
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { changeOpacity } from "@/common/colors";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -53,7 +53,7 @@ export function StaffSelect({ value, sources = noSources, onChange }: Props) {
     <FilterSection startsOpen title={group || "人员筛选"}>
       {limited && (
         <View style={styles.notice}>
-          <IconFont name="tishi" size={16} color={Marks.removeTask} />
+          <IconFont name="tishi" size={16} color={ElementColors.removeTask} />
           <Text style={styles.noticeText}>所选人数超过200人，请手动点选</Text>
         </View>
       )}
@@ -127,7 +127,7 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: 8,
-    backgroundColor: changeOpacity(Marks.removeTask, 0.06),
+    backgroundColor: changeOpacity(ElementColors.removeTask, 0.06),
   },
   noticeText: Type.note,
   row: { height: ROW_HEIGHT, paddingRight: 16, flexDirection: "row", alignItems: "center" },

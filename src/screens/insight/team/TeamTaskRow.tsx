@@ -2,7 +2,7 @@ import { memo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { formatTime } from "@/common/dates";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { goToAssignScreen, goToScreenChannel } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
@@ -65,7 +65,7 @@ const styles = StyleSheet.create({
   card: { minHeight: 64, flexDirection: "row", borderRadius: 8, backgroundColor: Colors.surface },
   tree: { width: 44, alignItems: "center", justifyContent: "center" },
   texts: { flex: 1, paddingVertical: 10, paddingRight: 8, justifyContent: "center", gap: 6 },
-  name: { fontSize: 15, lineHeight: 21, color: Marks.taskName },
+  name: { fontSize: 15, lineHeight: 21, color: ElementColors.taskName },
   line: { flexDirection: "row", alignItems: "center", gap: 4 },
   status: { width: 8, height: 8 },
   note: { fontSize: 12, lineHeight: 18, color: Colors.textWeak },

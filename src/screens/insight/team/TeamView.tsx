@@ -2,7 +2,7 @@ import { useMemo, useState, type ReactNode } from "react";
 import { View, StyleSheet } from "react-native";
 
 import { loadTasksViewRange } from "@/actions/work/teamTasks";
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 import { askFor } from "@/navigation/askFor";
 import { transparentModalOptions } from "@/navigation/helpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
@@ -66,7 +66,7 @@ function FilteredView({ fields, children }: Props) {
             accessibilityLabel="筛选"
             iconName="shaixuan"
             iconSize={18}
-            iconColor={Marks.entranceName}
+            iconColor={ElementColors.entranceName}
             onPress={openFilter}
           />
         }
@@ -78,4 +78,4 @@ function FilteredView({ fields, children }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ view: { flex: 1, backgroundColor: Marks.taskPanel } });
+const styles = StyleSheet.create({ view: { flex: 1, backgroundColor: ElementColors.taskPanel } });

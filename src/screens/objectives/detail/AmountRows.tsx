@@ -8,7 +8,7 @@ import {
   modifyObjectiveUnit,
 } from "@/actions/work/objectives";
 import type { Result } from "@/common/result";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { prompt } from "@/navigation/alert";
 import { showModalOverCurrentContext, showOperateResult } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
@@ -17,7 +17,7 @@ import { useDispatch } from "@/store/hooks";
 import type { Thunk } from "@/store/types";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { normalizeNumber } from "@/ui/kit/forms/numberBox";
+import { normalizeNumberText } from "@/ui/kit/forms/numberBox";
 import { NumberInput } from "@/ui/kit/forms/NumberInput";
 import { SettingItem } from "@/ui/kit/forms/SettingItem";
 import { UnitLabelButton } from "@/ui/kit/forms/UnitLabelButton";
@@ -139,7 +139,7 @@ function IncreaseButton({ objective, operable }: RowProps) {
       keyboardType: "numbers-and-punctuation",
     });
     if (text === null) return;
-    const added = Number(normalizeNumber(text));
+    const added = Number(normalizeNumberText(text));
     if (Number.isFinite(added)) void dispatch(sendChange(addToObjectiveFinishedAmount(objective.id, added)));
     else void showOperateResult(false, "请填写数字");
   };
@@ -148,7 +148,7 @@ function IncreaseButton({ objective, operable }: RowProps) {
       accessibilityLabel="更新当前值"
       iconName="jiajian"
       iconSize={18}
-      iconColor={operable ? Marks.nodeOperation : Colors.inactive}
+      iconColor={operable ? ElementColors.nodeOperation : Colors.inactive}
       disabled={!operable}
       onPress={() => void increase()}
     />
@@ -184,10 +184,10 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "space-between",
     borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: Marks.rowLine,
+    borderBottomColor: ElementColors.rowLine,
   },
   label: Type.row,
   formula: { alignItems: "flex-end", gap: 4 },
   note: { fontSize: 13, color: Colors.hint },
-  fault: { color: Marks.formulaFault },
+  fault: { color: ElementColors.formulaFault },
 });

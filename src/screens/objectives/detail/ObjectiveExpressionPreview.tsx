@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 
 import { changeOpacity } from "@/common/colors";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
 import type { ObjectiveExprRef, ObjectiveInfo } from "@/records/objectives";
@@ -28,7 +28,7 @@ export default function ObjectiveExpressionPreview({
     <BottomSheet
       componentId={componentId}
       label="查看公式"
-      backdropColor={Marks.formulaBackdrop}
+      backdropColor={ElementColors.formulaBackdrop}
       style={styles.sheet}
     >
       {({ leave }) => (
@@ -61,9 +61,9 @@ function Reference({ reference }: { reference?: ObjectiveExprRef }) {
   const { error: errorType, type, name } = reference;
   const reason = errorType && errorReasons[errorType];
   const color = errorType
-    ? Marks.brokenReference
+    ? ElementColors.brokenReference
     : type === "Objective"
-      ? Marks.formulaFault
+      ? ElementColors.formulaFault
       : Colors.primary;
   return (
     <View

@@ -2,7 +2,7 @@ import { useMemo, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { formatTime } from "@/common/dates";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { normalizeNumber } from "@/domain/objectivePlans";
 import { moveIntoFirstMonth } from "@/domain/objectiveTrees";
 import { Text } from "@/platform/text";
@@ -39,8 +39,8 @@ export function ObjectivePlanChart({ plans }: { plans: ObjectivePlan[] }) {
         height={170}
         labels={months.map(({ begin_at }) => formatTime(moveIntoFirstMonth(begin_at), "M月"))}
         lines={[
-          { color: Marks.objectiveValue, values: finished },
-          { color: Marks.objectivePlan, values: planned },
+          { color: ElementColors.objectiveValue, values: finished },
+          { color: ElementColors.objectivePlan, values: planned },
         ]}
         domainX={[0.5, months.length + 0.5]}
         {...getChartDomainYAndTickValuesByMaxY(1.15 * largest)}
@@ -84,8 +84,8 @@ function Tooltip({ plot, xValue, month, isLeft }: TooltipProps) {
     <>
       <View style={[styles.line, { left: x, top: plot.top, height: plot.bottom - plot.top }]} />
       <View style={[styles.card, { top }, isLeft ? { right: plot.width - x + 18 } : { left: x + 18 }]}>
-        <Dot color={Marks.objectivePlan} text={`目标计划：${month.plan_amount}`} />
-        <Dot color={Marks.objectiveValue} text={`当前值：${month.finished_amount}`} />
+        <Dot color={ElementColors.objectivePlan} text={`目标计划：${month.plan_amount}`} />
+        <Dot color={ElementColors.objectiveValue} text={`当前值：${month.finished_amount}`} />
       </View>
     </>
   );

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { loadObjectiveTree } from "@/actions/work/objectives";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { makeGetObjectivePlans } from "@/store/objectives/selectors";
@@ -34,8 +34,8 @@ export function ObjectivePlanTab({ scrollViewHeight }: { scrollViewHeight: numbe
             <>
               <View style={styles.header}>
                 <Text style={styles.unit}>单位：{unit}</Text>
-                <Dot color={Marks.objectivePlan} text="目标计划" />
-                <Dot color={Marks.objectiveValue} text="当前值" />
+                <Dot color={ElementColors.objectivePlan} text="目标计划" />
+                <Dot color={ElementColors.objectiveValue} text="当前值" />
               </View>
               <ObjectivePlanChart plans={loadedPlans} />
             </>

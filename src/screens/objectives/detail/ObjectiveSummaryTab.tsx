@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { loadAndCacheObjectiveExprRefs, loadObjectiveChildren } from "@/actions/work/objectives";
 import { loadTaskTree } from "@/actions/work/tasks";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { getSingleNames } from "@/domain/staffNames";
 import { alert } from "@/navigation/alert";
 import { goToScreenObjectiveDetail, goToScreenTaskDetail } from "@/navigation/helpers";
@@ -168,7 +168,7 @@ const styles = StyleSheet.create({
     paddingVertical: 12,
     gap: 6,
     borderBottomWidth: 1,
-    borderBottomColor: Marks.rowLine,
+    borderBottomColor: ElementColors.rowLine,
   },
   name: { alignSelf: "flex-start", fontSize: 17, color: Colors.primary },
   details: { flexDirection: "row", gap: 16 },

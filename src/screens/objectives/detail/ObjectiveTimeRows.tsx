@@ -3,7 +3,7 @@ import { StyleSheet } from "react-native";
 
 import { modifyObjectiveBeginEndAt } from "@/actions/work/objectives";
 import { formatTime, getTimeRange } from "@/common/dates";
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 import { exceedsPeriod } from "@/domain/objectivePlans";
 import { moveIntoFirstMonth, moveIntoLastMonth } from "@/domain/objectiveTrees";
 import { Text } from "@/platform/text";
@@ -66,6 +66,6 @@ const styles = StyleSheet.create({
     paddingVertical: 6,
     fontSize: 13,
     lineHeight: 18,
-    color: Marks.planWarning,
+    color: ElementColors.planWarning,
   },
 });

@@ -2,7 +2,7 @@ import { memo, useRef, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { changeOpacity } from "@/common/colors";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { exceedsPeriod } from "@/domain/objectivePlans";
 import { goToScreenObjectiveDetail, showOverlay } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
@@ -88,7 +88,7 @@ export const MindMapNode = memo(function MindMapNode(props: Props) {
             name={objective?.name ?? ""}
             draft={actions.getDraft(id)}
             onEnd={(name) => void actions.endNaming(id, name)}
-            onUnsaved={(name) => actions.loseName(id, name)}
+            onUnsaved={(name) => actions.alertIfDeleted(id, name)}
           />
         </View>
       ) : (
@@ -102,7 +102,7 @@ export const MindMapNode = memo(function MindMapNode(props: Props) {
       {!!objective?.calc_expr_error && (
         <Warning
           glyph="gongshi1"
-          color={Marks.formulaFault}
+          color={ElementColors.formulaFault}
           label="公式问题"
           texts={["计算公式存在问题，请及时前往桌面端修改"]}
           x={x - 8}
@@ -112,7 +112,7 @@ export const MindMapNode = memo(function MindMapNode(props: Props) {
       {warnings.length > 0 && (
         <Warning
           glyph="triangle-warning"
-          color={Marks.planWarning}
+          color={ElementColors.planWarning}
           label="计划问题"
           texts={warnings}
           x={x - 8}
@@ -226,7 +226,7 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     borderWidth: 1.5,
     borderColor: "transparent",
-    backgroundColor: Marks.rowLine,
+    backgroundColor: ElementColors.rowLine,
   },
   selected: { borderColor: Colors.primary },
   name: { fontSize: 13, lineHeight: 18, color: Colors.text, textAlign: "center" },

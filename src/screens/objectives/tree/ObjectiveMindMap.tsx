@@ -48,8 +48,8 @@ export function ObjectiveMindMap({ year, rootIds, corner, children }: Props) {
     return layOutTree(getChildren(ROOT_KEY), (key) => (folded[key] ? noKeys : getChildren(key)), direction);
   }, [tree, folded, added, direction]);
 
-  const of = `${year}/${rootIds.join()}`;
-  useStableView(viewport, { of, area, layout, direction }, selected, naming || operating);
+  const treeKey = `${year}/${rootIds.join()}`;
+  useStableView(viewport, { treeKey, area, layout, direction }, selected, naming || operating);
   const panZoom = usePanZoom(viewport, { onMove: actions.closeBar, onTap: actions.clearSelection });
   const barPlace = operating === selected ? layout.places.get(operating) : undefined;
   return (
@@ -76,7 +76,7 @@ export function ObjectiveMindMap({ year, rootIds, corner, children }: Props) {
         </Surface>
         {barPlace && <OperationsBar viewport={viewport} area={area} place={barPlace} actions={actions} />}
         {!layout.places.size && children}
-        <ZoomNote key={of} viewport={viewport} />
+        <ZoomNote key={treeKey} viewport={viewport} />
       </View>
     </View>
   );

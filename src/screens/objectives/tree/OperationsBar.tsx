@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { goToScreenChannel, goToScreenObjectiveDetail } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -54,7 +54,7 @@ export function OperationsBar({ viewport, area, place, actions }: Props) {
         ({ text, glyph, forMembers, operate }) =>
           (isMember || !forMembers) && (
             <Pressable key={text} accessibilityRole="button" onPress={() => run(operate)} style={styles.item}>
-              <IconFont name={glyph} size={24} color={Marks.nodeOperation} />
+              <IconFont name={glyph} size={24} color={ElementColors.nodeOperation} />
               <Text style={styles.text}>{text}</Text>
             </Pressable>
           ),

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 
 import type { Direction } from "./treeLayout";
@@ -26,7 +26,7 @@ export function TreeToolbar({ corner, direction, onDirectionChange, onAdd }: Pro
         accessibilityLabel="新建目标"
         iconName="new_task"
         iconSize={18}
-        iconColor={Marks.treeTool}
+        iconColor={ElementColors.treeTool}
         onPress={onAdd}
       />
       <View style={styles.divider} />
@@ -36,7 +36,7 @@ export function TreeToolbar({ corner, direction, onDirectionChange, onAdd }: Pro
           accessibilityLabel={label}
           iconName={glyph}
           iconSize={18}
-          iconColor={key === direction ? Colors.primary : Marks.treeTool}
+          iconColor={key === direction ? Colors.primary : ElementColors.treeTool}
           onPress={() => onDirectionChange(key)}
         />
       ))}

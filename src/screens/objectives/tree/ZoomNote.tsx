@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { SECOND } from "@/constants/general";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
 import { useFrameSelector, type Viewport } from "./viewport";
@@ -34,7 +34,7 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     borderRadius: 8,
-    backgroundColor: Marks.zoom,
+    backgroundColor: ElementColors.zoom,
     pointerEvents: "none",
   },
   text: { fontSize: 14, color: Colors.onFill },

@@ -56,7 +56,7 @@ export function makeNodeActions(
   };
 
   /** Offers a typed name for copying if a colleague has deleted its node. */
-  const loseName = (key: string, name: string) => {
+  const alertIfDeleted = (key: string, name: string) => {
     const isNew = key.startsWith(NEW_PREFIX);
     if (dispatch(isDeleted(isNew ? key.slice(NEW_PREFIX.length) : key)))
       alertUnsavedText(isNew ? "上级目标已被删除" : "目标已被删除", name);
@@ -92,13 +92,13 @@ export function makeNodeActions(
         : (await dispatch(renameObjective(key, name))) && key;
       if (!id) {
         drafts.set(key, name);
-        return loseName(key, name);
+        return alertIfDeleted(key, name);
       }
       drafts.delete(key);
       // Selects the new objective, which scrolls it into view.
       if (isNew) setView((view) => (view.selected === key ? { ...view, selected: id } : view));
     },
-    loseName,
+    alertIfDeleted,
     /** Adds an objective that is named in place. Without a parent, it is a root. */
     async add(parentId: Id | "" = "") {
       if (parentId) await unfold(parentId);

@@ -6,7 +6,7 @@ import type { Viewport } from "./viewport";
 
 interface Shown {
   /** Identifies the tree. A different tree is shown from its start. */
-  of: string;
+  treeKey: string;
   area: Size;
   layout: TreeLayout;
   direction: Direction;
@@ -37,9 +37,13 @@ export function useStableView(viewport: Viewport, shown: Shown, selected: string
   });
 }
 
-function getNextFrame(viewport: Viewport, before: Shown | undefined, { of, area, layout, direction }: Shown) {
+function getNextFrame(
+  viewport: Viewport,
+  before: Shown | undefined,
+  { treeKey, area, layout, direction }: Shown,
+) {
   const frame = viewport.get();
-  if (before?.of !== of) {
+  if (before?.treeKey !== treeKey) {
     const [first] = layout.places.values();
     return getStartFrame(area, first!, 1);
   }

@@ -1,4 +1,4 @@
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import type { Answer } from "@/navigation/askFor";
 import { showModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
@@ -27,7 +27,7 @@ export default function AddMember({ answer, parentDepartment, selectedValue, acc
   };
   return (
     <Page title="添加成员">
-      <EntryRow text="添加成员" icon="address_book" color={Marks.people} onPress={choose} />
+      <EntryRow text="添加成员" icon="address_book" color={ElementColors.people} onPress={choose} />
       <EntryRow
         text="手动输入添加"
         icon="manual_add"

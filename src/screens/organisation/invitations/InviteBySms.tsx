@@ -2,7 +2,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { normalizeMobileNumber } from "@/common/validators";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { TextSetting } from "@/ui/kit/forms/TextSetting";
@@ -82,5 +82,5 @@ const styles = StyleSheet.create({
     borderColor: Colors.line,
     backgroundColor: Colors.surface,
   },
-  badge: { backgroundColor: Marks.company },
+  badge: { backgroundColor: ElementColors.company },
 });

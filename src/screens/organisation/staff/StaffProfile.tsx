@@ -4,7 +4,7 @@ import { Image, ScrollView, StyleSheet, View } from "react-native";
 import { loadEnterpriseIfNeedFields } from "@/actions/organisation/enterprises";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { DefaultUserId } from "@/constants/general";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { getFullNameOfStaff } from "@/domain/staffNames";
 import { showModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
@@ -60,7 +60,7 @@ function StaffProfileHeader({ staff }: { staff: StaffView }) {
       <View style={styles.ring}>
         <StaffIcon size={HEADER_IMAGE_SIZE} avatar={staff.avatar} />
         {!isAssistant && (
-          <View style={[styles.sex, { backgroundColor: Marks[sex] }]}>
+          <View style={[styles.sex, { backgroundColor: ElementColors[sex] }]}>
             <IconFont name={sex} size={12} color={Colors.onFill} />
           </View>
         )}

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from "react-native";
 
 import { formatTime } from "@/common/dates";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { getDepartmentFullName } from "@/domain/departmentTree";
 import { showModal } from "@/navigation/helpers";
-import { hasContacts } from "@/platform/contacts";
+import { canSaveContacts } from "@/platform/contacts";
 import { Text } from "@/platform/text";
 import type { DepartmentView, StaffView } from "@/records/organisation";
 import { getAllDepartments, getDepartmentPath, getMainDepartmentId } from "@/store/departments/selectors";
@@ -33,7 +33,7 @@ export function StaffProfileInfo({ staff }: { staff: StaffView }) {
     const action = await askOption({
       复制号码: () => copyAndShowResult(number),
       拨打号码: () => callPhone(number),
-      ...(hasContacts && {
+      ...(canSaveContacts && {
         保存到手机通讯录: () =>
           saveContact({
             displayName: staff.name,
@@ -108,7 +108,7 @@ function DepartmentRow({ department: { id, name }, isMain, fieldName }: Departme
     <Row
       fieldName={fieldName}
       contentText={name}
-      contentAfter={isMain && <IconFont name="zhu" size={14} color={Marks.removal} />}
+      contentAfter={isMain && <IconFont name="zhu" size={14} color={ElementColors.removal} />}
       contentBottom={
         !!parentPath && (
           <Text numberOfLines={1} ellipsizeMode="middle" style={styles.path}>
@@ -128,7 +128,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: Colors.line,
   },
-  contact: { color: Marks.contact },
+  contact: { color: ElementColors.contact },
   unit: Type.note,
   path: Type.small,
 });

@@ -5,7 +5,7 @@ import { Colors } from "@/constants/theme";
 
 import { GanttBar } from "./GanttBar";
 
-const onHold = jest.fn();
+const onDraggingChange = jest.fn();
 const onDragged = jest.fn();
 const bar = {
   id: "t1",
@@ -22,7 +22,7 @@ const bar = {
   startDummied: false,
   endDummied: false,
   calendarWidth: 1715,
-  onHold,
+  onDraggingChange,
   onDragged,
 };
 
@@ -67,7 +67,7 @@ test("a refused or interrupted drag returns the handle to the stored progress", 
   await touch("Move", 200);
   await touch("Terminate");
   expect(getFill()).toBe(196);
-  expect(onHold).toHaveBeenLastCalledWith(false);
+  expect(onDraggingChange).toHaveBeenLastCalledWith(false);
 
   await drag(49);
   await drag(-49);
@@ -77,7 +77,7 @@ test("a refused or interrupted drag returns the handle to the stored progress", 
 test("a drag counts as ended when somebody else finishes the dragged task", async () => {
   render(<GanttBar {...bar} />);
   await touch("Grant");
-  expect(onHold).toHaveBeenLastCalledWith(true);
+  expect(onDraggingChange).toHaveBeenLastCalledWith(true);
   screen.rerender(<GanttBar {...bar} progressDraggable={false} />);
-  expect(onHold).toHaveBeenLastCalledWith(false);
+  expect(onDraggingChange).toHaveBeenLastCalledWith(false);
 });

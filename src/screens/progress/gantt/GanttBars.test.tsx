@@ -34,7 +34,7 @@ const chart = (count: number, viewStart = 0) => (
     calendarWidth={700}
     viewStart={viewStart}
     scrollEnabled
-    onHold={() => {}}
+    onDraggingChange={() => {}}
     onDragged={async () => true}
   />
 );

@@ -1,7 +1,7 @@
 import { Pressable, View } from "react-native";
 
 import { resendSteps } from "@/actions/work/steps";
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 import { showOperateResult } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import { useDispatch } from "@/store/hooks";
@@ -40,7 +40,7 @@ export function UnsentStep({ step: { id, channelId, content, hasFailed } }: { st
         style={styles.mark}
         onPress={resend}
       >
-        <IconFont name="tishi-shi" size={22} color={Marks.removal} />
+        <IconFont name="tishi-shi" size={22} color={ElementColors.removal} />
       </Pressable>
       <Text style={styles.text} onPress={resend}>
         {content}

@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 
-import { Marks } from "@/constants/theme";
+import { ElementColors } from "@/constants/theme";
 
 import { TabBar, type TabBarProps } from "./TabBar";
 
@@ -19,7 +19,7 @@ export function LeftTabBar<Key extends string>(props: TabBarProps<Key>) {
 
 const styles = StyleSheet.create({
   bar: { justifyContent: "flex-start", gap: 24, paddingHorizontal: 16 },
-  text: { fontWeight: "normal", color: Marks.tab },
-  selectedText: { color: Marks.currentTab },
-  underline: { backgroundColor: Marks.currentTab },
+  text: { fontWeight: "normal", color: ElementColors.tab },
+  selectedText: { color: ElementColors.currentTab },
+  underline: { backgroundColor: ElementColors.currentTab },
 });

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, type StyleProp, type ViewStyle } from "react-native";
 
 import { changeOpacity } from "@/common/colors";
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { Loading } from "@/ui/kit/pages/Loading";
 
@@ -44,7 +44,7 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     alignItems: "center",
     justifyContent: "center",
-    backgroundColor: Marks.restingButton,
+    backgroundColor: ElementColors.disabledButton,
   },
   active: { backgroundColor: Colors.primary },
   pressed: { backgroundColor: changeOpacity(Colors.primary, 0.8) },

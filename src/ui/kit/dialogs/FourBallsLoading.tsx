@@ -10,19 +10,19 @@ import { Loading } from "@/ui/kit/pages/Loading";
 
 interface Props extends ScreenProps {
   /** Whether the overlay blocks touches and stays until the caller dismisses it. */
-  isCover?: boolean;
+  blocksTouches?: boolean;
 }
 
 /** A loading indicator over all screens. While missed events are loaded, it is shown for 5 seconds at most. */
-export default function FourBallsLoading({ componentId, isCover = false }: Props) {
+export default function FourBallsLoading({ componentId, blocksTouches = false }: Props) {
   useEffect(() => {
-    if (isCover) return;
+    if (blocksTouches) return;
     const timer = setTimeout(() => dismissOverlay(componentId), 5 * SECOND);
     return () => clearTimeout(timer);
-  }, [componentId, isCover]);
+  }, [componentId, blocksTouches]);
 
   return (
-    <View style={[styles.screen, !isCover && styles.open]}>
+    <View style={[styles.screen, !blocksTouches && styles.open]}>
       <View style={styles.box}>
         <Loading color={Colors.onFill} style={styles.spinner} styleOfContainer={styles.spinnerBox} />
         <Text style={styles.text}>加载中…</Text>

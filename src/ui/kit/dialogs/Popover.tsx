@@ -25,7 +25,7 @@ export interface PopoverProps {
   color?: string;
   style?: StyleProp<ViewStyle>;
   /** Whether to shade everything except the anchor. */
-  anchorStandsOut?: boolean;
+  shadesSurroundings?: boolean;
 }
 
 /** A small box beside its anchor. A tap outside closes it. Opened by `askInPopover`. */
@@ -35,7 +35,7 @@ export default function Popover({
   close,
   color = Colors.onFill,
   style,
-  anchorStandsOut = false,
+  shadesSurroundings = false,
 }: ScreenProps<PopoverProps>) {
   const insets = useSafeAreaInsets();
   const root = useRef<ViewInstance>(null);
@@ -61,7 +61,7 @@ export default function Popover({
   const position = measured && box && placePopover(measured.anchor, box, measured.screen, insets);
   return (
     <View ref={root} style={styles.screen} onLayout={remeasure}>
-      {anchorStandsOut && measured && <View style={[styles.shade, getShadeBorders(measured)]} />}
+      {shadesSurroundings && measured && <View style={[styles.shade, getShadeBorders(measured)]} />}
       <Pressable accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={close} />
       <View
         role="menu"

@@ -16,7 +16,7 @@ import type { PopoverProps } from "./Popover";
 export async function askInPopover<T>(
   anchor: ViewInstance | null,
   render: (choose: (value: T) => void) => ReactNode,
-  options: Pick<PopoverProps, "color" | "style" | "anchorStandsOut"> = {},
+  options: Pick<PopoverProps, "color" | "style" | "shadesSurroundings"> = {},
 ): Promise<T | undefined> {
   if (!anchor) return undefined;
   return askFor<T>(

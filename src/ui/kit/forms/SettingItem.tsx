@@ -8,7 +8,7 @@ import {
   type ViewStyle,
 } from "react-native";
 
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { ItemValue, layouts, type ItemContent } from "@/ui/kit/rows/SettingListItem";
@@ -79,7 +79,7 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: Marks.rowLine,
+    borderBottomColor: ElementColors.rowLine,
   },
   withChevron: { paddingRight: 30 },
   label: { ...Type.row, flexShrink: 1 },

@@ -46,7 +46,7 @@ const countDecimals = (text: string) => text.split(".")[1]?.length ?? 0;
 export const toNumber = (text: string) => (/\d/.test(text) ? Number(text) : undefined);
 
 /** Normalizes numbers as input methods type them and as tables show them: "７。５", "¥1,200.00 ", "+5". */
-export function normalizeNumber(text: string) {
+export function normalizeNumberText(text: string) {
   const plain = text
     .normalize("NFKC")
     .replaceAll("。", ".")
@@ -90,7 +90,7 @@ const withText = (box: NumberBox, text: string): NumberBox => ({
 export function changeNumberText(box: NumberBox, entered: string, rules: NumberRules): NumberBox {
   const { precision, cut, maxValue = Infinity } = rules;
   const { text } = box;
-  const plain = normalizeNumber(box.isReplaced ? entered.replace(text, "") : entered);
+  const plain = normalizeNumberText(box.isReplaced ? entered.replace(text, "") : entered);
   const next = cut ? cut(plain) : plain;
   const typed = next.startsWith(text) ? box.typed + next.slice(text.length) : next;
   const decimals = countDecimals(typed);

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { updateChannelDisturbing } from "@/actions/messaging/channels";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { showOperateResult } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
@@ -44,7 +44,7 @@ function MuteRow({ channel }: { channel: Channel }) {
 }
 
 const styles = StyleSheet.create({
-  group: { paddingTop: 8, backgroundColor: Marks.listPanel },
+  group: { paddingTop: 8, backgroundColor: ElementColors.listPanel },
   row: {
     height: 52,
     paddingHorizontal: 16,

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 
 /** The length of a text that always fits beside a label. */
@@ -23,7 +23,7 @@ const styles = StyleSheet.create({
     paddingRight: 14,
     gap: 6,
     borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: Marks.rowLine,
+    borderBottomColor: ElementColors.rowLine,
   },
   text: { ...Type.body, lineHeight: 22, color: Colors.textWeak },
 });

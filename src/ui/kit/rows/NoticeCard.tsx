@@ -6,7 +6,7 @@ import { getStaffListByUserIds } from "@/actions/organisation/staffs";
 import { latestOnly } from "@/actions/request";
 import { changeOpacity } from "@/common/colors";
 import { formatTime, timeTruncateToMinute } from "@/common/dates";
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { formatRepeatRuleToText } from "@/domain/repeatRules";
 import { getSingleName } from "@/domain/staffNames";
 import { Text } from "@/platform/text";
@@ -153,7 +153,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     alignItems: "center",
     justifyContent: "center",
-    backgroundColor: changeOpacity(Marks.openTask, 0.1),
+    backgroundColor: changeOpacity(ElementColors.openTask, 0.1),
   },
-  moreText: { fontSize: 10, fontWeight: "bold", color: Marks.openTask },
+  moreText: { fontSize: 10, fontWeight: "bold", color: ElementColors.openTask },
 });

@@ -1,4 +1,4 @@
-import { Colors, Marks } from "@/constants/theme";
+import { Colors, ElementColors } from "@/constants/theme";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
 interface Props {
@@ -14,9 +14,9 @@ export function RadioIcon({
   selected,
   disabled = false,
   size = 20,
-  defaultColor = Marks.emptyRing,
+  defaultColor = ElementColors.emptyRing,
   selectedColor = Colors.primary,
 }: Props) {
   if (!selected) return <IconFont name="radiobox0" size={size} color={defaultColor} />;
-  return <IconFont name="radiobox1" size={size} color={disabled ? Marks.emptyRing : selectedColor} />;
+  return <IconFont name="radiobox1" size={size} color={disabled ? ElementColors.emptyRing : selectedColor} />;
 }

@@ -1,7 +1,7 @@
 import type { ReactElement, ReactNode } from "react";
 import { Pressable, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
 
-import { Colors, Marks, Type } from "@/constants/theme";
+import { Colors, ElementColors, Type } from "@/constants/theme";
 import { CachedImage, type CachedImageProps } from "@/platform/image";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/icons/IconFont";
@@ -91,7 +91,7 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: Marks.rowLine,
+    borderBottomColor: ElementColors.rowLine,
   },
   withoutChevron: { paddingRight: 14 },
   half: { flex: 1, flexDirection: "row", alignItems: "center" },

@@ -58,7 +58,7 @@ test.each<[string, () => Promise<Thunk<Promise<Result<unknown>>>>]>([
   await service.dev("DELETE /requests");
   Client1.setRequestTimeout(200);
   const changing = store.dispatch(change);
-  await service.untilAsked("**");
+  await service.waitForRequests("**");
   // Only the first attempt may time out.
   Client1.setRequestTimeout(30_000);
   expect((await changing).error).toBeUndefined();

@@ -9,7 +9,7 @@ export interface FetchedValue<T> {
 }
 
 /** Keeps a value in the state of the screen. It is only requested when `load` is called, which `Loaded` does. */
-export function useFetchOnce<T>(request: () => Promise<Result<T>>): FetchedValue<T> {
+export function useFetchedValue<T>(request: () => Promise<Result<T>>): FetchedValue<T> {
   const [value, setValue] = useState<T>();
   const load = async () => {
     const result = await request();

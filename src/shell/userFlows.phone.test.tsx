@@ -160,7 +160,7 @@ test("a user signs in, sends a document and finds a draft again after a restart"
   file.writeSync("第一条");
   await press("文件");
   const path = `/channels/${fixedId("welcome")}/posts`;
-  await service.untilAsked(path);
+  await service.waitForRequests(path);
   const { token } = await service.dev<{ token: string }>("POST /session", { phone: "13800000002" });
   const headers = { Authorization: `BEARER ${token}` };
   const posts = await fetch(`${service.url}/api/v1${path}/0/before/1`, { headers });
