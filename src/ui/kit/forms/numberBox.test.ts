@@ -27,7 +27,6 @@ const value =
     applyNewValue(box, text);
 const focus: Step = (box) => ({ ...box, isFocused: true });
 
-const points = { decimalAllowed: true };
 const signs = { minusAllowed: true };
 const EMPTY = [false, -1];
 const tooMuch = (limit: number) => ({ exceededLimit: limit });
@@ -59,8 +58,8 @@ test.each<[string, string, NumberRules, (Step | "leave")[], shown: string, told?
   ["a number with a word is rejected", "12", {}, [has("1.5万"), "leave"], "12"],
   ["an empty box", "", {}, ["leave"], "", [EMPTY]],
   ["0 is a number", "", {}, [keys("0"), "leave"], "0", [0]],
-  ["a leading point", "", points, [keys(".5"), "leave"], "0.5", [0.5]],
-  ["only a point", "12", points, [has("."), "leave"], "12"],
+  ["a leading point", "", {}, [keys(".5"), "leave"], "0.5", [0.5]],
+  ["only a point", "12", {}, [has("."), "leave"], "12"],
   ["only a minus sign", "12", signs, [has("-"), "leave"], "12"],
 
   ["no minimum while typing", "", { minValue: 10 }, [keys("25"), "leave"], "25", [25]],
@@ -95,7 +94,7 @@ test.each<[string, string, NumberRules, (Step | "leave")[], shown: string, told?
   ["a new value replaces the text", "12", {}, [keys("3"), value("7")], "7"],
   ["no new value while typing", "12", {}, [focus, value("3"), has("5"), value("7"), keys("0")], "50"],
   ["no new value in an emptied box", "12", {}, [focus, has(""), value("8"), keys("35"), "leave"], "35", [35]],
-  ["an equal value keeps the text", "", points, [focus, keys("2."), value("2"), keys("5")], "2.5"],
+  ["an equal value keeps the text", "", {}, [focus, keys("2."), value("2"), keys("5")], "2.5"],
   ["a key replaces a new value", "12", {}, [focus, value("400"), keys("5")], "5"],
   ["on iPhones, the key comes first", "12", {}, [focus, value("400"), has("5400")], "5"],
 ])("a number box shows and reports the right number: %s", (_, start, rules, steps, shown, told = []) => {

@@ -2,8 +2,9 @@ import { HAS_DECIMAL_COMMA } from "@/platform/deviceInfo";
 
 /** The rules for the numbers that a box accepts. */
 export interface NumberRules {
-  /** This and `minusAllowed` add "." or "-" to the keyboard, and accept it alone until digits are typed. */
+  /** Adds "." to the keyboards of phones. Typed or pasted decimals are accepted in any case. */
   decimalAllowed?: boolean;
+  /** Adds "-" to the keyboards of phones, and accepts it alone until digits are typed. */
   minusAllowed?: boolean;
   /** The maximum number of decimals. Further decimals are rounded. */
   precision?: number;
@@ -64,11 +65,9 @@ function round(text: string, decimals: number) {
   return text.startsWith("-") ? `-${rounded}` : rounded;
 }
 
-const canBecomeNumber = (text: string, { decimalAllowed, minusAllowed, precision }: NumberRules) =>
-  text === "" ||
-  isNumber(text) ||
-  (!!minusAllowed && text === "-") ||
-  ((decimalAllowed || precision !== undefined) && /^-?\.$/.test(text));
+// A point alone is always accepted: if it was dropped, ".5" would become 5.
+const canBecomeNumber = (text: string, { minusAllowed }: NumberRules) =>
+  text === "" || isNumber(text) || (!!minusAllowed && text === "-") || /^-?\.$/.test(text);
 
 export const makeNumberBox = (value: string): NumberBox => ({
   text: value,
