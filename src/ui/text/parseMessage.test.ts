@@ -103,6 +103,8 @@ test.each([
     "Node.js/React\n合同.docx/附件.pdf\nconfig.json/配置",
   ],
   ["main.go/test.go", "main.go/test.go"],
+  ["1.Github.com/a", "1.Github.com/a"],
+  ["-github.com/a", "-github.com/a"],
   ["http:80端口 https:证书过期 tel:分机", "http:80端口 https:证书过期 tel:分机"],
   ["1http://a.cc HTTP://A.CC javascript:alert(1)", "1http://a.cc HTTP://A.CC javascript:alert(1)"],
   ["www.example.com:80 http:// www...", "www.example.com:80 http:// www..."],
