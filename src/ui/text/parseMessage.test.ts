@@ -112,6 +112,7 @@ test.each([
 
 test.each([
   ["www.example.com", "http://www.example.com"],
+  ["www.example.com:#产品", "http://www.example.com:#%E4%BA%A7%E5%93%81"],
   ["Example.com/a", "http://Example.com/a"],
   ["http://a.cc/b/中文", "http://a.cc/b/%E4%B8%AD%E6%96%87"],
   ["http://a.cc/%2F%zz", "http://a.cc/%2F%25zz"],

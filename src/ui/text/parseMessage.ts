@@ -174,12 +174,12 @@ function findLink(text: string, start: number, body: number): MarkdownNode | und
   const rest = match(address, text, body);
   if (!rest) return undefined;
   const literal = text.slice(start, body) + rest;
-  return { kind: "link", literal, destination: toAddress(literal) };
+  const hasScheme = text[body - 1] === ":";
+  return { kind: "link", literal, destination: encodeAddress(hasScheme ? literal : `http://${literal}`) };
 }
 
 /** Percent-encodes the characters that an address must not contain. */
-function toAddress(url: string): string {
-  const whole = /^[a-z][a-z\d+.-]*:/i.test(url) ? url : `http://${url}`;
+function encodeAddress(url: string): string {
   // Restores what was encoded already, and the brackets of an IPv6 address.
-  return encodeURI(whole).replace(/%25(?=[\da-f]{2})|%5[BD]/gi, decodeURIComponent);
+  return encodeURI(url).replace(/%25(?=[\da-f]{2})|%5[BD]/gi, decodeURIComponent);
 }
