@@ -173,7 +173,17 @@ test("the pictures of a channel load page by page and can be browsed with the ke
   await expect(app.text(/^查看原图/)).toBeVisible();
   // In wide windows, the app is a column in the middle.
   await app.page.setViewportSize({ width: 1280, height: 844 });
-  await expect(getImage(app, "图0.png").last()).toBeInViewport({ ratio: 1 });
+  const shown = getImage(app, "图0.png").last();
+  await expect(shown).toBeInViewport({ ratio: 1 });
+  // A double click enlarges the picture around the pointer.
+  const getSpot = async () => {
+    const { x, width } = (await shown.boundingBox())!;
+    return { width, spot: (760 - x) / width };
+  };
+  const before = await getSpot();
+  await app.page.mouse.dblclick(760, 400);
+  await expect.poll(async () => (await getSpot()).width).toBeCloseTo(2.5 * before.width);
+  expect((await getSpot()).spot).toBeCloseTo(before.spot);
   await app.page.keyboard.press("ArrowRight");
   await expect(getImage(app, "图2.png")).toBeAttached();
   await app.page.keyboard.press("Escape");

@@ -67,10 +67,14 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
     y: y - corner.y - view.current!.size.height / 2,
   });
 
+  /** Browsers answer a moment later, so this is also called before the first touch. */
+  const updateCorner = () =>
+    view.current!.frame?.measure((_x, _y, _width, _height, x, y) => (corner = { x, y }));
+
   const begin = (event: GestureResponderEvent) => {
     const { place } = readTouch(event);
     const picture = getCurrentMotion();
-    view.current!.frame?.measure((_x, _y, _width, _height, x, y) => (corner = { x, y }));
+    updateCorner();
     touch = {
       mode: "tap",
       start: place,
@@ -180,6 +184,7 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
     relayout() {
       const { rest, size } = view.current!;
       offset.setValue(rest);
+      updateCorner();
       for (const motion of motions.values()) motion.open(size);
     },
     stop: () => clearTimeout(closeTimer),
