@@ -64,8 +64,8 @@ export function onNotificationTap(listener: (data: NotificationData) => void): (
 }
 
 export async function setBadge(count: number): Promise<void> {
-  await Notifications.setBadgeCountAsync(count);
-  if (count === 0) await devicePolicy?.removeBadge?.();
+  // Both are called at once, so that a number set in the meantime is not removed.
+  await Promise.all([Notifications.setBadgeCountAsync(count), count === 0 && devicePolicy?.removeBadge?.()]);
 }
 
 /** Removes the notifications that are still on the lock screen, and the number on the app's icon. */
