@@ -88,7 +88,7 @@ const special: { [N in keyof typeof screens]?: object } = {
 };
 
 /** The screens that are not opened here, with the reason. */
-const skipReasons: { [N in keyof typeof screens]?: string } = {
+const left: { [N in keyof typeof screens]?: string } = {
   TaskStaffSelector: "shares the values of the form that opens it",
   ObjectiveExpressionPreview: "needs an objective with an expression, which only the large demo has",
   RestoreAvatar: "needs an earlier avatar",
@@ -160,7 +160,7 @@ test("every screen opens", async () => {
     await note(tab);
   }
   for (const name of Object.keys(screens) as (keyof typeof screens)[]) {
-    if (skipReasons[name]) continue;
+    if (left[name]) continue;
     try {
       await act(async () => showModal(makeEntry(name, { ...common, ...special[name] })));
       await untilLoaded(name);
