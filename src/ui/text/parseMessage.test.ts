@@ -104,6 +104,7 @@ test.each([
   ],
   ["main.go/test.go", "main.go/test.go"],
   ["1.Github.com/a", "1.Github.com/a"],
+  ["360.com.cn/a", "{360.com.cn/a}"],
   ["-github.com/a", "-github.com/a"],
   ["http:80端口 https:证书过期 tel:分机", "http:80端口 https:证书过期 tel:分机"],
   ["1http://a.cc HTTP://A.CC javascript:alert(1)", "1http://a.cc HTTP://A.CC javascript:alert(1)"],

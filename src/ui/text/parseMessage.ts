@@ -70,7 +70,7 @@ const markers = new RegExp(
     raw`(?<![A-Za-z\d])[Ww]{3}\d{0,3}\.(?![\w.-]{0,60}:[\w/%])`,
     // A domain at the very beginning of the paragraph. With other endings, such text is more often a file, a program or
     // a list item: "main.go/test.go", "Node.js/React", "2.UI/交互". In "1.github.com/a", the number belongs to a list.
-    raw`^(?!\d+\.[\w-]+\.)[A-Za-z\d][A-Za-z\d.-]*\.(?:com|cn|net|org)/`,
+    raw`^(?!\d{1,2}\.[\w-]+\.)[A-Za-z\d][A-Za-z\d.-]*\.(?:com|cn|net|org)/`,
   ),
   "g",
 );
