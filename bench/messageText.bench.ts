@@ -44,7 +44,7 @@ function measure(parse: (text: string) => unknown, text: string): string {
 }
 
 console.log(`Microseconds per 1,000 characters of a message of ${length}, median of 101`);
-console.log("message preview");
+console.log("message preview  text");
 for (const [name, text] of Object.entries(texts))
   console.log(
     measure((message) => parseMessage(message, schemes), text),

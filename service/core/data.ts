@@ -172,7 +172,10 @@ export function tick(): Ms {
 
 let version = Date.now() * 1000;
 
-/** Greater than all versions before, also those before a restart. Not a time: each summary takes several at once. */
+/**
+ * Greater than all versions before, also those before a restart. Not a time, because several records can get a version in
+ * the same millisecond.
+ */
 export const nextVersion = () => ++version;
 
 const letters = "abcdefghijklmnopqrstuvwxyz0123456789";

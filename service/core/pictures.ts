@@ -234,7 +234,7 @@ export function filePicture({ extension, mime_type }: { extension: string; mime_
   return { mime_type: svgType, content: drawing(200, 200, back + sheet + label) };
 }
 
-/** The picture on the card of a template. */
+/** Draws and stores the picture on the card of a template, and returns its path. */
 export function coverFor(name: string): string {
   const n = hash(name);
   const path = `images/template/${n}.svg`;

@@ -74,7 +74,7 @@ export const Types = {
 /** Whether several posts are forwarded one by one or combined into one post. */
 export const ForwardModes = { Each: "Each", Combine: "Combine" } as const;
 
-/** A post can only be deleted after its upload has failed, or the service has refused it, this many times. */
+/** After this many failures, or one permanent refusal of its file, a post cannot be sent again, only deleted. */
 export const MaxRetry = 3;
 
 /** The text shown in place of a post that this version of the app cannot display. */

@@ -1,7 +1,10 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
-/** Blocks touches for a moment when `steps` falls: a double tap that closes something must not hit what is below. */
+/**
+ * Blocks touches for a moment when `steps` falls, which means that a screen or dialog has closed. The second tap of a
+ * double tap must not hit what is below.
+ */
 export function TapBlocker({ steps }: { steps: number }) {
   const [previous, setPrevious] = useState(steps);
   const [isBlocking, setIsBlocking] = useState(false);

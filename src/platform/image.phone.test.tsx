@@ -8,7 +8,7 @@ import { CachedImage } from "./image";
 jest.mock("./files", () => ({ deleteFile: jest.fn() }));
 jest.mock("./network", () => ({ onConnectionChange: () => () => {} }));
 
-test("Android removes a picture that it cannot draw from the cache", async () => {
+test("only on Android, a picture that cannot be drawn is deleted from the cache", async () => {
   jest.spyOn(Image, "getCachePathAsync").mockResolvedValue("/cache/a.0");
   const onError = jest.fn();
   const { getByTestId } = render(

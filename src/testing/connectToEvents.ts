@@ -18,7 +18,7 @@ export async function until(test: () => unknown) {
 
 /**
  * Starts a local service whose events the client receives, both live and after a lost connection. The test file must
- * run in the Node environment and shorten the client's delays:
+ * shorten the client's delays:
  *
  *     jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
  */

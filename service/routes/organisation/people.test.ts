@@ -66,7 +66,7 @@ test("an invitation cannot make its recipient an administrator", async () => {
   expect(admins.map(({ name }) => name)).toEqual(["王五"]);
 });
 
-test("a second invitation replaces the first; members can't be invited or rename the company", async () => {
+test("a second invitation replaces the first; only administrators can rename the company", async () => {
   const ask = await service.signInOnOtherDevice(lisi);
   const invite = (username: string, phone: string) =>
     ask<{ id?: string }>(`POST ${company}/invites`, [{ username, phone }]);

@@ -78,8 +78,8 @@ export function nextTime({ type, month, day = [], hour = [0], minute = [0] }: Re
 
 const isTaskFinished = ({ channel_id }: NoticeRow) => data.tasks.get(channel_id)?.status === "Finished";
 
-/** Whether there is nothing left to remind of, unless the task is restored. */
-const isIdle = ({ channel_id }: NoticeRow) =>
+/** Whether the task or channel of the reminder is deleted. The reminder continues if the task is restored. */
+const isPaused = ({ channel_id }: NoticeRow) =>
   !data.channels.has(channel_id) || data.tasks.get(channel_id)?.status === "Deleted";
 
 /** When the reminder comes again after `after`; 0 when it has ended. */
@@ -88,7 +88,7 @@ export function nextOccurrence(notice: NoticeRow, after: Ms): Ms {
   return isTaskFinished(notice) || next > (notice.expire_at ?? Infinity) ? 0 : next;
 }
 
-/** Sets the next time. Without one, a repeated reminder is finished, but a single one stays until it is answered. */
+/** Sets the next time. If it is 0, a repeated reminder is finished, but a one-time reminder stays until it is answered. */
 const schedule = (notice: NoticeRow, next_at: Ms) =>
   change(notice, { next_at, ...(notice.repeat_rule.type && !next_at && { status: "Finished" }) });
 
@@ -138,7 +138,7 @@ export function fire(notice: NoticeRow): void {
 function sendDueReminders(): void {
   const now = Date.now();
   for (const notice of data.notices.values()) {
-    if (notice.status !== "Running" || !notice.next_at || notice.next_at > now || isIdle(notice)) continue;
+    if (notice.status !== "Running" || !notice.next_at || notice.next_at > now || isPaused(notice)) continue;
     if (notice.repeat_rule.type && isTaskFinished(notice)) schedule(notice, 0);
     else fire(notice);
   }

@@ -214,13 +214,13 @@ test("a user profile that arrives after the sign-out is dropped", async () => {
   expect(await readAppCredentials()).toBeNull();
 });
 
-describe("a late response to the previous session", () => {
+describe("a late response from the previous session", () => {
   const lisi = "13800000002";
   const signOut = () => store.dispatch(signIn.logout());
 
   test.each([
-    ["the sign-out", "/users/logout", signOut],
-    ["a refused request", "/config/client", () => store.dispatch(getClientConfig())],
+    ["to the sign-out", "/users/logout", signOut],
+    ["to a refused request", "/config/client", () => store.dispatch(getClientConfig())],
   ])("%s does not sign out the new user", async (_, path, ask) => {
     await store.dispatch(signIn.login(wangwu, "demo1234"));
     if (ask !== signOut) await service.dev("DELETE /session", { token: Client1.getToken() });

@@ -12,7 +12,7 @@ import { type TaskValues, withValue } from "@/ui/task_fields/taskValues";
 
 /**
  * Provides the field values of a stored task. A change is sent to the service, whose event then updates the store.
- * Until then, the change is only kept here, because the next change must start from it, even one that reverts it.
+ * Until then, the change is kept here, so that the screen shows it and the next change is based on it.
  */
 export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
   let pendingChanges: { field: DataField; value: unknown }[] = [];

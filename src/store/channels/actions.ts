@@ -57,7 +57,7 @@ export const orderChannelRelations = (parentId: Id, previousId: Id | "", channel
   channelId,
 });
 
-/** An empty `previousId` puts the child first, a missing one last. */
+/** With "" or 0 as `previousId`, the child comes first. If it is null, undefined or not in the list, it comes last. */
 export const insertChannelRelations = (parentId: Id, previousId: Id | 0 | null | undefined, id: Id) => ({
   type: ChannelTypes.INSERT_CHANNEL_RELATIONS,
   parentId,

@@ -40,7 +40,7 @@ export function NumberFieldEditor({ field, values, vertical, disabled, unit }: P
       value={value == null ? "" : String(value)}
       // A form shows an error below the field when the number is too large, so the input does not limit it.
       {...(vertical ? { onEdit: edit, limit: Infinity } : { callback: commit })}
-      // The number keyboards of phones have no minus key.
+      // Phones show the number keyboard for this field, which has no minus key.
       minusAllowed={Platform.OS === "web" && (limits.min ?? -1) < 0}
       precision={field.props.precision}
       minValue={limits.min}

@@ -53,7 +53,7 @@ test("a failed post can be sent again, but a file that failed three times can on
   expect(screen.queryByRole("button")).toBeNull();
 });
 
-test("an important mark is removed once by two quick taps", () => {
+test("two quick taps on the important mark send one request to remove it", () => {
   render(body({ id: 7, flagged: true }, false));
   fireEvent.press(screen.getByLabelText("取消重要"));
   fireEvent.press(screen.getByLabelText("取消重要"));

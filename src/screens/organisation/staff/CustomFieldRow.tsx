@@ -115,7 +115,7 @@ function NumberRow({ field, value, onChange, disabled }: Props) {
             aria-label={name}
             value={start}
             onEdit={edit}
-            // The number keyboards of phones have no minus key.
+            // Phones show the number keyboard for this field, which has no minus key.
             minusAllowed={Platform.OS === "web"}
             precision={props?.precision || undefined}
             cut={(text) => truncateDecimals(text, props?.precision)}

@@ -4,7 +4,7 @@ import { HAS_DECIMAL_COMMA } from "@/platform/deviceInfo";
 export interface NumberRules {
   /** Adds "." to the keyboards of phones. Typed or pasted decimals are accepted in any case. */
   decimalAllowed?: boolean;
-  /** Adds "-" to the keyboards of phones, and accepts it alone until digits are typed. */
+  /** Accepts "-" alone until digits are typed, and shows a keyboard with a minus key on phones. */
   minusAllowed?: boolean;
   /** The maximum number of decimals. Further decimals are rounded. */
   precision?: number;
