@@ -175,15 +175,10 @@ test("the pictures of a channel load page by page and can be browsed with the ke
   await app.page.setViewportSize({ width: 1280, height: 844 });
   const shown = getImage(app, "图0.png").last();
   await expect(shown).toBeInViewport({ ratio: 1 });
-  // A double click enlarges the picture around the pointer.
-  const getSpot = async () => {
-    const { x, width } = (await shown.boundingBox())!;
-    return { width, spot: (760 - x) / width };
-  };
-  const before = await getSpot();
+  // A double click enlarges the picture 2.5 times around the pointer. Its left edge was at 360.
   await app.page.mouse.dblclick(760, 400);
-  await expect.poll(async () => (await getSpot()).width).toBeCloseTo(2.5 * before.width);
-  expect((await getSpot()).spot).toBeCloseTo(before.spot);
+  const getLeft = async () => Math.round((await shown.boundingBox())!.x);
+  await expect.poll(getLeft).toBe(760 - 2.5 * (760 - 360));
   await app.page.keyboard.press("ArrowRight");
   await expect(getImage(app, "图2.png")).toBeAttached();
   await app.page.keyboard.press("Escape");

@@ -1,4 +1,5 @@
-// The quick checks during development: types, lint, format, unused code and the unit tests of changed files.
+// The quick checks during development: types, lint, format, unused code and the unit tests that depend on
+// uncommitted changes.
 import { install, run, bin } from "./lib.mjs";
 
 await install();

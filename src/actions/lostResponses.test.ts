@@ -1,4 +1,3 @@
-import { Client1 } from "@/client/client1";
 import type { Result } from "@/common/result";
 import type { AppStore, Thunk } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
@@ -55,11 +54,6 @@ test.each<[string, () => Promise<Thunk<Promise<Result<unknown>>>>]>([
   const change = await prepare();
   for (const method of ["PUT", "DELETE", "POST"])
     await service.dev("POST /rules", { method, path: "**", hold: "lost" });
-  await service.dev("DELETE /requests");
-  Client1.setRequestTimeout(200);
-  const changing = store.dispatch(change);
-  await service.waitForRequests("**");
-  // Only the first attempt may time out.
-  Client1.setRequestTimeout(30_000);
-  expect((await changing).error).toBeUndefined();
+  const { error } = await service.timeOutFirstRequest("**", () => store.dispatch(change));
+  expect(error).toBeUndefined();
 });

@@ -1,5 +1,6 @@
 import { Client1 } from "@/client/client1";
 import { NoticeClient, StepClient } from "@/client/routes/work";
+import type { Result } from "@/common/result";
 import { HOUR } from "@/constants/general";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { AppStore } from "@/store/types";
@@ -18,7 +19,6 @@ beforeAll(async () => {
   service = await connectToService();
   store = await service.signIn("13800000001");
 });
-afterEach(() => Client1.setRequestTimeout(30_000));
 afterAll(() => service.close());
 
 const task = fixedId("welcome");
@@ -70,12 +70,7 @@ test.each([
   ],
 ])("a record sent to %s is found when its response is lost", async (path, create, list) => {
   await service.dev("POST /rules", { method: "POST", path, hold: "lost", times: 1 });
-  await service.dev("DELETE /requests");
-  Client1.setRequestTimeout(300);
-  const creating = create();
-  await service.waitForRequests(path);
-  Client1.setRequestTimeout(30_000);
-  const { data } = await creating;
+  const { data } = await service.timeOutFirstRequest<Result<{ id: number }>>(path, create);
   const made: { id: number }[] = await list();
   expect(made.map(({ id }) => id)).toEqual([data?.id]);
 });

@@ -32,6 +32,19 @@ export async function connectToService() {
     }
   };
 
+  /**
+   * Runs an action whose first request to a path times out soon, because the test has told the service to hold back the
+   * response. The requests after it have the usual time, also on a busy machine.
+   */
+  const timeOutFirstRequest = async <T>(path: string, run: () => Promise<T>) => {
+    await dev("DELETE /requests");
+    Client1.setRequestTimeout(300);
+    const result = run();
+    await waitForRequests(path);
+    Client1.setRequestTimeout(30_000);
+    return result;
+  };
+
   const signIn = async (phone: string, store = makeStore()) => {
     const session = await dev<{ token: string; csrf: string; user_id: string }>("POST /session", { phone });
     Client1.setToken(session.token);
@@ -39,5 +52,13 @@ export async function connectToService() {
     await store.dispatch(loadMe());
     return store;
   };
-  return { url: service.url, dev, waitForRequests, makeStore, signIn, close: service.close };
+  return {
+    url: service.url,
+    dev,
+    waitForRequests,
+    timeOutFirstRequest,
+    makeStore,
+    signIn,
+    close: service.close,
+  };
 }

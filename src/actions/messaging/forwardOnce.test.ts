@@ -1,4 +1,3 @@
-import { Client1 } from "@/client/client1";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { getAllPosts } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
@@ -36,15 +35,10 @@ const send = async (forward: Omit<Parameters<typeof forwardOnce>[0], "channelId"
 };
 
 /** Sends a forward that the service carries out, but whose response is lost. */
-async function loseAnswer(forward: Parameters<typeof send>[0]) {
+async function loseResponse(forward: Parameters<typeof send>[0]) {
   const path = "/channels/*/*/forward";
   await service.dev("POST /rules", { path, hold: "lost" });
-  await service.dev("DELETE /requests");
-  Client1.setRequestTimeout(200);
-  const sending = send(forward);
-  await service.waitForRequests(path);
-  Client1.setRequestTimeout(30_000);
-  return sending;
+  return service.timeOutFirstRequest(path, () => send(forward));
 }
 
 test.each<ForwardMode>(["Each", "Combine"])(
@@ -56,7 +50,7 @@ test.each<ForwardMode>(["Each", "Combine"])(
 
     // Looking up whether the forward has arrived fails, too, so it can only be sent again.
     await service.dev("POST /rules", { path: `/channels/${target}/posts/0/before/*`, status: 500 });
-    expect(await loseAnswer(forward)).toBe(false);
+    expect(await loseResponse(forward)).toBe(false);
     expect(await send(forward)).toBe(true);
     expect(await read(target)).toHaveLength(arrived);
   },
@@ -69,7 +63,7 @@ test("a forwarded file that is known only from its post arrives once", async () 
   await read(source);
   const before = (await read(target)).length;
   const forward = { ids: [file.id], kind: "file", mode: "Each" } as const;
-  expect(await loseAnswer(forward)).toBe(true);
+  expect(await loseResponse(forward)).toBe(true);
   expect(await read(target)).toHaveLength(before + 1);
 });
 

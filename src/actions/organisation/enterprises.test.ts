@@ -34,11 +34,6 @@ const rule = (line: string, answer: object) => {
 const release = (name: string) => service.dev(`POST /rules/${name}/release`);
 const current = () => getCurrentEnterpriseId(store.getState());
 
-/** Waits until the service has received the request, whose response it holds back. */
-async function waitForRequests(path: string) {
-  while (!(await service.dev<unknown[]>(`GET /requests?path=${path}`)).length);
-}
-
 it("enters the last used enterprise as long as the user belongs to it", async () => {
   expect(current()).toBe(first);
   await store.dispatch(checkoutEnterprise(second));
@@ -81,7 +76,7 @@ it("keeps the current enterprise when the list of enterprises fails to load", as
 it("drops a response that arrives after an enterprise switch", async () => {
   await rule("GET /enterprises/*/departments/0/tree", { hold: "tree" });
   const loading = store.dispatch(loadDepartmentTree(0));
-  await waitForRequests("/enterprises/*/departments/0/tree");
+  await service.waitForRequests("/enterprises/*/departments/0/tree");
   await store.dispatch(checkoutEnterprise(second));
   await release("tree");
   expect((await loading).error).toBeDefined();
@@ -91,7 +86,7 @@ it("drops a response that arrives after an enterprise switch", async () => {
 it("enters the enterprise chosen last, and none after a logout", async () => {
   await rule("PUT /users/last_enterprise/*", { hold: "switch" });
   const overtaken = store.dispatch(checkoutEnterprise(second));
-  await waitForRequests(`/users/last_enterprise/${second}`);
+  await service.waitForRequests(`/users/last_enterprise/${second}`);
   await store.dispatch(checkoutEnterprise(first));
   await release("switch");
   expect((await overtaken).error).toBeDefined();
@@ -100,7 +95,7 @@ it("enters the enterprise chosen last, and none after a logout", async () => {
   await service.dev("DELETE /requests");
   await rule("PUT /users/last_enterprise/*", { hold: "switch" });
   const late = store.dispatch(checkoutEnterprise(second));
-  await waitForRequests(`/users/last_enterprise/${second}`);
+  await service.waitForRequests(`/users/last_enterprise/${second}`);
   store.dispatch({ type: UserTypes.LOGOUT_SUCCESS });
   await release("switch");
   expect((await late).error).toBeDefined();

@@ -33,20 +33,20 @@ async function findNames(term: string) {
   return tasks.map(({ name }) => name);
 }
 
-const loseAnswer = async (path = "/tasks/create") => {
+const loseResponse = async (path = "/tasks/create") => {
   await service.dev("POST /rules", { method: "POST", path, hold: "lost", times: 1 });
   Client1.setRequestTimeout(200);
 };
 
 test("a created task is found when its response is lost", async () => {
-  await loseAnswer();
+  await loseResponse();
   const { data } = await store.dispatch(makeTaskCreator(createTask)(body("周报")));
   expect(data).toMatchObject({ id: expect.any(String), name: "周报" });
   expect(await findNames("周报")).toEqual(["周报"]);
 });
 
 test("a task tree is created once when its response is lost", async () => {
-  await loseAnswer("/tasks/creates");
+  await loseResponse("/tasks/creates");
   const task = { name: "周报", children: [{ name: "周报附件" }] };
   const { data } = await store.dispatch(makeTaskCreator(createTaskTree)({ task }));
   expect(data).toMatchObject({ name: "周报" });
@@ -58,7 +58,7 @@ test.each([
   ["周报二", ["周报二"]],
 ])("a creation repeated as %s after a lost response leaves one task", async (name, found) => {
   const create = makeTaskCreator(createTask);
-  await loseAnswer();
+  await loseResponse();
   await service.dev("POST /rules", { path: "/enterprises/*/tasks/list", status: 502, times: 1 });
   expect((await store.dispatch(create(body("周报")))).error).toBeDefined();
 

@@ -1,4 +1,3 @@
-import { Client1 } from "@/client/client1";
 import { post } from "@/client/requests";
 import { NoticeClient } from "@/client/routes/work";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
@@ -48,13 +47,8 @@ test.each([
   expect((await store.dispatch(answer(id))).error).toBeDefined();
 
   await service.dev("POST /rules", { ...rule, hold: "lost" });
-  await service.dev("DELETE /requests");
-  Client1.setRequestTimeout(200);
-  const answering = store.dispatch(answer(id));
-  await service.waitForRequests(rule.path);
-  // Only the first attempt may time out.
-  Client1.setRequestTimeout(30_000);
-  expect((await answering).error).toBeUndefined();
+  const { error } = await service.timeOutFirstRequest(rule.path, () => store.dispatch(answer(id)));
+  expect(error).toBeUndefined();
   await service.dev("POST /rules/lost/release");
 });
 

@@ -112,7 +112,7 @@ const styles = StyleSheet.create({
     borderColor: Colors.primary,
     backgroundColor: ElementColors.removeButton,
   },
-  disabled: { borderColor: ElementColors.restingButtonLine, backgroundColor: ElementColors.disabledButton },
+  disabled: { borderColor: ElementColors.disabledButtonLine, backgroundColor: ElementColors.disabledButton },
   pressed: { opacity: 0.75 },
   text: { ...Type.note, color: Colors.primary },
   disabledText: { color: Colors.inactive },

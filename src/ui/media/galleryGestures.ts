@@ -46,11 +46,8 @@ interface Touch {
 export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
   const offset = new Animated.Value(0);
   const motions = new Map<string, PageMotion>();
-  /**
-   * The position of the gallery in the window. Touches are relative to the window, and in wide browser windows, the
-   * gallery does not begin at its left edge.
-   */
-  let corner: Place = { x: 0, y: 0 };
+  /** The position of the gallery on the page, from which touches are counted. It is not 0 in wide browser windows. */
+  let origin: Place = { x: 0, y: 0 };
   let touch: Touch | null = null;
   let closeTimer: ReturnType<typeof setTimeout> | undefined;
   let lastTap = 0;
@@ -63,18 +60,18 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
   const getCurrentMotion = () => motionOf(view.current!.pages[view.current!.index]!, view.current!.size);
   /** Converts a place to be relative to the page's center, around which pictures are enlarged. */
   const relativeToCenter = ({ x, y }: Place): Place => ({
-    x: x - corner.x - view.current!.size.width / 2,
-    y: y - corner.y - view.current!.size.height / 2,
+    x: x - origin.x - view.current!.size.width / 2,
+    y: y - origin.y - view.current!.size.height / 2,
   });
 
-  /** Browsers answer a moment later, so this is also called before the first touch. */
-  const updateCorner = () =>
-    view.current!.frame?.measure((_x, _y, _width, _height, x, y) => (corner = { x, y }));
+  /** Browsers report the position only after a moment, so this is also called before the first touch. */
+  const updateOrigin = () =>
+    view.current!.frame?.measure((_x, _y, _width, _height, x, y) => (origin = { x, y }));
 
   const begin = (event: GestureResponderEvent) => {
     const { place } = readTouch(event);
     const picture = getCurrentMotion();
-    updateCorner();
+    updateOrigin();
     touch = {
       mode: "tap",
       start: place,
@@ -184,7 +181,7 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
     relayout() {
       const { rest, size } = view.current!;
       offset.setValue(rest);
-      updateCorner();
+      updateOrigin();
       for (const motion of motions.values()) motion.open(size);
     },
     stop: () => clearTimeout(closeTimer),
