@@ -69,6 +69,15 @@ export class App {
     await expect.poll(scroll, { timeout: 60_000 }).toBe(true);
   }
 
+  /** Lets timers come later than the keys and taps of a fast user, as on a busy computer. */
+  async delayTimers() {
+    await this.page.evaluate(() => {
+      const { setTimeout } = window;
+      const delayed = (run: () => void, ms = 0) => setTimeout(run, ms + 300);
+      window.setTimeout = delayed as typeof setTimeout;
+    });
+  }
+
   /** Opens the app as on a device where it has run before. */
   async open() {
     await this.page.addInitScript(() => localStorage.setItem("isFirst", "true"));

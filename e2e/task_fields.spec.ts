@@ -63,6 +63,16 @@ test("a field keeps its old value when a change fails offline", async ({ app, pa
   await expect(app.field("进度")).toHaveValue("0");
 });
 
+test("a number is typed in full while the browser is busy", async ({ app, page }) => {
+  await app.signIn();
+  await openDetail(app, "熟悉新系统");
+  await expect(app.field("进度")).toHaveValue("0");
+  await app.delayTimers();
+  await app.field("进度").focus();
+  await page.keyboard.type("45", { delay: 500 });
+  await expect(app.field("进度")).toHaveValue("45");
+});
+
 test("a new task that fails to send stays in its form and is created once", async ({ app, page }) => {
   await app.signIn();
   await app.field("新建").click();

@@ -87,7 +87,14 @@ export const isTyping = () => {
   return !!(Platform.OS === "web" ? State.currentlyFocusedField() : State.currentlyFocusedInput());
 };
 
-export function TextInput({ style, grows = false, maxLength, ...props }: TextInputProps) {
+export function TextInput({
+  style,
+  grows = false,
+  maxLength,
+  selectTextOnFocus,
+  onFocus,
+  ...props
+}: TextInputProps) {
   const isMeasured = grows && Platform.OS === "web" && !CSS.supports("field-sizing", "content");
   const Input = isMeasured ? MeasuredInput : NativeTextInput;
   const selection = useStartAtEnd(props);
@@ -98,10 +105,30 @@ export function TextInput({ style, grows = false, maxLength, ...props }: TextInp
       inputAccessoryViewButtonLabel={props.returnKeyType === "next" ? "下一项" : "完成"}
       selection={selection}
       maxLength={wouldTruncate(maxLength, props.value) ? undefined : maxLength}
+      selectTextOnFocus={Platform.OS !== "web" && selectTextOnFocus}
+      onFocus={(event) => {
+        if (Platform.OS === "web" && selectTextOnFocus)
+          selectText(event.target as unknown as HTMLInputElement);
+        onFocus?.(event);
+      }}
       style={[base, input, grows && growing, style]}
       {...props}
     />
   );
+}
+
+/**
+ * Selects the text of a field once the browser has placed the cursor, but before the first key. On a busy computer, the
+ * timer comes later than the first digits of a new number, and the next digit would replace them.
+ */
+function selectText(field: HTMLInputElement) {
+  const select = () => {
+    clearTimeout(timer);
+    field.removeEventListener("keydown", select);
+    if (document.activeElement === field) field.select();
+  };
+  const timer = setTimeout(select);
+  field.addEventListener("keydown", select);
 }
 
 /**

@@ -42,7 +42,7 @@ export function NumberFieldEditor({ field, values, vertical, disabled, unit }: P
       {...(vertical ? { onEdit: edit, limit: Infinity } : { callback: commit })}
       // Phones show the number keyboard for this field, which has no minus key.
       minusAllowed={Platform.OS === "web" && (limits.min ?? -1) < 0}
-      precision={field.props.precision}
+      precision={field.props.precision ?? undefined}
       minValue={limits.min}
       maxValue={limits.max}
       disabled={disabled}

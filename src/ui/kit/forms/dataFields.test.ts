@@ -11,6 +11,10 @@ test("a required rule with the value false leaves the field optional", () => {
   expect(getRuleProps(undefined).required).toBe(false);
 });
 
+test("a rule without a value sets no limit", () => {
+  expect(getRuleProps([{ type: "max", value: null }]).max).toBeUndefined();
+});
+
 test("a custom field is read from the task's props, a built-in one from the task", () => {
   const task = { end_at: 5, props: { goal: 3, end_at: 7 } } as unknown as Task;
   const field = (id: string, systemic: boolean) => ({ id, systemic }) as DataField;

@@ -27,9 +27,10 @@ export const getTaskFieldValue = (task: Task, field: DataField): unknown =>
 
 type Rules = Pick<DataField["value_rules"][number], "type" | "value">[];
 
-/** Returns the limits that a field's rules set. A limit without a rule is undefined. */
+/** Returns the limits that a field's rules set. A limit without a rule or without a value is undefined. */
 export function getRuleProps(rules: Rules = []) {
-  const valueOf = (type: Rules[number]["type"]) => rules.find((rule) => rule.type === type)?.value;
+  const valueOf = (type: Rules[number]["type"]) =>
+    rules.find((rule) => rule.type === type)?.value ?? undefined;
   return {
     // Optional fields can have this rule, too, with the value false.
     required: valueOf("required") === true,

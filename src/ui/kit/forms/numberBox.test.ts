@@ -72,6 +72,8 @@ test.each<[string, string, NumberRules, (Step | "leave")[], shown: string, told?
   ["one decimal", "", { precision: 1 }, [keys("2.35"), "leave"], "2.4", [2.4]],
   ["one decimal, negative", "", { ...signs, precision: 1 }, [keys("-2.35"), "leave"], "-2.4", [-2.4]],
   ["not rounded twice", "", { precision: 1 }, [keys("1.005"), "leave"], "1", [1]],
+  ["no decimals, with a maximum", "", { precision: 0, maxValue: 100 }, [keys("33.33"), "leave"], "33", [33]],
+  ["a second point is ignored", "", { precision: 0 }, [keys("33.3."), "leave"], "33", [33]],
   ["1.005 is rounded up", "", { precision: 2 }, [keys("1.005"), "leave"], "1.01", [1.01]],
 
   ["above the limit while typing", "30", {}, [has(""), keys("1250000000")], "1250000000"],

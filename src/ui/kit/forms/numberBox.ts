@@ -93,9 +93,9 @@ export function changeNumberText(box: NumberBox, entered: string, rules: NumberR
   const next = cut ? cut(plain) : plain;
   const typed = next.startsWith(text) ? box.typed + next.slice(text.length) : next;
   const decimals = countDecimals(typed);
-  const isRejected = !canBecomeNumber(next, rules) || decimals > Math.max(MAX_DECIMALS, precision ?? 0);
+  const isRejected = !canBecomeNumber(typed, rules) || decimals > Math.max(MAX_DECIMALS, precision ?? 0);
   if (isRejected) return { ...box, isReplaced: !/\d/.test(next) && !next.includes(text) };
-  if (Number(next) > maxValue) return withText(box, String(maxValue));
+  if (Number(typed) > maxValue) return withText(box, String(maxValue));
   const isRounded = precision !== undefined && decimals > precision;
   return { ...withText(box, isRounded ? round(typed, precision) : next), typed };
 }
