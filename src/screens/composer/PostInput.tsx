@@ -28,7 +28,6 @@ import { getEmojiSign, getEmojiText } from "@/ui/text/emojis";
 
 import { EmojiPicker } from "./EmojiPicker";
 import { executeCommand, looksLikeCommand } from "./executeCommand";
-import { findTypedAtSign } from "./mentions";
 import { SlashSuggestion } from "./SlashSuggestion";
 import { useDraft } from "./useDraft";
 
@@ -141,7 +140,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
   });
 
   const handleTyping = (next: string) => {
-    const atSign = isChannelDefaulted(channel) ? -1 : findTypedAtSign(draft.getText(), next);
+    const atSign = isChannelDefaulted(channel) ? -1 : draft.findTypedAtSign(next);
     draft.change(next);
     if (atSign >= 0) selectMembers(atSign);
   };

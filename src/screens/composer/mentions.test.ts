@@ -6,6 +6,7 @@ test.each([
   ["", "@", 0],
   ["开会", "开会＠", 2],
   ["ab", "a@b", 1],
+  ["a@b", "a@@b", 1],
   ["a@b", "a@@b", 2],
   ["axb", "a@b", 1],
   ["a@b", "a@", -1],
@@ -14,7 +15,7 @@ test.each([
   ["", "a@b", -1],
   ["去", "去 @李四 ", -1],
 ])("an @ typed between %j and %j is found at %i", (before, after, at) => {
-  expect(findTypedAtSign(before, after)).toBe(at);
+  expect(findTypedAtSign({ before, after, cursor: at })).toBe(at);
 });
 
 const staff = (user_id: string, name: string, nickname = "") => ({ user_id, name, nickname }) as StaffView;

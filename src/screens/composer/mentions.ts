@@ -65,9 +65,12 @@ export function getMentionsAfterEdit(edit: Edit, staffs: readonly StaffView[], a
   return [...new Set(findMentions(edit.after, kept).map(({ staff }) => staff))];
 }
 
-/** Returns the position of the at sign if the edit has inserted exactly that character, otherwise -1. */
-export function findTypedAtSign(before: string, after: string): number {
-  const found = [...after.matchAll(atSign)].findLast(({ 0: sign, index }) => {
+/**
+ * Returns the position of the at sign if the edit has inserted exactly that character, otherwise -1. Next to another at
+ * sign, only the cursor shows which one is new.
+ */
+export function findTypedAtSign({ before, after, cursor }: Edit): number {
+  const found = [...after.matchAll(atSign)].filter(({ 0: sign, index }) => {
     const textAfter = after.slice(index + 1);
     const end = before.length - textAfter.length;
     if (end < index || !before.startsWith(after.slice(0, index)) || !before.endsWith(textAfter)) return false;
@@ -75,7 +78,7 @@ export function findTypedAtSign(before: string, after: string): number {
     const replaced = before.slice(index, end);
     return !replaced.startsWith(sign) && !replaced.endsWith(sign);
   });
-  return found?.index ?? -1;
+  return (found.find(({ index }) => index === cursor) ?? found.at(-1))?.index ?? -1;
 }
 
 const atSign = new RegExp(`[${KeyWord.AtKey1}${KeyWord.AtKey2}]`, "g");

@@ -12,7 +12,13 @@ import { getChannelDraft } from "@/store/views/selectors";
 import type { ChannelDraft } from "@/store/views/types";
 import { dropLastEmoji } from "@/ui/text/emojis";
 
-import { findUnchangedEnds, getMentionsAfterEdit, getMentionIds, getMentionText } from "./mentions";
+import {
+  findTypedAtSign,
+  findUnchangedEnds,
+  getMentionsAfterEdit,
+  getMentionIds,
+  getMentionText,
+} from "./mentions";
 
 /** The pause in typing after which the draft is saved, in ms. */
 const SAVE_DELAY_MS = 1000;
@@ -124,7 +130,9 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
     mention: (staffs: StaffView[], start?: number, end?: number) =>
       insert(staffs.map(getMentionText).join(""), staffs, start, end),
 
-    getText: () => latest.current.text,
+    /** Returns the position of an at sign that was just typed, or -1. To be called before `change`. */
+    findTypedAtSign: (next: string) =>
+      findTypedAtSign({ before: latest.current.text, after: next, cursor: latest.current.cursor }),
 
     getMessage() {
       const { text: message, members } = latest.current;
