@@ -59,6 +59,12 @@ test("a day lasts until midnight even when the clocks go back", () => {
   expect(dates.getTimeRange("day", at("1940-10-12T12:00:00")).endTime).toBe(at("1940-10-13T00:00:00") - 1);
 });
 
+test.each(["+09:00", "+08:00"])("a minute of the hour that comes twice stays in its hour: %s", (offset) => {
+  // In that night China's clocks were put back.
+  const time = at(`1990-09-16T01:30:45${offset}`);
+  expect(dates.timeTruncateToMinute(time)).toBe(time - 45_000);
+});
+
 test.each([
   ["UTC", 0],
   ["Asia/Shanghai", 480],

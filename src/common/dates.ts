@@ -59,7 +59,8 @@ export function getTimeRanges(unit: CalendarUnit = "week", from: number, to: num
   return ranges;
 }
 
-export const timeTruncateToMinute = (time: number) => dayjs(time).startOf("minute").valueOf();
+// Not startOf(): where clocks go back, it moves the second of two equal hours to the first.
+export const timeTruncateToMinute = (time: number) => Math.floor(time / MINUTE) * MINUTE;
 
 export const getDeviceTimezoneAsync = async () => Intl.DateTimeFormat().resolvedOptions().timeZone;
 

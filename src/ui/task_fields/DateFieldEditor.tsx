@@ -1,10 +1,12 @@
 import { formatTime, timeTruncateToMinute } from "@/common/dates";
+import { alert } from "@/navigation/alert";
 import type { Ms } from "@/records/common";
 import { CUSTOM_FIELD_DATE } from "@/ui/kit/forms/dataFields";
 import type { DateMode } from "@/ui/kit/forms/dateChoice";
 import { DatePickerItem } from "@/ui/kit/forms/DatePickerItem";
 import { DateSetting } from "@/ui/kit/forms/DateSetting";
 
+import { checkField } from "./checkField";
 import { ReadOnlyRow } from "./ReadOnlyRow";
 import type { TaskFieldProps } from "./TaskField";
 import { useFieldValue, useTaskValue } from "./taskValues";
@@ -29,6 +31,12 @@ export function DateFieldEditor({ field, values, vertical, disabled, preview }: 
   const { format } = field.props;
   const mode = modes[format ?? ""];
   const change = (date: Date) => void values.change(field, timeTruncateToMinute(+date));
+  const changeInOrder = (date: Date) => {
+    // A colleague may have moved the other date since the picker opened.
+    const error = checkField(field, +date, values.getTask());
+    if (error) alert(error);
+    else change(date);
+  };
 
   if (vertical)
     return (
@@ -50,7 +58,7 @@ export function DateFieldEditor({ field, values, vertical, disabled, preview }: 
       minDate={toDate(min)}
       maxDate={toDate(max)}
       disabled={disabled}
-      onDateChange={change}
+      onDateChange={changeInOrder}
     />
   );
 }
