@@ -128,6 +128,35 @@ test("a half-written checklist item survives a reminder and a switch to another 
   await expect(app.text("预订三楼会议室和投影")).toBeVisible();
 });
 
+test("after a reminder, the pressed field gets the text while the browser is busy", async ({
+  app,
+  service,
+}) => {
+  const self = await service.actAs("13800000001");
+  const { id: own } = await self<{ id: string }>("GET /users");
+  const receivers = [{ range_type: "staff", range_id: own }];
+  const reminder = { channel_id: task, name: "开例会", next_at: Date.now() + 3_600_000, receivers };
+  const { id } = await self<Notice>("POST /notices", reminder);
+  await self(`POST /channels/${task}/steps`, { content: "预订会议室" });
+  await app.signIn();
+  await openFromTask(app, "清单");
+  const { keyboard, mouse } = app.page;
+  await app.field("添加清单").click();
+  await keyboard.type("邀请客户");
+  const { x, y } = (await app.text("预订会议室").boundingBox())!;
+  await service.dev(`POST /notices/${id}/due`);
+  await expect(app.text("稍后提醒")).toBeVisible();
+  await app.delayTimers();
+  await app.press("完成");
+  // The reminder has just left the view.
+  await app.page.waitForTimeout(350);
+  await mouse.click(x + 5, y + 5);
+  await keyboard.type("和投影", { delay: 200 });
+  await keyboard.press("Enter");
+  await expect(app.text("预订会议室和投影")).toBeVisible();
+  await expect(app.text("邀请客户")).toBeVisible();
+});
+
 test("a report reaches the colleague it mentions and is marked read", async ({ app, colleague, service }) => {
   await colleague.signIn("13800000002");
   await colleague.press("今日待办");

@@ -1,5 +1,7 @@
 import { useEffect, useState } from "react";
-import { StyleSheet, View } from "react-native";
+import { Platform, StyleSheet, View, type ViewStyle } from "react-native";
+
+const BLOCK_MS = 300;
 
 /**
  * Blocks touches for a moment when `steps` falls, which means that a screen or dialog has closed. The second tap of a
@@ -14,8 +16,21 @@ export function TapBlocker({ steps }: { steps: number }) {
   }
   useEffect(() => {
     if (!isBlocking) return;
-    const timer = setTimeout(() => setIsBlocking(false), 300);
+    const timer = setTimeout(() => setIsBlocking(false), BLOCK_MS);
     return () => clearTimeout(timer);
   }, [isBlocking, steps]);
-  return isBlocking && <View style={StyleSheet.absoluteFill} />;
+  return isBlocking && <View key={steps} style={styles.blocker} />;
 }
+
+const styles = StyleSheet.create({
+  blocker: {
+    ...StyleSheet.absoluteFill,
+    // In a busy browser, the timer comes late, and taps would be lost.
+    ...(Platform.OS === "web" &&
+      ({
+        animationKeyframes: { to: { visibility: "hidden" } },
+        animationDuration: `${BLOCK_MS}ms`,
+        animationFillMode: "forwards",
+      } as ViewStyle)),
+  },
+});

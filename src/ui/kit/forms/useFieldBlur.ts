@@ -3,7 +3,7 @@ import { Platform } from "react-native";
 
 import { afterPaint } from "@/common/afterPaint";
 import { getTree, makeSameScreenCheck, onNavigation } from "@/navigation/nav";
-import type { TextInputRef } from "@/platform/text";
+import { isTyping, type TextInputRef } from "@/platform/text";
 
 /**
  * Returns the `onBlur` handler of a field that sends its text when the user leaves it. `onLeave` is not called when a
@@ -23,7 +23,8 @@ export function useFieldBlur(
       onNavigation("disappeared", () => {
         if (!isCovered.current || getTree().layers.length > depth) return;
         isCovered.current = false;
-        afterPaint(() => input.current?.focus());
+        // By then, the user may be typing in another field.
+        afterPaint(() => isTyping() || input.current?.focus());
       }),
     [input, depth],
   );
