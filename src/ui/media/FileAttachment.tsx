@@ -100,6 +100,8 @@ function ImageThumbnail({ file, size }: ThumbnailProps) {
       : { thumbnailUri: thumbnail ?? getFileThumbnailUrl(id) };
   // The sender's own copy stays visible until the picture from the service has loaded.
   const sentCopy = localUri ? undefined : getSentCopy(id);
+  // Most browsers cannot draw the HEIC pictures that their users send.
+  const [isCopyBroken, setCopyBroken] = useState(false);
   return (
     <View style={[styles.picture, box]}>
       {sentCopy && (
@@ -107,7 +109,12 @@ function ImageThumbnail({ file, size }: ThumbnailProps) {
           {isVideo(file) ? (
             <LocalVideoStill uri={sentCopy} />
           ) : (
-            <CachedImage source={{ uri: sentCopy }} {...fit} style={styles.copy} />
+            <CachedImage
+              source={{ uri: sentCopy }}
+              {...fit}
+              onError={() => setCopyBroken(true)}
+              style={styles.copy}
+            />
           )}
         </View>
       )}
@@ -116,7 +123,7 @@ function ImageThumbnail({ file, size }: ThumbnailProps) {
       ) : (
         <ProgressiveImage {...sources} {...fit} accessibilityLabel={name} {...loadHandlers} style={picture} />
       )}
-      {isBroken && !sentCopy && (
+      {isBroken && (!sentCopy || isCopyBroken) && (
         <View style={styles.broken}>
           <Image source={brokenImage} style={styles.brokenSign} />
           <Text numberOfLines={1} ellipsizeMode="middle" style={Type.small}>
