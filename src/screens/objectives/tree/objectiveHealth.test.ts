@@ -39,6 +39,11 @@ it.each<[string, ReturnType<typeof judge>, ReturnType<typeof judge>]>([
     judge(15, { finished_amount: 50 }, [50, 100], -40 * DAY),
     { color: blue, percentage: 50, warnings: ["计划不在日期范围"] },
   ],
+  [
+    "at half a percent",
+    judge(5, { plan_amount: 40, finished_amount: 23 }),
+    { color: blue, percentage: 58, warnings: [] },
+  ],
   ["with nothing to reach", judge(5, { plan_amount: 0 }), { color: blue, percentage: 0, warnings: [] }],
   ["without amounts", judge(5, { plan_amount: undefined }), { percentage: 0, warnings: [] }],
 ])("judges the progress of an objective: %s", (_, health, expected) => expect(health).toEqual(expected));

@@ -23,7 +23,7 @@ export function getObjectiveHealth(
   if (!isAmount(plan_amount) || !isAmount(finished_amount)) return { percentage: 0, warnings: [] };
   const [from, to, done] = [Number(init_amount ?? 0), Number(plan_amount), Number(finished_amount)];
   const span = to - from;
-  const percentage = span && to ? Math.round(((done - from) / span) * 100) : 0;
+  const percentage = span && to ? Math.round((100 * (done - from)) / span) : 0;
   const makeHealth = (color: string, ...warnings: string[]): ObjectiveHealth => ({
     color,
     percentage,
