@@ -63,7 +63,8 @@ export function SelectableRow({
       aria-checked={isBox ? isSelected : undefined}
       disabled={disabled || !(holdLineAction || onPressIn)}
       onPressIn={onPressIn}
-      onPress={holdLineAction}
+      // Browsers report the start of a short press, such as a tap on a touchpad, only if there is an `onPress`.
+      onPress={holdLineAction ?? onPressIn}
       style={({ pressed }) => [
         { backgroundColor: background },
         pressed && holdLineAction && styles.pressed,
