@@ -17,7 +17,7 @@ export interface WebViewProps {
   onProgress?(fraction: number): void;
   /** Called when a page has loaded. The title is empty when the page has none. */
   onLoadEnd?(title: string): void;
-  /** Called when a page cannot be reached or has an error status (`isAnswered`). The view then shows a foreign page. */
+  /** Called when a page cannot be reached or has an error status (`isAnswered`). The view then shows an error page. */
   onFail?(isAnswered: boolean): void;
   onNavigate?(state: { url: string; canGoBack: boolean }): void;
 }

@@ -31,12 +31,13 @@ export interface ChannelPostSummary {
   earliest_unread_mention_post?: Post;
   last_read_post?: Post;
 }
+/** Sums over the current user's channels, including muted ones. */
 export interface EnterprisePostSummary {
   enterprise_id: Id;
   unread_count: number;
   unread_mention_count: number;
   version: number;
-} // sums over the current user's channels, including muted ones
+}
 
 export interface Post {
   id: number;

@@ -1,10 +1,11 @@
 import type { Id, Ms } from "./common";
 
+/** The paths are relative to `ImagePrefix`, without a leading "/". */
 export interface Image {
   id: Id;
   small: string;
   large: string;
-} // paths relative to ImagePrefix, without a leading "/"
+}
 
 export interface User {
   // Sent by GET /users and by a sign-in with an external account (POST /oauth/…/userinfo).
@@ -97,9 +98,9 @@ export interface Invite {
 }
 export interface InviteLink {
   id: number;
-  code: string;
+  code: string; // "/invite/" and a random text. The link is SiteURL + code
   expired_at: Ms;
-} // the link is SiteURL + code, so code is "/invite/" followed by a random text
+}
 
 export interface Industry {
   code: string;

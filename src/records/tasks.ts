@@ -30,19 +30,21 @@ export interface Task {
 }
 export interface TaskPaths {
   tasks: Record<Id, Task>;
+  // For each task, its lists of ancestors from the root to the parent; [] if the current user sees none.
   paths: Record<Id, Id[][]>;
-} // for each task, its lists of ancestors from the root to the parent; [] if the current user sees none
+}
 export interface TaskWatch {
   id: number;
-  channel_id: Id;
-} // channel_id is the task's id
+  channel_id: Id; // the task's id
+}
+/** One row per member and task. */
 export interface MemberWorkHours {
   id: number;
   channel_id: Id;
   user_id: Id;
   work_hours: number | null;
   est_work_hours: number | null;
-} // one row per member and task
+}
 export interface WorkHoursSummary {
   work_hours: number;
   est_work_hours: number;
@@ -51,12 +53,12 @@ export interface WorkHoursSummary {
 }
 export interface TeamWorkHoursRow {
   user_id: Id;
-  work_date: Ms;
+  work_date: Ms; // midnight in local time
   channel_id: Id;
   name: string;
   work_hours: number;
   est_work_hours: number;
-} // work_date is midnight in local time
+}
 export interface Step {
   id: number;
   enterprise_id: Id;
@@ -102,10 +104,10 @@ export interface SavedFilter {
   user_id: Id;
   name: string;
   type: FilterType;
-  createAt: Ms;
+  createAt: Ms; // the client reads this, not create_at
   create_at: Ms;
   conditions: FilterCondition;
-} // the client reads createAt, not create_at
+}
 export interface TaskTemplate {
   id: number;
   enterprise_id: Id | "all";

@@ -10,8 +10,8 @@ import { PAGE_SIZE } from "./usePreloadedPages";
 /**
  * Corrects the number of members who have not read a post. Events decrement it, but a page that is loaded while many
  * events arrive may already include some of them. Therefore, posts that were stored before the channel was opened are
- * reloaded when they come into view. The newest page is left out, because it is
- * reloaded whenever the channel is opened.
+ * reloaded when they come into view. The newest page is left out, because it is reloaded whenever the channel is
+ * opened.
  */
 export function useReaderCountRefresh(channelId: Id) {
   const dispatch = useDispatch();
