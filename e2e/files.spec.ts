@@ -171,14 +171,18 @@ test("the pictures of a channel load page by page and can be browsed with the ke
 
   await app.field("图0.png").click();
   await expect(app.text(/^查看原图/)).toBeVisible();
-  // In wide windows, the app is a column in the middle.
+  await app.delayTimers();
+  // In wide windows, the app is a column in the middle. The picture follows as soon as the gallery is laid out again.
   await app.page.setViewportSize({ width: 1280, height: 844 });
   const shown = getImage(app, "图0.png").last();
-  await expect(shown).toBeInViewport({ ratio: 1 });
-  // A double click enlarges the picture 2.5 times around the pointer. Its left edge was at 360.
+  const getEdges = async () => {
+    const { x, width } = (await shown.boundingBox())!;
+    return [x, x + width].map(Math.round);
+  };
+  await expect.poll(getEdges).toEqual([360, 920]);
+  // A double click enlarges the picture 2.5 times around the pointer.
   await app.page.mouse.dblclick(760, 400);
-  const getLeft = async () => Math.round((await shown.boundingBox())!.x);
-  await expect.poll(getLeft).toBe(760 - 2.5 * (760 - 360));
+  await expect.poll(getEdges).toEqual([360, 920].map((edge) => 760 - 2.5 * (760 - edge)));
   await app.page.keyboard.press("ArrowRight");
   await expect(getImage(app, "图2.png")).toBeAttached();
   await app.page.keyboard.press("Escape");

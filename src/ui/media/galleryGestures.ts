@@ -1,5 +1,5 @@
 import type { RefObject } from "react";
-import { Animated } from "react-native";
+import { Animated, Platform } from "react-native";
 import type { GestureResponderEvent, ViewInstance } from "react-native";
 
 import { pageAfterDrag } from "./galleryMotion";
@@ -64,9 +64,12 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
     y: y - origin.y - view.current!.size.height / 2,
   });
 
-  /** Browsers report the position only after a moment, so this is also called before the first touch. */
-  const updateOrigin = () =>
-    view.current!.frame?.measure((_x, _y, _width, _height, x, y) => (origin = { x, y }));
+  const updateOrigin = () => {
+    const { frame } = view.current!;
+    // In browsers, measure() calls back in a timer, which can come later than the end of a double click.
+    if (Platform.OS === "web") origin = frame!.getBoundingClientRect();
+    else frame?.measure((_x, _y, _width, _height, x, y) => (origin = { x, y }));
+  };
 
   const begin = (event: GestureResponderEvent) => {
     const { place } = readTouch(event);
@@ -181,7 +184,6 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
     relayout() {
       const { rest, size } = view.current!;
       offset.setValue(rest);
-      updateOrigin();
       for (const motion of motions.values()) motion.open(size);
     },
     stop: () => clearTimeout(closeTimer),
