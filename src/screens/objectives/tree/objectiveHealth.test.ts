@@ -44,6 +44,16 @@ it.each<[string, ReturnType<typeof judge>, ReturnType<typeof judge>]>([
     judge(5, { plan_amount: 40, finished_amount: 23 }),
     { color: blue, percentage: 58, warnings: [] },
   ],
+  [
+    "at half a percent, with decimals",
+    judge(5, { plan_amount: 20, finished_amount: 2.3 }),
+    { color: blue, percentage: 12, warnings: [] },
+  ],
+  [
+    "at half a percent, with decimals from the start",
+    judge(5, { init_amount: 1.2, plan_amount: 10, finished_amount: 6.7 }),
+    { color: blue, percentage: 63, warnings: [] },
+  ],
   ["with nothing to reach", judge(5, { plan_amount: 0 }), { color: blue, percentage: 0, warnings: [] }],
   ["without amounts", judge(5, { plan_amount: undefined }), { percentage: 0, warnings: [] }],
 ])("judges the progress of an objective: %s", (_, health, expected) => expect(health).toEqual(expected));

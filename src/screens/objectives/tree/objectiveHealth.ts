@@ -23,7 +23,8 @@ export function getObjectiveHealth(
   if (!isAmount(plan_amount) || !isAmount(finished_amount)) return { percentage: 0, warnings: [] };
   const [from, to, done] = [Number(init_amount ?? 0), Number(plan_amount), Number(finished_amount)];
   const span = to - from;
-  const percentage = span && to ? Math.round((100 * (done - from)) / span) : 0;
+  // `toFixed` removes binary rounding errors: 2.3 of 20 are 11.5%, which is rounded up.
+  const percentage = span && to ? Math.round(Number(((100 * (done - from)) / span).toFixed(6))) : 0;
   const makeHealth = (color: string, ...warnings: string[]): ObjectiveHealth => ({
     color,
     percentage,
