@@ -32,8 +32,8 @@ export function DateFieldEditor({ field, values, vertical, disabled, preview }: 
   const mode = modes[format ?? ""];
   const change = (date: Date) => void values.change(field, timeTruncateToMinute(+date));
   const changeInOrder = (date: Date) => {
-    // A colleague may have moved the other date since the picker opened.
-    const error = checkField(field, +date, values.getTask());
+    // A colleague may have moved the other date since the picker opened. The service checks the rules of the field.
+    const error = checkField({ ...field, value_rules: [] }, +date, values.getTask());
     if (error) alert(error);
     else change(date);
   };
