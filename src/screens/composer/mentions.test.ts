@@ -18,6 +18,10 @@ test.each([
   expect(findTypedAtSign({ before, after, cursor: at })).toBe(at);
 });
 
+test("an @ typed before a mention is found even if the last known cursor is out of date", () => {
+  expect(findTypedAtSign({ before: "好@王五 ", after: "好@@王五 ", cursor: 0 })).toBe(1);
+});
+
 const staff = (user_id: string, name: string, nickname = "") => ({ user_id, name, nickname }) as StaffView;
 const people = [staff("a", "张三"), staff("b", "李雷", "小李"), staff("c", "John"), staff("d", "John Smith")];
 
@@ -37,6 +41,7 @@ test.each([
   ["the second as a whole", "@张伟 @张伟 好", 8, "@张伟 好", ["1"]],
   ["the first as a whole", "@张伟 @张伟 好", 4, "@张伟 好", ["2"]],
   ["everything", "@张伟 @张伟 好", 9, "", []],
+  ["neither, in text typed before them", "@张伟 @张伟 好", 9, "请@张伟 @张伟 好", ["1", "2"]],
 ])("an edit removes only the mention of the namesake it touches: %s", (_, before, cursor, after, ids) => {
   const left = getMentionsAfterEdit({ before, after, cursor }, namesakes, []);
   expect(left.map(({ user_id }) => user_id)).toEqual(ids);

@@ -42,6 +42,9 @@ interface Edit {
 
 /** Returns how many characters an edit has left unchanged at the start and at the end of the text. */
 export function findUnchangedEnds({ before, after, cursor }: Edit) {
+  // Android does not report the cursor if the first tap is before the text, so it still seems to be at the end.
+  if (after.endsWith(before) && !after.startsWith(before.slice(0, cursor)))
+    return { start: 0, end: before.length };
   const shorterLength = Math.min(before.length, after.length);
   // The text after the cursor shows which one of several equal names or letters was changed.
   let end = before.length - cursor;
@@ -78,7 +81,8 @@ export function findTypedAtSign({ before, after, cursor }: Edit): number {
     const replaced = before.slice(index, end);
     return !replaced.startsWith(sign) && !replaced.endsWith(sign);
   });
-  return (found.find(({ index }) => index === cursor) ?? found.at(-1))?.index ?? -1;
+  // If the cursor is out of date, the first one is chosen, because the last one can belong to a mention.
+  return (found.find(({ index }) => index === cursor) ?? found[0])?.index ?? -1;
 }
 
 const atSign = new RegExp(`[${KeyWord.AtKey1}${KeyWord.AtKey2}]`, "g");
