@@ -68,3 +68,12 @@ test("a refused number is replaced by the stored one, unless the user is typing 
   await act(async () => {});
   expect(box().props.value).toBe("6");
 });
+
+test("a number typed over a rounded one does not continue its decimals", () => {
+  render(input({ precision: 0 }));
+  type("3.5");
+  fireEvent(box(), "selectionChange", { nativeEvent: { selection: { start: 0, end: 1 } } });
+  // The first digit equals the shown text, so only the second one is reported.
+  fireEvent.changeText(box(), "45");
+  expect(box().props.value).toBe("45");
+});

@@ -80,6 +80,10 @@ export function NumberInput({
       onChangeText={(entered) => updateBox(changeNumberText(box, entered, rules))}
       onFocus={() => setBox((latest) => ({ ...latest, isFocused: true }))}
       onBlur={blur}
+      // Digits after a selection do not continue the decimals that were rounded off.
+      onSelectionChange={({ nativeEvent: { selection } }) => {
+        if (selection.start !== selection.end) setBox((latest) => ({ ...latest, typed: latest.text }));
+      }}
       // A half-written text is not selected when the focus comes back after a reminder.
       selectTextOnFocus={!box.isFocused}
       placeholder={disabled ? undefined : "请填写"}
