@@ -70,12 +70,12 @@ export class App {
   }
 
   /** Lets timers come later than the keys and taps of a fast user, as on a busy computer. */
-  async delayTimers() {
-    await this.page.evaluate(() => {
+  async delayTimers(delay = 300) {
+    await this.page.evaluate((extra) => {
       const { setTimeout } = window;
-      const delayed = (run: () => void, ms = 0) => setTimeout(run, ms + 300);
+      const delayed = (run: () => void, ms = 0) => setTimeout(run, ms + extra);
       window.setTimeout = delayed as typeof setTimeout;
-    });
+    }, delay);
   }
 
   /** Opens the app as on a device where it has run before. */

@@ -146,12 +146,13 @@ test("after a reminder, the pressed field gets the text while the browser is bus
   const { x, y } = (await app.text("预订会议室").boundingBox())!;
   await service.dev(`POST /notices/${id}/due`);
   await expect(app.text("稍后提醒")).toBeVisible();
-  await app.delayTimers();
+  await app.delayTimers(1000);
   await app.press("完成");
-  // The reminder has just left the view.
+  await expect(app.text("稍后提醒")).toBeHidden();
+  // For 300 ms after a dialog has closed, the app ignores presses.
   await app.page.waitForTimeout(350);
   await mouse.click(x + 5, y + 5);
-  await keyboard.type("和投影", { delay: 200 });
+  await keyboard.type("和投影", { delay: 400 });
   await keyboard.press("Enter");
   await expect(app.text("预订会议室和投影")).toBeVisible();
   await expect(app.text("邀请客户")).toBeVisible();
