@@ -6,25 +6,38 @@ import { createInitialState, rootReducer, type RootState } from "./rootReducer";
 
 type Entities = Record<string, Record<string, unknown>>;
 
-/** Returns the fields of the entities that still have their values after the action. */
+/** Returns a slice whose fields all hold old data. Some slices are a single map of records instead. */
+function makeOldSlice(slice: Record<string, unknown>) {
+  const fields = Object.entries(slice);
+  if (!fields.length) return { old: {} };
+  return Object.fromEntries(fields.map(([name, value]) => [name, Array.isArray(value) ? [] : { old: {} }]));
+}
+
+/** Returns the fields of the entities that still hold old data after the action. */
 function findKeptFields(action: Action) {
   const state = createInitialState();
-  const filled: Entities = {};
-  for (const [slice, fields] of Object.entries(state.entities as unknown as Entities))
-    filled[slice] = Object.fromEntries(
-      Object.entries(fields).map(([name, value]) => [name, Array.isArray(value) ? [] : {}]),
-    );
-  const next = rootReducer({ ...state, entities: filled } as unknown as RootState, action);
+  const old: Entities = {};
+  for (const [name, slice] of Object.entries(state.entities as unknown as Entities))
+    old[name] = makeOldSlice(slice);
+  const next = rootReducer({ ...state, entities: old } as unknown as RootState, action);
   const entities = next.entities as unknown as Entities;
-  return Object.entries(filled).flatMap(([slice, fields]) =>
-    Object.keys(fields)
-      .filter((name) => entities[slice]![name] === fields[name])
-      .map((name) => `${slice}.${name}`),
+  return Object.entries(old).flatMap(([name, slice]) =>
+    Object.entries(slice)
+      .filter(([field, value]) => {
+        const nextValue = entities[name]![field];
+        return nextValue === value || "old" in Object(nextValue);
+      })
+      .map(([field]) => `${name}.${field}`),
   );
 }
 
 const ofThisDevice = ["general.appState", "general.deviceToken", "general.currentPath"];
-const ofAllUsers = ["commands.commands", "commands.orderedCommandKeys", "dingtalk.conversationInfo"];
+const neverRemoved = [
+  "typing.old",
+  "commands.commands",
+  "commands.orderedCommandKeys",
+  "dingtalk.conversationInfo",
+];
 const ofTheUser = /^(general|users|emojis|alerts|guides|search)\./;
 const ofAllCompanies = [
   "posts.enterprisePostSummaries",
@@ -38,11 +51,11 @@ const ofAllCompanies = [
 
 test("a sign-out removes all data of the user", () => {
   const kept = findKeptFields({ type: UserTypes.LOGOUT_SUCCESS } as Action);
-  expect(kept).toEqual([...ofThisDevice, ...ofAllUsers]);
+  expect(kept).toEqual([...ofThisDevice, ...neverRemoved]);
 });
 
 test("a switch of the company removes all data of the previous one", () => {
   const kept = findKeptFields(checkoutEnterprise("next"));
-  const expected = new Set([...ofAllCompanies, ...ofAllUsers]);
+  const expected = new Set([...ofAllCompanies, ...neverRemoved]);
   expect(new Set(kept.filter((name) => !ofTheUser.test(name)))).toEqual(expected);
 });
