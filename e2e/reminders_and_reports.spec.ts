@@ -1,4 +1,4 @@
-import type { App } from "./app";
+import type { App, Service } from "./app";
 import { expect, test } from "./app";
 import { fixedId } from "../service/core/data";
 import type { Notice } from "../src/records/notices";
@@ -10,6 +10,16 @@ async function openFromTask(app: App, entry: string) {
   await app.press("熟悉新系统");
   await app.field("更多").click();
   await app.press(entry);
+}
+
+/** Creates a reminder that opens for the administrator when the test triggers it. */
+async function createReminder(service: Service) {
+  const self = await service.actAs("13800000001");
+  const { id: own } = await self<{ id: string }>("GET /users");
+  const receivers = [{ range_type: "staff", range_id: own }];
+  const reminder = { channel_id: task, name: "开例会", next_at: Date.now() + 3_600_000, receivers };
+  const { id } = await self<Notice>("POST /notices", reminder);
+  return { self, triggerReminder: () => service.dev(`POST /notices/${id}/due`) };
 }
 
 test("a reminder can be postponed, completed and found among the completed ones", async ({
@@ -53,16 +63,7 @@ test("a reminder stays above all other screens until it is answered or becomes o
   service,
 }) => {
   await app.signIn();
-  const self = await service.actAs("13800000001");
-  const { id: own } = await self<{ id: string }>("GET /users");
-  const reminder = {
-    channel_id: task,
-    name: "开例会",
-    next_at: Date.now() + 3_600_000,
-    receivers: [{ range_type: "staff", range_id: own }],
-  };
-  const { id } = await self<Notice>("POST /notices", reminder);
-  const triggerReminder = () => service.dev(`POST /notices/${id}/due`);
+  const { self, triggerReminder } = await createReminder(service);
 
   await app.press("我");
   await app.press("编辑资料");
@@ -98,17 +99,13 @@ test("a half-written checklist item survives a reminder and a switch to another 
   app,
   service,
 }) => {
-  const self = await service.actAs("13800000001");
-  const { id: own } = await self<{ id: string }>("GET /users");
-  const receivers = [{ range_type: "staff", range_id: own }];
-  const reminder = { channel_id: task, name: "开例会", next_at: Date.now() + 3_600_000, receivers };
-  const { id } = await self<Notice>("POST /notices", reminder);
+  const { triggerReminder } = await createReminder(service);
   await app.signIn();
   await openFromTask(app, "清单");
   const { keyboard } = app.page;
   await app.field("添加清单").click();
   await keyboard.type("预订");
-  await service.dev(`POST /notices/${id}/due`);
+  await triggerReminder();
   await app.press("完成");
   await expect(app.field("添加清单")).toBeFocused();
 
@@ -132,11 +129,7 @@ test("after a reminder, the pressed field gets the text while the browser is bus
   app,
   service,
 }) => {
-  const self = await service.actAs("13800000001");
-  const { id: own } = await self<{ id: string }>("GET /users");
-  const receivers = [{ range_type: "staff", range_id: own }];
-  const reminder = { channel_id: task, name: "开例会", next_at: Date.now() + 3_600_000, receivers };
-  const { id } = await self<Notice>("POST /notices", reminder);
+  const { self, triggerReminder } = await createReminder(service);
   await self(`POST /channels/${task}/steps`, { content: "预订会议室" });
   await app.signIn();
   await openFromTask(app, "清单");
@@ -144,7 +137,7 @@ test("after a reminder, the pressed field gets the text while the browser is bus
   await app.field("添加清单").click();
   await keyboard.type("邀请客户");
   const { x, y } = (await app.text("预订会议室").boundingBox())!;
-  await service.dev(`POST /notices/${id}/due`);
+  await triggerReminder();
   await expect(app.text("稍后提醒")).toBeVisible();
   await app.delayTimers(1000);
   await app.press("完成");
