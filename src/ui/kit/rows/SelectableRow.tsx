@@ -63,7 +63,7 @@ export function SelectableRow({
       aria-checked={isBox ? isSelected : undefined}
       disabled={disabled || !(holdLineAction || onPressIn)}
       onPressIn={onPressIn}
-      // Browsers report the start of a short press, such as a tap on a touchpad, only if there is an `onPress`.
+      // In browsers, a short press, such as a tap on a touchpad, calls `onPressIn` only if there is an `onPress`.
       onPress={holdLineAction ?? onPressIn}
       style={({ pressed }) => [
         { backgroundColor: background },
