@@ -42,9 +42,6 @@ interface Edit {
 
 /** Returns how many characters an edit has left unchanged at the start and at the end of the text. */
 export function findUnchangedEnds({ before, after, cursor }: Edit) {
-  // Android does not report the cursor if the first tap is before the text, so it still seems to be at the end.
-  if (after.endsWith(before) && !after.startsWith(before.slice(0, cursor)))
-    return { start: 0, end: before.length };
   const shorterLength = Math.min(before.length, after.length);
   // The text after the cursor shows which one of several equal names or letters was changed.
   let end = before.length - cursor;
@@ -57,15 +54,18 @@ export function findUnchangedEnds({ before, after, cursor }: Edit) {
 
 /** Returns the members who are mentioned after an edit: those whose names are unchanged, and those it has added. */
 export function getMentionsAfterEdit(edit: Edit, staffs: readonly StaffView[], added: readonly StaffView[]) {
-  const { start, end } = findUnchangedEnds(edit);
-  const mentions = findMentions(edit.before, staffs);
-  const suffixStart = edit.before.length - end;
+  const { before, after, cursor } = edit;
+  // Android does not report the cursor if the first tap is before the text, so it still seems to be at the end.
+  const isInFront = after.endsWith(before) && !after.startsWith(before.slice(0, cursor));
+  const { start, end } = isInFront ? { start: 0, end: before.length } : findUnchangedEnds(edit);
+  const mentions = findMentions(before, staffs);
+  const suffixStart = before.length - end;
   const kept = [
     ...mentions.filter((mention) => mention.end <= start).map(({ staff }) => staff),
     ...added,
     ...mentions.filter((mention) => mention.start >= suffixStart).map(({ staff }) => staff),
   ];
-  return [...new Set(findMentions(edit.after, kept).map(({ staff }) => staff))];
+  return [...new Set(findMentions(after, kept).map(({ staff }) => staff))];
 }
 
 /**
