@@ -70,7 +70,8 @@ test("screen readers announce new messages and failed sends", async ({ app, page
   await app.signIn();
   await app.press("消息");
   await app.press("熟悉新系统");
-  await expect(page.getByRole("textbox", { name: "消息" })).toBeVisible();
+  // Only messages that arrive after the first ones have loaded are announced.
+  await expect(app.text(/^先从这个任务开始/)).toBeVisible();
   const announcement = page.locator("body > [aria-live]");
   const message = "三点碰头";
   const from = { channel_id: fixedId("welcome"), user_id: fixedId("lisi"), type: "custom_generic" };
