@@ -33,6 +33,7 @@ function findKeptFields(action: Action) {
 
 const ofThisDevice = ["general.appState", "general.deviceToken", "general.currentPath"];
 const neverRemoved = [
+  // The members who are typing are removed after a few seconds in any case.
   "typing.old",
   "commands.commands",
   "commands.orderedCommandKeys",
