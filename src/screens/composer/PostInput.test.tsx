@@ -146,6 +146,12 @@ test("a recalled text is inserted at the cursor, and an invisible message is not
   expect(send()).toBeUndefined();
 });
 
+test("an emoji that is newer than the app can be sent by itself", () => {
+  open();
+  type("\u{1FAFF}");
+  expect(send()).toMatchObject(["c1", { message: "\u{1FAFF}" }]);
+});
+
 test("the emoji picker's delete key removes a whole emoji", () => {
   open();
   type("好 :smile: 的");

@@ -55,7 +55,7 @@ const maxMessageLength = 4000;
 
 /** Returns the length of a text, or 0 when all its characters are invisible. */
 const getLength = (text: string) => (isInvisible.test(text) ? 0 : text.trim().length);
-const isInvisible = /^[\s\p{C}\u115F\u1160\u2800\u3164\uFFA0]*$/u;
+const isInvisible = /^[\s\p{Cc}\p{Cf}\u115F\u1160\u2800\u3164\uFFA0]*$/u;
 
 /** The input for messages to a channel. The channel must not change while the component is mounted. */
 export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }: Props) {

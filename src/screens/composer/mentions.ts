@@ -54,16 +54,17 @@ export function findUnchangedEnds({ before, after, cursor }: Edit) {
 
 /** Returns the members who are mentioned after an edit: those whose names are unchanged, and those it has added. */
 export function getMentionsAfterEdit(edit: Edit, staffs: readonly StaffView[], added: readonly StaffView[]) {
-  const { before, after, cursor } = edit;
-  // Android does not report the cursor if the first tap is before the text, so it still seems to be at the end.
-  const isInFront = after.endsWith(before) && !after.startsWith(before.slice(0, cursor));
-  const { start, end } = isInFront ? { start: 0, end: before.length } : findUnchangedEnds(edit);
+  const { before, after } = edit;
+  const { start, end } = findUnchangedEnds(edit);
   const mentions = findMentions(before, staffs);
   const suffixStart = before.length - end;
   const kept = [
     ...mentions.filter((mention) => mention.end <= start).map(({ staff }) => staff),
     ...added,
     ...mentions.filter((mention) => mention.start >= suffixStart).map(({ staff }) => staff),
+    // An edit can seem larger than it is, because Android does not always report the cursor, undoing changes text far
+    // from the cursor, and a corrected text can be pasted over the old one. Those who are still named stay mentioned.
+    ...staffs,
   ];
   return [...new Set(findMentions(after, kept).map(({ staff }) => staff))];
 }

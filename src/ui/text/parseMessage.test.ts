@@ -57,6 +57,7 @@ test.each([
 test.each([
   ["see http://example.com.", "see {http://example.com}."],
   ["(https://example.org/wiki/Foo_(bar))", "({https://example.org/wiki/Foo_(bar)})"],
+  ["(https://a.cc/#/?_g=(a:!(),b:(c:(d:1))))", "({https://a.cc/#/?_g=(a:!(),b:(c:(d:1)))})"],
   ["看https://example.com/a?t=12:30，谢谢 好", "看{https://example.com/a?t=12:30}，谢谢 好"],
   [
     "链接:https://example.com/doc查看 https://a.cc/2026年.pdf——打开",

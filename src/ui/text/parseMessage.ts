@@ -152,6 +152,9 @@ function findScheme(text: string, colon: number, linkSchemes: readonly string[])
 }
 
 const addressLetter = raw`[\w\u00c0-\u1fff/%#&=+$-]`;
+/** Brackets can contain others, as in "?_g=(time:(from:now-15m,to:now))". */
+const brackets = (depth: number): string =>
+  raw`\((?:[^\s()\u2000-\uffff]${depth ? `|${brackets(depth - 1)}` : ""})*\)`;
 /** The rest of an address after its scheme, its "www." or its domain. Text can follow without a space. */
 const address = new RegExp(
   `${oneOf(
@@ -159,7 +162,8 @@ const address = new RegExp(
     // Punctuation and brackets inside the address. Those of the text do not match: "https://a.cc/b,谢谢",
     // "https://a.cc/1,https://a.cc/2", "(https://a.cc)", "https://a.cc/b(密码1234)".
     raw`[!*,.:;?'~@]+(?!https?:)(?=${addressLetter})`,
-    raw`\[[\w:]*\]|\([^\s()\u2000-\uffff]*\)`,
+    raw`\[[\w:]*\]`,
+    brackets(5),
     // Chinese in the address, as in "/doc/中文". The next word of the text does not match: "https://a.cc/b查看".
     raw`(?<=[/=#&_${chinese}-])[${chinese}]`,
     // Chinese after a letter or digit, if a file extension or a parameter follows: "/2026年会-名单.pdf",
