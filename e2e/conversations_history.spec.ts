@@ -50,9 +50,21 @@ test("240 posts scroll back to the first and forward again without gaps or dupli
   expect(await scrollTo(page, count, 300)).toEqual(range(1, count));
 });
 
-test("the new-messages button leads to the first unread post, newer ones follow", async ({ app, page }) => {
+test("the new-messages button leads to the first unread post, newer ones follow", async ({
+  app,
+  page,
+  service,
+}) => {
   await scrollTo(page, count - 30, -300);
-  await app.text(/条新消息$/).click();
+  await service.dev("POST /rules", { path: "/channels/*/posts/*/before/*/after/*", hold: "unread" });
+  await app.press(app.text(/条新消息$/));
+  // A message that is sent while the unread posts are loading is shown at once.
+  await app.type("消息", "收到");
+  await app.press("发送");
+  await expect(app.text("收到")).toBeInViewport();
+  await service.dev("POST /rules/unread/release");
+
+  await app.press(app.text(/条新消息$/));
   await expect(app.text(/^第1条/)).toBeInViewport();
   expect(await scrollTo(page, count, 300)).toEqual(range(1, count));
 });

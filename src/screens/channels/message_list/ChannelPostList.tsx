@@ -87,8 +87,10 @@ export function ChannelPostList(props: Props) {
     if (row < 0) onOpenAt(postId);
     else void list.current?.scrollToIndex({ index: row, ...AT_TOP, animated: false });
   };
+  // While other posts are being opened, new ones are not added to this block.
+  const hasNewest = block.recent && !isOpeningOther;
   const scrollToNewest = () => {
-    if (!block.recent) return onOpenAt(0);
+    if (!hasNewest) return onOpenAt(0);
     // Rows that were never rendered have no measured sizes, so a long animated scroll through them would not be smooth.
     const { distanceFromEnd, scrollLength } = list.current!.getState();
     void list.current!.scrollToEnd({ animated: distanceFromEnd < 2 * scrollLength });
@@ -97,7 +99,7 @@ export function ChannelPostList(props: Props) {
     // Scrolls after the next paint, because the post that the user has just sent must be in the list first.
     // Not animated, because older posts that are loaded above during the animation would move the view.
     if (isForced || lastView.current.isAtEnd) {
-      afterPaint(() => (block.recent ? void list.current?.scrollToEnd({ animated: false }) : onOpenAt(0)));
+      afterPaint(() => (hasNewest ? void list.current?.scrollToEnd({ animated: false }) : onOpenAt(0)));
     }
   });
 

@@ -107,6 +107,13 @@ it("keeps the reader's place when many new posts leave a gap", async () => {
   expect(posts.current.start.key).not.toBe(key);
 });
 
+it("opens the latest post that was sought, even if an earlier one fails to load", async () => {
+  answers = [[99, 98], {}, [52, 51, 50]];
+  const posts = await open();
+  await act(() => Promise.all([posts.current.openAt(20), posts.current.openAt(51)]));
+  expect(posts.current.block?.order).toEqual([52, 51, 50]);
+});
+
 it("reloads posts that another screen has removed", async () => {
   answers = [[50], [50]];
   const posts = await open();

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 
 import { getPostsBefore, getPostsNearby } from "@/actions/messaging/postPages";
 import { hasFinalResult, isPermanentError } from "@/common/result";
@@ -44,6 +44,8 @@ export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?
     isOpeningOther: false,
     start: { key: 0, postId: focusedPostId },
   });
+  /** Counts the calls of `openAt`. */
+  const jumps = useRef(0);
   const latestBlock = useSelector((state) => getBlock(state, channelId, reading));
   const block = reading.isOpeningOther ? reading.block : latestBlock;
   if (block !== reading.block) {
@@ -99,16 +101,21 @@ export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?
     },
     /** Loads and shows the block around a post. With 0, returns to the newest block. */
     async openAt(postId: number) {
+      const jump = ++jumps.current;
       if (postId) {
         setReading((now) => ({ ...now, isOpeningOther: true }));
         const { error } = await dispatch(getPostsNearby(channelId, postId, PAGE_SIZE, PAGE_SIZE));
+        // The reader has gone elsewhere in the meantime.
+        if (jump !== jumps.current) return;
         if (error) {
           setReading((now) => ({ ...now, isOpeningOther: false }));
           return void showOperateResult(false, "加载失败");
         }
       }
-      const start = { key: reading.start.key + 1, postId };
-      setReading((now) => ({ ...now, postId, isOpeningOther: false, start }));
+      setReading((now) => {
+        const start = { key: now.start.key + 1, postId };
+        return { ...now, postId, isOpeningOther: false, start };
+      });
     },
   };
 }
