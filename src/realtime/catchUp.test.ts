@@ -7,6 +7,7 @@ import { loadDepartmentTree, loadStaffDepartmentFullPaths } from "@/actions/orga
 import { checkoutEnterprise } from "@/actions/organisation/enterprises";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { logout } from "@/actions/session/signIn";
+import { Client1 } from "@/client/client1";
 import { AppEventBus } from "@/common/appEventBus";
 import type { Id } from "@/records/common";
 import type { Post } from "@/records/messaging";
@@ -276,15 +277,18 @@ describe("a reorganization leaves departments and staff as in a fresh load", () 
   });
 });
 
-test("events before the first connection are not lost", async () => {
+test.each([true, false])("events before the first connection are not lost (online: %s)", async (online) => {
   await service.dev("POST /reset", { seed: "demo" });
   touched.clear();
   const store = await load();
+  const askTime = jest.spyOn(Client1, "loadSystemTimestamp");
   await service.whileOffline(async () => {
     store.dispatch(init());
+    if (!online) askTime.mockReturnValue(new Promise(() => {}));
     await until(() => getLastEventAt(store.getState()).queueAt);
     await simulateActivity(store);
   });
+  askTime.mockRestore();
   await service.waitForResponses(store);
   store.dispatch(close());
   expect(getFirstSending(store.getState())).toBeTruthy();

@@ -45,6 +45,8 @@ const OVERLAP = 5 * SECOND;
 
 /** The events of the current connection. */
 const live = {
+  /** The service's time when the app began to connect. It is only needed until the first event. */
+  startedAt: 0 as Ms,
   newestAt: 0 as Ms,
   /** Events held back until the catch-up is done, in order of arrival. */
   bufferedEvents: [] as WebsocketMessage[],
@@ -109,16 +111,26 @@ const handleBufferedEvents = (): Thunk<void> => (dispatch) => {
 };
 
 /**
+ * Called when the app begins to connect. Notes the service's time, because if the network fails before the first event,
+ * the service can't be asked for it, or answers too late.
+ */
+export const startFollowingEvents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  live.startedAt = 0;
+  if (getLastEventAt(getState()).queueAt) return;
+  live.startedAt = (await dispatch(loadSystemTimestamp())).data ?? 0;
+};
+
+/**
  * Called when the connection is lost, closed or could not be opened. The events that are still held back are dropped:
  * the next catch-up reads them again, or they belong to a user who is signing out.
  */
 export const stopFollowingEvents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const { newestAt } = live;
-  live.newestAt = 0;
+  const { newestAt, startedAt } = live;
+  live.startedAt = live.newestAt = 0;
   live.bufferedEvents = [];
   // An enterprise that was just entered has no cursor before its first event, but from now on events can be missed.
   if (!getCurrentEnterpriseId(getState()) || getLastEventAt(getState()).queueAt) return;
-  const at = newestAt || (await dispatch(loadSystemTimestamp())).data;
+  const at = newestAt || startedAt || (await dispatch(loadSystemTimestamp())).data;
   if (at && !getLastEventAt(getState()).queueAt) dispatch(followEventsFrom(at));
 };
 

@@ -9,7 +9,7 @@ import type { Id } from "@/records/common";
 import { getConfig } from "@/store/general/selectors";
 import type { Thunk } from "@/store/types";
 
-import { stopFollowingEvents, receiveEvent } from "./catchUp";
+import { receiveEvent, startFollowingEvents, stopFollowingEvents } from "./catchUp";
 import { SocketConnection } from "./socketConnection";
 
 let connection: SocketConnection | undefined;
@@ -21,6 +21,7 @@ export const init = (): Thunk<void> => (dispatch, getState) => {
   const session = Client1.getSession();
   let shownToken = "";
   connection?.close();
+  void dispatch(startFollowingEvents());
   connection = new SocketConnection(url, origin, () => (shownToken = Client1.getToken()), {
     onConnecting() {
       FileLogger.info("Websocket connecting! ", { connectionUrl: url });
