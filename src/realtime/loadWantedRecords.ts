@@ -4,6 +4,7 @@ import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { retryUntilDone } from "@/actions/retryUntilDone";
 import { loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";
+import { loadTaskTree } from "@/actions/work/tasks";
 import type { Result } from "@/common/result";
 import type { Id } from "@/records/common";
 import type { Thunk } from "@/store/types";
@@ -13,6 +14,8 @@ const loaders = {
   loadChannelIds: (ids) => [loadChannels(ids)],
   postSummaryChannelIds: (ids) => [loadPostSummaryList(ids)],
   needLoadMemberIds: (ids) => [loadStaffViewsIfNeed(ids)],
+  /** Tasks with all their descendants. */
+  taskTreeIds: (ids) => ids.map((id) => loadTaskTree(id)),
   /** Objectives with all their descendants. */
   objectiveTreeIds: (ids) => ids.map(loadObjectiveTree),
   /** Objectives without their descendants. */
