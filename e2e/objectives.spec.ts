@@ -118,12 +118,18 @@ test("the name typed for a new objective survives scrolling, tree changes and re
       parent_ids,
     });
   const { id } = await make("全年营收");
-  await make("华东营收", id);
+  const profit = await make("全年利润");
+  for (const region of ["华西", "西南", "西北", "东北", "华东"]) {
+    await make(`${region}营收`, id);
+    await make(`${region}利润`, profit.id);
+  }
   await app.signIn();
   await app.press("目标");
   await operate(app, "全年营收", "子目标");
-  await app.type("目标名称", "华南营收");
-  await app.text("全年营收").hover();
+  await expect(app.field("目标名称")).toBeFocused();
+  await app.page.keyboard.type("华南营收");
+  await expect(app.field("目标名称")).toBeInViewport();
+  await app.text("华东营收").hover();
   for (const distance of [2000, -2000]) {
     await app.page.mouse.wheel(distance, 0);
     await expect(app.text("华东营收")).toHaveCount(distance > 0 ? 0 : 1);

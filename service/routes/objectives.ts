@@ -355,7 +355,7 @@ for (const [field, type] of [
     // The objective's amount includes that of its children. So it must leave its parents' sums before its children
     // leave its own sum, or join its parents' sums after its children have joined its own.
     const family = objective.aggregate ? [objective, ...children] : [...children, objective];
-    const sums = family.flatMap((one) => updateAggregate(one, userId, String(before)));
+    const sums = family.flatMap((one) => updateAggregate(one, userId, String(before ?? "")));
     if (sums.length) announce(toTarget(objective, userId), sums);
   });
 }

@@ -3,7 +3,7 @@ import { reloadPosts } from "@/actions/messaging/postPages";
 import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { retryUntilDone } from "@/actions/retryUntilDone";
-import { loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";
+import { loadObjectiveByYear, loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";
 import { loadTaskTree } from "@/actions/work/tasks";
 import type { Result } from "@/common/result";
 import type { Id } from "@/records/common";
@@ -20,6 +20,8 @@ const loaders = {
   objectiveTreeIds: (ids) => ids.map(loadObjectiveTree),
   /** Objectives without their descendants. */
   objectiveIds: (ids) => [loadObjectiveDetails(ids)],
+  /** Years whose trees lack an objective. */
+  objectiveYears: (years) => years.map((year) => loadObjectiveByYear(Number(year))),
   /** Enterprises whose unread totals have changed. */
   totalsOfEnterpriseIds: (ids) => [getEnterprisePostSummaries(ids)],
   /** Posts of the user that others have read, each as "channel/post". They are reloaded for their unread counts. */

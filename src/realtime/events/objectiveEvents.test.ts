@@ -200,6 +200,9 @@ test("a root objective moves to the year of its new start, a child stays below i
   tell("objective_updated", { objectives: [{ id: "a", begin_at }] });
   expect(getYearObjectiveIds(getState(), year)).toEqual([]);
   expect(get("a")?.begin_at).toBe(begin_at);
+  // This one comes from a year that is not loaded.
+  const { objectiveYears } = tell("objective_updated", { objectives: [{ id: "?", ...period }] });
+  expect(objectiveYears).toEqual([String(year)]);
 
   // The list of that year is not loaded, but the parent's children are.
   tell("objective_parents_add_child", {

@@ -17,6 +17,7 @@ import { getFileIdsInChannel } from "@/store/files/selectors";
 import * as actions from "@/store/objectives/actions";
 import {
   getObjective,
+  getObjectiveIdsInYear,
   getObjectivePlanIds,
   getObjectiveTask,
   getObjectiveTaskIdsInObjective,
@@ -86,6 +87,12 @@ function moveToYear(state: RootState, id: Id, begin_at: Ms): Action[] {
     actions.updatedObjectiveIdsInYear({ [year]: [id] }),
   ];
 }
+
+/** Whether the objective now begins in a loaded year without being in its tree, because its former year is not loaded. */
+const isMissingInYear = (state: RootState, id: Id, begin_at: Ms) =>
+  !!getYearObjectiveIds(state, getObjectiveYear({ begin_at })) &&
+  !Object.values(getObjectiveIdsInYear(state)).some((ids) => ids?.includes(id)) &&
+  !getReverseChannelRelationsByChildId(state, id)?.length;
 
 interface ParentPaths {
   /** The paths to the parents, each from a root. */
@@ -247,6 +254,9 @@ export const objectiveEvents: EventFamily = {
         ...objectives.flatMap(({ id, begin_at }) => (begin_at ? moveToYear(state, id, begin_at) : [])),
         actions.updatedObjectiveList(objectives),
       ],
+      objectiveYears: objectives.flatMap(({ id, begin_at }) =>
+        begin_at && isMissingInYear(state, id, begin_at) ? [String(getObjectiveYear({ begin_at }))] : [],
+      ),
     };
   }),
 

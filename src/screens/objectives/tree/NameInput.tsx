@@ -22,7 +22,10 @@ export function NameInput({ name, draft = name, onEnd, onUnsaved }: Props) {
   const [text, setText] = useState(draft);
   const [openedAt] = useState(Date.now);
   const hasEnded = useRef(false);
-  useEffect(() => input.current?.focus(), []);
+  useEffect(() => {
+    // The tree moves to the field by itself. A browser would move it a second time, and so out of view.
+    (input.current as unknown as HTMLElement | null)?.focus({ preventScroll: true });
+  }, []);
 
   const handleBlur = useFieldBlur(input, () => {
     const trimmed = text.trim();
