@@ -1,4 +1,6 @@
 import { expect, test } from "./app";
+import { data } from "../service/core/data";
+import { photo } from "../service/core/pictures";
 
 test("a user founds a company, invites colleagues and switches back to the first one", async ({
   app,
@@ -13,6 +15,12 @@ test("a user founds a company, invites colleagues and switches back to the first
   await expect(app.text("公司名已存在，请更换其他名称")).toBeVisible();
   await app.type("公司全称", "王五的木工坊");
   await app.type("公司简称", "木工坊");
+  await app.press("公司图标");
+  const chooser = app.page.waitForEvent("filechooser");
+  await app.press("从手机相册选择");
+  await (await chooser).setFiles({ name: "图标.png", mimeType: "image/png", buffer: photo(1, 80, 60) });
+  // Keeps the transparency, unlike JPEG.
+  await expect.poll(() => [...data.media.values()].at(-1)!.mime_type).toBe("image/png");
   // The company is created, but the response is lost.
   await app.page.route("**/api/v1/enterprises", async (route) => {
     if (route.request().method() !== "POST") return route.fallback();

@@ -5,12 +5,14 @@ import { getSentCopy } from "@/actions/messaging/sendQueue";
 import { getFilePreviewUrl, getFileThumbnailUrl, getFileUrl } from "@/client/files";
 import { isSvg, isVideo } from "@/common/files";
 import { Colors } from "@/constants/theme";
+import { useScreenSize } from "@/navigation/column";
 import { CachedImage } from "@/platform/image";
 import { Text } from "@/platform/text";
 import type { FileInfo } from "@/records/messaging";
 import { imageSource, useImageSource } from "@/ui/kit/icons/imageSource";
 import { Loading } from "@/ui/kit/pages/Loading";
 
+import { fitInto } from "./galleryMotion";
 import { ProgressiveImage } from "./ProgressiveImage";
 import { VideoPlayer } from "./VideoPlayer";
 
@@ -31,10 +33,16 @@ export function GalleryPage(props: GalleryPageProps) {
   const [state, setState] = useState<"waiting" | "shown" | "broken">("waiting");
   const previewSource = useImageSource(file.preview_path ?? file.thumbnail_path);
   const sentCopy = isVideo(file) ? undefined : getSentCopy(file.id);
+  const { width, height } = fitInto(useScreenSize(), file);
   if (isCurrent && isVideo(file))
     return <VideoPlayer uri={getFileUrl(file.id)} onFullScreen={onFullScreen} />;
   return (
     <View pointerEvents="none" style={styles.page}>
+      {state === "shown" && /png|gif|webp/.test(file.mime_type) && (
+        // The dark lines of a transparent drawing could not be seen on black. The ground is a little smaller than the
+        // picture, because rounding would show it as a light line around other pictures.
+        <View style={[styles.drawing, { width: width - 2, height: height - 2 }]} />
+      )}
       {state === "waiting" && !isSvg(file) && (
         // Shows the picture as it looked where the user opened it, until a larger one has loaded.
         <CachedImage

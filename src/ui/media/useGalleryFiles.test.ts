@@ -1,9 +1,45 @@
-import type { FileInfo } from "@/records/messaging";
+import { act, renderHook } from "@testing-library/react-native";
 
-import { orderAsInChat } from "./useGalleryFiles";
+import type { FileInfo } from "@/records/messaging";
+import { receivedPosts } from "@/store/posts/actions";
+import type { StoredPost } from "@/store/posts/types";
+import { makeStore, makeStoreWrapper } from "@/testing/store";
+
+import { orderAsInChat, useGalleryFiles } from "./useGalleryFiles";
+
+const makeFiles = (...ids: number[]) => ids.map((id) => ({ id }) as FileInfo);
+
+jest.mock("@/actions/messaging/files/channelFiles", () => {
+  const all = makeFiles(1, 2, 3, 4, 5, 6, 7, 8, 9);
+  const before = (id: number, count: number) => all.slice(0, id - 1).slice(-count);
+  return {
+    getImagesNearby: (_: string, id: number, count: number) => async () => ({
+      data: { before: before(id, count), after: all.slice(id - 1) },
+    }),
+    getImagesBefore: (_: string, id: number, count: number) => async () => ({ data: before(id, count) }),
+    getImagesAfter: () => async () => ({ data: [] }),
+  };
+});
 
 test("pictures sent together keep the order of the chat", () => {
-  const files = [1, 4, 5, 6, 9].map((id) => ({ id }) as FileInfo);
   const posts = { 4: 102, 5: 103, 6: 101 };
-  expect(orderAsInChat(files, posts).map(({ id }) => id)).toEqual([1, 6, 4, 5, 9]);
+  expect(orderAsInChat(makeFiles(1, 4, 5, 6, 9), posts).map(({ id }) => id)).toEqual([1, 6, 4, 5, 9]);
+});
+
+test("no picture is skipped when the first two of a message finished uploading last", async () => {
+  const inChat = [8, 9, 1, 2, 3, 4, 5, 6, 7];
+  const posts = inChat.map((id, i) => ({ id: 100 + i, channel_id: "c", file: { id } }) as StoredPost);
+  const source = { fileId: 7, channelId: "c", fromChannelDetail: false };
+  const { result } = renderHook(() => useGalleryFiles(source), {
+    wrapper: makeStoreWrapper(makeStore(receivedPosts(posts, "c"))),
+  });
+  await act(async () => {});
+  const seen = [7];
+  for (let i = 0; i < 8; i++) {
+    const { files, current, settle } = result.current;
+    const previous = files[files.findIndex(({ id }) => String(id) === current) - 1];
+    await act(async () => settle(String(previous?.id)));
+    seen.unshift(previous!.id);
+  }
+  expect(seen).toEqual(inChat);
 });

@@ -14,7 +14,12 @@ import { useSelector, useStore } from "@/store/hooks";
 import { getAllPosts } from "@/store/posts/selectors";
 import type { RootState } from "@/store/types";
 
-const PAGE = 5;
+const PAGE = 20;
+/**
+ * More files are loaded when fewer than this are left on one side. Pictures that are sent together may finish uploading
+ * in any order, so one that belongs next to the current picture may come with the next page.
+ */
+const MARGIN = 10;
 
 export interface GallerySource {
   /** The file that is shown first. */
@@ -106,11 +111,11 @@ export function useGalleryFiles({ fileId, channelId, fromChannelDetail, file }: 
     const index = orderedFiles.findIndex(({ id }) => String(id) === key);
     const [first, last] = [files[0], files.at(-1)];
     if (!first || !last) return;
-    if (index <= 1) {
+    if (index < MARGIN) {
       const load = fromChannelDetail ? getImagesInChannel : getImagesBefore;
       void loadMore("left", () => dispatch(load(channelId, first.id, PAGE)));
     }
-    if (index === files.length - 1) {
+    if (index >= files.length - MARGIN) {
       void loadMore("right", () => dispatch(getImagesAfter(channelId, last.id, PAGE)));
     }
   };
