@@ -30,7 +30,7 @@ test("a manager sees the team's tasks and how full each day is", async ({ app, s
     parent_ids: [],
   });
   await colleague(`POST /channels/${task.id}/work_hours`, [
-    { user_id: lisi, est_work_hours: 5, work_hours: 3 },
+    { user_id: lisi, est_work_hours: 3, work_hours: 3 },
   ]);
 
   await app.signIn();
@@ -38,6 +38,8 @@ test("a manager sees the team's tasks and how full each day is", async ({ app, s
   await app.field("筛选").click();
   await app.page.getByText(/^\d{4}.* - /).click();
   await app.press("本月");
+  const lastDay = new Date(day.getFullYear(), day.getMonth() + 1, 0).getDate();
+  await expect(app.text(new RegExp(` - .*/${lastDay}$`))).toBeVisible();
   await app.press("确定");
   await expect(app.text("月初盘点")).toBeVisible();
   await app.press("已完成数量");
@@ -51,9 +53,16 @@ test("a manager sees the team's tasks and how full each day is", async ({ app, s
   let last = "";
   await expect.poll(async () => last === (last = await getBounds()), { intervals: [500] }).toBe(true);
   const name = (await app.text("李四").boundingBox())!;
-  await app.page.mouse.click(360 + 16 + 60 + (day.getDate() - 1) * 26 + 8, name.y + name.height / 2);
+  const cell = [360 + 16 + 60 + (day.getDate() - 1) * 26 + 8, name.y + name.height / 2] as const;
+  await app.page.mouse.click(...cell);
   await expect(app.text("空余工时：5，已占用工时：3")).toBeInViewport({ ratio: 1 });
   await expect(app.text("月初盘点: 3小时")).toBeVisible();
+  // The second time, they open before the click that browsers send after a touch.
+  const close = () => app.press(app.field("关闭"), { position: { x: 5, y: 5 } });
+  await close();
+  await app.page.waitForTimeout(300);
+  await app.page.touchscreen.tap(...cell);
+  await close();
 });
 
 test("a user without a team sees an empty overview and a task's statistics", async ({ app, service }) => {

@@ -3,7 +3,7 @@ import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 
 import { changeOpacity, getHexColor } from "@/common/colors";
 import { formatTime } from "@/common/dates";
-import { DAY } from "@/constants/general";
+import { DAY, MINUTE } from "@/constants/general";
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
 import { DateWheels } from "@/ui/kit/forms/DateWheels";
@@ -32,12 +32,14 @@ export function TimeRangeSelect({ value, onChange }: Props) {
   const { from, to } = value;
   const [end, setEnd] = useState<End>("from");
   const [presets] = useState(getPresetTimeRanges);
-  const isWrong = from > to;
+  // The span ends at midnight, but the user sees and chooses its last day.
+  const shown: TimeSpan = { from, to: to - MINUTE };
+  const isWrong = shown.from > shown.to;
   const isPreset = (preset?: TimeSpan) => preset?.from === from && preset.to === to;
   const isCustom = !presets.some((preset) => isPreset(preset.value));
   return (
     <FilterSection
-      title={`${formatTime(from, "YYYY/MM/DD")} - ${formatTime(to, "YYYY/MM/DD")}`}
+      title={`${formatTime(shown.from, "YYYY/MM/DD")} - ${formatTime(shown.to, "YYYY/MM/DD")}`}
       isWrong={isWrong}
     >
       {isWrong && <Text style={styles.error}>起始时间不能晚于截止时间</Text>}
@@ -72,7 +74,7 @@ export function TimeRangeSelect({ value, onChange }: Props) {
               adjustsFontSizeToFit
               style={[styles.endText, side === end && styles.currentText]}
             >
-              {formatTime(value[side], "YYYY年MM月DD 周dd")}
+              {formatTime(shown[side], "YYYY年MM月DD 周dd")}
             </Text>
           </Pressable>
         ))}
@@ -81,10 +83,10 @@ export function TimeRangeSelect({ value, onChange }: Props) {
       <DateWheels
         key={end}
         mode="date"
-        value={new Date(value[end])}
+        value={new Date(shown[end])}
         minDate={minDate}
         maxDate={maxDate}
-        onChange={(date) => onChange(changeEnd(value, end, date.getTime()))}
+        onChange={(date) => onChange(changeEnd(value, end, date.getTime() + value[end] - shown[end]))}
       />
     </FilterSection>
   );
