@@ -26,7 +26,7 @@ import { back, getTree, getScreenWrapper, watchTree } from "./nav";
 import { Providers } from "./Providers";
 import { ScreenBoundary } from "./ScreenBoundary";
 import { StackView } from "./StackView";
-import { TapBlocker } from "./TapBlocker";
+import { isSecondTap, TapBlocker } from "./TapBlocker";
 import type { TransitionItem } from "./TransitionGroup";
 import { TransitionGroup } from "./TransitionGroup";
 import { countClosable, shown } from "./tree";
@@ -64,7 +64,11 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
       <StatusBar barStyle="dark-content" />
       <View style={styles.window}>
         {/* The escape gesture of VoiceOver goes back. */}
-        <View onAccessibilityEscape={back} style={[styles.host, !isWide && styles.column]}>
+        <View
+          onAccessibilityEscape={back}
+          onStartShouldSetResponderCapture={isSecondTap}
+          style={[styles.host, !isWide && styles.column]}
+        >
           <Dialogs>
             {/* An overlay that guards "back" must be answered first, so it blocks the screens below. */}
             <MotionView motion="none" blocked={tree.overlays.some(({ guarded }) => guarded)}>

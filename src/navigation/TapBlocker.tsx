@@ -1,7 +1,12 @@
 import { useEffect, useState } from "react";
-import { Platform, StyleSheet, View, type ViewStyle } from "react-native";
+import { Platform, StyleSheet, View, type GestureResponderEvent, type ViewStyle } from "react-native";
 
 const BLOCK_MS = 300;
+/** The taps of a double tap are closer to each other than this. */
+const DOUBLE_TAP_DISTANCE = 40;
+
+let blockedUntil = 0;
+let lastTouch = { x: 0, y: 0 };
 
 /**
  * Blocks touches for a moment when `steps` falls, which means that a screen or dialog has closed. The second tap of a
@@ -16,10 +21,21 @@ export function TapBlocker({ steps }: { steps: number }) {
   }
   useEffect(() => {
     if (!isBlocking) return;
+    blockedUntil = performance.now() + BLOCK_MS;
     const timer = setTimeout(() => setIsBlocking(false), BLOCK_MS);
     return () => clearTimeout(timer);
   }, [isBlocking, steps]);
   return isBlocking && <View key={steps} style={styles.blocker} />;
+}
+
+/**
+ * For phones, which leave out the blocker because it draws nothing: there, the outermost view takes the second tap.
+ * Lists still scroll, and a tap elsewhere counts, such as the next one after a swipe back.
+ */
+export function isSecondTap({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent) {
+  const isSamePlace = Math.hypot(x - lastTouch.x, y - lastTouch.y) < DOUBLE_TAP_DISTANCE;
+  lastTouch = { x, y };
+  return Platform.OS !== "web" && isSamePlace && performance.now() < blockedUntil;
 }
 
 const styles = StyleSheet.create({

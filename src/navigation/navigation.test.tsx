@@ -297,6 +297,19 @@ describe("NavHost", () => {
     expect(screen.getByText("我")).toBeTruthy();
   });
 
+  it("keeps the second tap of a double tap from what is below a closed modal", async () => {
+    await render(<NavHost />);
+    const clock = jest.spyOn(performance, "now").mockReturnValue(0);
+    const isTaken = (pageX: number) =>
+      fireEvent(screen.getByText("我"), "startShouldSetResponderCapture", {
+        nativeEvent: { pageX, pageY: 9 },
+      });
+    await act(async () => modal("form"));
+    await act(async () => void back());
+    expect([await isTaken(100), await isTaken(110), await isTaken(300)]).toEqual([false, true, false]);
+    clock.mockRestore();
+  });
+
   it("resolves a dismissal once the modal has left the view", async () => {
     await render(<NavHost />);
     await act(async () => modal("m"));
