@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { formatTime } from "@/common/dates";
 import { Colors, ElementColors, Type } from "@/constants/theme";
 import { getDepartmentFullName } from "@/domain/departmentTree";
-import { showModal } from "@/navigation/helpers";
+import { showModal, showModalOverCurrentContext } from "@/navigation/helpers";
 import { canSaveContacts } from "@/platform/contacts";
 import { Text } from "@/platform/text";
 import type { DepartmentView, StaffView } from "@/records/organisation";
@@ -11,8 +11,8 @@ import { getAllDepartments, getDepartmentPath, getMainDepartmentId } from "@/sto
 import { useSelector } from "@/store/hooks";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
-import { askOption } from "@/ui/kit/dialogs/askOption";
 import { copyAndShowResult } from "@/ui/kit/dialogs/copyAndShowResult";
+import type { OptionItem } from "@/ui/kit/dialogs/OptionsModal";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { callPhone, saveContact, sendEmail } from "@/ui/kit/people/contactActions";
 import { useStaffDepartments } from "@/ui/kit/people/useStaffDepartments";
@@ -29,28 +29,27 @@ export function StaffProfileInfo({ staff }: { staff: StaffView }) {
   const isSelf = useSelector(getCurrentUserId) === staff.user_id;
   const changePassword = useGuardedPress(() => showModal("PasswordSetting"));
 
-  const askNumber = useGuardedPress(async (number: string) => {
-    const action = await askOption({
-      复制号码: () => copyAndShowResult(number),
-      拨打号码: () => callPhone(number),
-      ...(canSaveContacts && {
-        保存到手机通讯录: () =>
-          saveContact({
-            displayName: staff.name,
-            familyName: staff.name,
-            phoneNumbers: [{ label: "mobile", number }],
-          }),
-      }),
-    });
-    void action?.();
+  // Not `askOption`: Safari refuses to copy after a promise, but not in the timer that calls `action`.
+  const showMenu = (items: OptionItem[]) => showModalOverCurrentContext("OptionsModal", { items });
+  const askNumber = useGuardedPress((number: string) => {
+    const save = () =>
+      saveContact({
+        displayName: staff.name,
+        familyName: staff.name,
+        phoneNumbers: [{ label: "mobile", number }],
+      });
+    showMenu([
+      { text: "复制号码", action: () => void copyAndShowResult(number) },
+      { text: "拨打号码", action: () => callPhone(number) },
+      ...(canSaveContacts ? [{ text: "保存到手机通讯录", action: save }] : []),
+    ]);
   });
-  const askEmail = useGuardedPress(async (address: string) => {
-    const action = await askOption({
-      复制邮箱: () => copyAndShowResult(address),
-      发邮件: () => sendEmail(address),
-    });
-    void action?.();
-  });
+  const askEmail = useGuardedPress((address: string) =>
+    showMenu([
+      { text: "复制邮箱", action: () => void copyAndShowResult(address) },
+      { text: "发邮件", action: () => sendEmail(address) },
+    ]),
+  );
 
   const { phone, email, land_line, no, join_at, duty, props } = staff;
   return (
