@@ -5,8 +5,9 @@ const BLOCK_MS = 300;
 /** The taps of a double tap are closer to each other than this. */
 const DOUBLE_TAP_DISTANCE = 40;
 
-let blockedUntil = 0;
-let lastTouch = { x: 0, y: 0 };
+/** Whether something has closed since the last touch began. */
+let hasClosed = false;
+let lastTouch = { x: 0, y: 0, time: 0 };
 
 /**
  * Blocks touches for a moment when `steps` falls, which means that a screen or dialog has closed. The second tap of a
@@ -21,7 +22,7 @@ export function TapBlocker({ steps }: { steps: number }) {
   }
   useEffect(() => {
     if (!isBlocking) return;
-    blockedUntil = performance.now() + BLOCK_MS;
+    hasClosed = true;
     const timer = setTimeout(() => setIsBlocking(false), BLOCK_MS);
     return () => clearTimeout(timer);
   }, [isBlocking, steps]);
@@ -29,13 +30,17 @@ export function TapBlocker({ steps }: { steps: number }) {
 }
 
 /**
- * For phones, which leave out the blocker because it draws nothing: there, the outermost view takes the second tap.
- * Lists still scroll, and a tap elsewhere counts, such as the next one after a swipe back.
+ * For phones, which leave out the blocker because it draws nothing: there, the outermost view takes the second tap. Any
+ * other touch counts, such as the next one after a swipe back, or after a sheet that slid out before it closed.
  */
-export function isSecondTap({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent) {
-  const isSamePlace = Math.hypot(x - lastTouch.x, y - lastTouch.y) < DOUBLE_TAP_DISTANCE;
-  lastTouch = { x, y };
-  return Platform.OS !== "web" && isSamePlace && performance.now() < blockedUntil;
+export function isSecondTap({ nativeEvent }: GestureResponderEvent) {
+  const { pageX: x, pageY: y, timestamp: time } = nativeEvent;
+  const isDoubleTap =
+    time - lastTouch.time < BLOCK_MS && Math.hypot(x - lastTouch.x, y - lastTouch.y) < DOUBLE_TAP_DISTANCE;
+  if (Platform.OS !== "web" && hasClosed && isDoubleTap) return true;
+  hasClosed = false;
+  lastTouch = { x, y, time };
+  return false;
 }
 
 const styles = StyleSheet.create({

@@ -299,15 +299,20 @@ describe("NavHost", () => {
 
   it("keeps the second tap of a double tap from what is below a closed modal", async () => {
     await render(<NavHost />);
-    const clock = jest.spyOn(performance, "now").mockReturnValue(0);
-    const isTaken = (pageX: number) =>
+    const touch = (pageX: number, timestamp: number) =>
       fireEvent(screen.getByText("我"), "startShouldSetResponderCapture", {
-        nativeEvent: { pageX, pageY: 9 },
+        nativeEvent: { pageX, pageY: 9, timestamp },
       });
-    await act(async () => modal("form"));
-    await act(async () => void back());
-    expect([await isTaken(100), await isTaken(110), await isTaken(300)]).toEqual([false, true, false]);
-    clock.mockRestore();
+    const isTakenAfterClosing = async (pageX: number, timestamp: number) => {
+      await touch(100, 0);
+      await act(async () => modal("form"));
+      await act(async () => void back());
+      return touch(pageX, timestamp);
+    };
+    expect(await isTakenAfterClosing(110, 200)).toBe(true);
+    expect(await isTakenAfterClosing(300, 200)).toBe(false);
+    expect(await isTakenAfterClosing(110, 400)).toBe(false);
+    expect(await touch(110, 500)).toBe(false);
   });
 
   it("resolves a dismissal once the modal has left the view", async () => {
