@@ -4,7 +4,7 @@ import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { retryUntilDone } from "@/actions/retryUntilDone";
 import { loadObjectiveByYear, loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";
-import { loadTaskTree } from "@/actions/work/tasks";
+import { loadTaskTrees } from "@/actions/work/tasks";
 import type { Result } from "@/common/result";
 import type { Id } from "@/records/common";
 import type { Thunk } from "@/store/types";
@@ -15,7 +15,7 @@ const loaders = {
   postSummaryChannelIds: (ids) => [loadPostSummaryList(ids)],
   needLoadMemberIds: (ids) => [loadStaffViewsIfNeed(ids)],
   /** Tasks with all their descendants. */
-  taskTreeIds: (ids) => ids.map((id) => loadTaskTree(id)),
+  taskTreeIds: (ids) => [loadTaskTrees(ids)],
   /** Objectives with all their descendants. */
   objectiveTreeIds: (ids) => ids.map(loadObjectiveTree),
   /** Objectives without their descendants. */
