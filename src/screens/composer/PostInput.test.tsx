@@ -112,6 +112,14 @@ test("a mention does not carry over to the next message", () => {
   });
 });
 
+test("a deleted mention that is restored counts again", () => {
+  open();
+  emitContent({ kind: "mention", userId: "a" });
+  type("");
+  type("@张三 好");
+  expect(send()).toEqual(["c1", { message: "@张三 好", mention_ids: ["a"] }]);
+});
+
 test("text typed while a command runs stays in the field", async () => {
   let finishCommand = (_: "done") => {};
   const running = new Promise<"done">((resolve) => (finishCommand = resolve));

@@ -43,6 +43,7 @@ test.each([
   ["everything", "@张伟 @张伟 好", 9, "", []],
   ["neither, if text is typed before both", "@张伟 @张伟 好", 9, "请@张伟 @张伟 好", ["1", "2"]],
   ["neither, if a corrected text is pasted", "@张伟 @张伟 好", 9, "请@张伟、@张伟 看", ["1", "2"]],
+  ["the second, if the first is mentioned again", "@张伟 @张伟 @张伟 好", 8, "@张伟 @张伟 好", ["1", "1"]],
 ])("an edit removes only the mention of the namesake it touches: %s", (_, before, cursor, after, ids) => {
   const left = getMentionsAfterEdit({ before, after, cursor }, namesakes, []);
   expect(left.map(({ user_id }) => user_id)).toEqual(ids);

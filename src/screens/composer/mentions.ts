@@ -21,7 +21,8 @@ function findMentions(text: string, staffs: readonly StaffView[]): Mention[] {
     const name = findNameAt(text, start + 1, names);
     if (!name) continue;
     const namesakes = staffs.filter((_, i) => names[i] === name);
-    const staff = namesakes.find((one) => !found.some((mention) => mention.staff === one)) ?? namesakes[0]!;
+    const earlier = found.filter((mention) => namesakes.includes(mention.staff));
+    const staff = namesakes[earlier.length] ?? namesakes[0]!;
     const end = start + 1 + name.length;
     found.push({ staff, start, end });
     start = end - 1;
@@ -52,7 +53,10 @@ export function findUnchangedEnds({ before, after, cursor }: Edit) {
   return { start, end };
 }
 
-/** Returns the members who are mentioned after an edit: those whose names are unchanged, and those it has added. */
+/**
+ * Returns the members who are mentioned after an edit, in the order of the text: those whose names are unchanged, and
+ * those it has added. Who is mentioned twice is listed twice, which tells mentions of namesakes apart.
+ */
 export function getMentionsAfterEdit(edit: Edit, staffs: readonly StaffView[], added: readonly StaffView[]) {
   const { before, after } = edit;
   const { start, end } = findUnchangedEnds(edit);
@@ -62,11 +66,11 @@ export function getMentionsAfterEdit(edit: Edit, staffs: readonly StaffView[], a
     ...mentions.filter((mention) => mention.end <= start).map(({ staff }) => staff),
     ...added,
     ...mentions.filter((mention) => mention.start >= suffixStart).map(({ staff }) => staff),
-    // An edit can seem larger than it is, because Android does not always report the cursor, undoing changes text far
-    // from the cursor, and a corrected text can be pasted over the old one. Those who are still named stay mentioned.
-    ...staffs,
   ];
-  return [...new Set(findMentions(after, kept).map(({ staff }) => staff))];
+  // An edit can seem larger than it is, because Android does not always report the cursor, undoing changes text far
+  // from the cursor, and a corrected text can be pasted over the old one. Those who are still named stay mentioned.
+  const others = staffs.filter((staff) => !kept.includes(staff));
+  return findMentions(after, [...kept, ...others]).map(({ staff }) => staff);
 }
 
 /**

@@ -33,6 +33,8 @@ const restoreDraft = ({ message, mentionIds, membersMap }: ChannelDraft) => ({
   cursor: message.length,
   /** The mentioned members, in the order of the text. */
   members: [...mentionIds].flatMap((id) => membersMap[id] ?? []),
+  /** Those whose mentions were deleted, the last one first. Undoing or pasting can bring their names back. */
+  removed: [] as StaffView[],
   /** The text that the store holds, as far as this screen knows. */
   saved: message,
 });
@@ -83,13 +85,16 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
 
   /** Changes the text. `mentioned` lists the members whom the edit has added. */
   const change = (next: string, mentioned: StaffView[] = []) => {
-    const { text: before, cursor, members } = latest.current;
+    const { text: before, cursor, members, removed } = latest.current;
     const edit = { before, after: next, cursor };
+    const known = [...members, ...removed];
+    const left = getMentionsAfterEdit(edit, known, mentioned);
     Object.assign(latest.current, {
       text: next,
       // Pasting and dictation move the cursor without a selection event.
       cursor: next.length - findUnchangedEnds(edit).end,
-      members: getMentionsAfterEdit(edit, members, mentioned),
+      members: left,
+      removed: [...new Set(known)].filter((member) => !left.includes(member)),
     });
     setText(next);
     onChange(next, before);
@@ -143,6 +148,7 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
     removeSent(message: string) {
       const { text: writtenText } = latest.current;
       change(writtenText.startsWith(message) ? writtenText.slice(message.length) : writtenText);
+      latest.current.removed = [];
       save();
     },
   };
