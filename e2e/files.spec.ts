@@ -1,4 +1,5 @@
 import { readFile } from "node:fs/promises";
+import sharp from "sharp";
 
 import type { App } from "./app";
 import { expect, test } from "./app";
@@ -187,4 +188,32 @@ test("the pictures of a channel load page by page and can be browsed with the ke
   await expect(getImage(app, "图2.png")).toBeAttached();
   await app.page.keyboard.press("Escape");
   await expect(app.text("图片及视频")).toBeVisible();
+});
+
+test("a transparent drawing is shown on a light ground that ends with it", async ({ app }) => {
+  const channel = data.channels.get(fixedId("shilikejichat"))!;
+  const empty = sharp({ create: { width: 80, height: 60, channels: 4, background: "#0000" } });
+  const bytes = { content: await empty.png().toBuffer(), mime_type: "image/png" };
+  publishFile(channel, createFile("草图.png", channel.id, fixedId("wangwu"), bytes), { silent: true });
+  await app.page.setViewportSize({ width: 1280, height: 844 });
+  await app.signIn();
+  await openChat(app);
+  await app.field("更多").click();
+  await app.press("图片视频");
+  await app.field("草图.png").click();
+  // The drawing fills the column from 360 to 920, and is 420 high.
+  const places = [
+    [640, 216],
+    [640, 628],
+    [364, 422],
+    [916, 422],
+    [640, 208],
+    [640, 636],
+  ] as const;
+  const getLights = async () => {
+    const picture = sharp(await app.page.screenshot());
+    const { data: pixels, info } = await picture.greyscale().raw().toBuffer({ resolveWithObject: true });
+    return places.map(([x, y]) => pixels[(y * info.width + x) * info.channels]! > 200);
+  };
+  await expect.poll(getLights).toEqual([true, true, true, true, false, false]);
 });

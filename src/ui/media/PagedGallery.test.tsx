@@ -16,16 +16,18 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
+const draw = (current: string, shown = pages) => (
+  <PagedGallery
+    pages={shown}
+    current={current}
+    onSettle={(key) => done(key)}
+    onClose={() => done("closed")}
+    renderPage={({ key }) => <Text>{key}</Text>}
+  />
+);
+
 function open(current: string) {
-  render(
-    <PagedGallery
-      pages={pages}
-      current={current}
-      onSettle={(key) => done(key)}
-      onClose={() => done("closed")}
-      renderPage={({ key }) => <Text>{key}</Text>}
-    />,
-  );
+  render(draw(current));
   const gallery = screen.root;
   fireEvent(gallery, "layout", { nativeEvent: { layout: { width: 390, height: 844 } } });
   const touch = (name: string, [pageX, pageY]: number[]) =>
@@ -65,4 +67,14 @@ test.each([
   for (const places of fingers) move(...places);
   act(() => jest.advanceTimersByTime(3000));
   expect(done.mock.calls).toEqual(result ? [[result]] : []);
+});
+
+test("the current page stays in view when another one loads between it and the first", () => {
+  open("照片");
+  screen.rerender(draw("长截图"));
+  const late = { ...pages[0]!, key: "晚到的照片" };
+  screen.rerender(draw("长截图", [pages[0]!, late, ...pages.slice(1)]));
+  // The pages are 392 points apart.
+  const style = { transform: [{ translateX: -2 * 392 }] };
+  expect(screen.toJSON()).toMatchObject({ children: [{ props: { style } }] });
 });
