@@ -87,7 +87,7 @@ export function ChannelPostList(props: Props) {
     if (row < 0) onOpenAt(postId);
     else void list.current?.scrollToIndex({ index: row, ...AT_TOP, animated: false });
   };
-  // While other posts are being opened, new ones are not added to this block.
+  // Going to the newest posts also cancels the opening of others, which would soon replace them.
   const hasNewest = block.recent && !isOpeningOther;
   const scrollToNewest = () => {
     if (!hasNewest) return onOpenAt(0);

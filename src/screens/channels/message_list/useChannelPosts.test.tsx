@@ -3,6 +3,7 @@ import { act, renderHook } from "@testing-library/react-native";
 import { getPostsBefore, getPostsNearby } from "@/actions/messaging/postPages";
 import type { RequestError } from "@/common/result";
 import { GeneralTypes } from "@/constants/actionTypes";
+import { showOperateResult } from "@/navigation/helpers";
 import { batchActions } from "@/store/batchActions";
 import { receivedPostIds, receivedPosts, removePostsInChannel } from "@/store/posts/actions";
 import type { StoredPost } from "@/store/posts/types";
@@ -111,6 +112,31 @@ it("opens the latest post that was sought, even if an earlier one fails to load"
   answers = [[99, 98], {}, [52, 51, 50]];
   const posts = await open();
   await act(() => Promise.all([posts.current.openAt(20), posts.current.openAt(51)]));
+  expect(posts.current.block?.order).toEqual([52, 51, 50]);
+  expect(showOperateResult).not.toHaveBeenCalled();
+});
+
+it("stays at the newest posts when older ones that were sought before arrive late", async () => {
+  answers = [
+    [99, 98],
+    [52, 51, 50],
+  ];
+  const posts = await open();
+  await act(() => Promise.all([posts.current.openAt(51), posts.current.openAt(0)]));
+  expect(posts.current.block?.order).toEqual([99, 98]);
+});
+
+it("keeps the shown posts up to date while others are being loaded", async () => {
+  answers = [
+    [99, 98],
+    [52, 51, 50],
+    [100, 99, 98],
+  ];
+  const posts = await open();
+  act(() => void posts.current.openAt(51));
+  act(() => void store.dispatch(getPostsBefore(channel, 0, 30)));
+  expect(posts.current.block?.order).toEqual([100, 99, 98]);
+  await act(async () => {});
   expect(posts.current.block?.order).toEqual([52, 51, 50]);
 });
 
