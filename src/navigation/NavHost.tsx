@@ -80,8 +80,8 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
                 </Fragment>
               )}
             </MotionView>
-            <TapBlocker steps={closableCount} />
             <Overlays overlays={tree.overlays} />
+            <TapBlocker steps={closableCount} />
           </Dialogs>
         </View>
       </View>

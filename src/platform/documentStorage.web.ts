@@ -7,49 +7,20 @@ export type { DocumentStorage };
 /** Texts up to this length are also kept in localStorage until IndexedDB has written them. */
 const MAX_SHORT_LENGTH = 100_000;
 
-/** Whether the page is being closed. */
-let isClosing = false;
-/** While the user has left the page, but the browser keeps it for a way back: resolves on the return. */
-let untilReturn: Promise<void> | undefined;
-window.addEventListener("pagehide", ({ persisted }) => {
-  isClosing = !persisted;
-  if (!persisted) return;
-  untilReturn = new Promise((resolve) => {
-    const end = () => resolve((untilReturn = undefined));
-    window.addEventListener("pageshow", end, { once: true });
-  });
-});
-
 /**
  * Uses IndexedDB because localStorage holds only 5 MB. Some browsers drop what IndexedDB writes while the page is being
  * closed, so short texts are also kept in localStorage until they are written.
  */
 export function openDocumentStorage(id: string): DocumentStorage {
   const openTexts = createStore(`documents.${id}`, "texts");
-  // A page that is being closed gets no success event, and a transaction that waits for one is undone. A page that is
-  // kept for a way back is suspended instead, and in Safari its transaction would lock the database for the next page.
-  const store: typeof openTexts = async (mode, run) => {
-    if (untilReturn) await untilReturn;
-    return openTexts(mode, async (texts) => {
-      const { transaction } = texts;
-      const end = ({ persisted }: PageTransitionEvent) => {
-        try {
-          if (persisted) transaction.abort();
-          else transaction.commit();
-        } catch {
-          // It has just ended.
-        }
-      };
-      window.addEventListener("pagehide", end);
-      try {
-        const result = run(texts);
-        if (isClosing) transaction.commit();
-        return await result;
-      } finally {
-        window.removeEventListener("pagehide", end);
-      }
+  // Without "commit", a transaction waits for its success event, which a page that is being closed never gets: it is
+  // undone. In Safari, a page that is kept for a way back would even lock the database for the next page.
+  const store: typeof openTexts = (mode, run) =>
+    openTexts(mode, (texts) => {
+      const result = run(texts);
+      texts.transaction.commit();
+      return result;
     });
-  };
   const prefix = `documents.${id}.`;
   return {
     getItem: async (key) => localStorage.getItem(prefix + key) ?? (await get<string>(key, store)) ?? null,
