@@ -22,10 +22,8 @@ export function NameInput({ name, draft = name, onEnd, onUnsaved }: Props) {
   const [text, setText] = useState(draft);
   const [openedAt] = useState(Date.now);
   const hasEnded = useRef(false);
-  useEffect(() => {
-    // The tree moves to the field by itself. A browser would move it a second time, and so out of view.
-    (input.current as unknown as HTMLElement | null)?.focus({ preventScroll: true });
-  }, []);
+  // Focuses the field after the tree has moved to it. Otherwise browsers would move it, too, and so out of view.
+  useEffect(() => queueMicrotask(() => input.current?.focus()), []);
 
   const handleBlur = useFieldBlur(input, () => {
     const trimmed = text.trim();
