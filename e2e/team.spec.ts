@@ -60,7 +60,8 @@ test("a manager sees the team's tasks and how full each day is", async ({ app, s
   // The second time, they open before the click that browsers send after a touch.
   const close = () => app.press(app.field("关闭"), { position: { x: 5, y: 5 } });
   await close();
-  await app.page.waitForTimeout(300);
+  // Waits until nothing covers the row any more.
+  await app.text("李四").click({ trial: true });
   await app.page.touchscreen.tap(...cell);
   await close();
 });
