@@ -81,6 +81,7 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
               )}
             </MotionView>
             <Overlays overlays={tree.overlays} />
+            {/* Also covers the overlays, because a second tap would close the result that an operation has just shown. */}
             <TapBlocker steps={closableCount} />
           </Dialogs>
         </View>

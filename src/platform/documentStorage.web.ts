@@ -13,8 +13,8 @@ const MAX_SHORT_LENGTH = 100_000;
  */
 export function openDocumentStorage(id: string): DocumentStorage {
   const openTexts = createStore(`documents.${id}`, "texts");
-  // Without "commit", a transaction waits for its success event, which a page that is being closed never gets: it is
-  // undone. In Safari, a page that is kept for a way back would even lock the database for the next page.
+  // Commits each transaction at once. Otherwise it waits for an event that a page no longer gets when the user leaves it.
+  // It would then be undone, or, if Safari keeps the page for a way back, lock the database for the next page.
   const store: typeof openTexts = (mode, run) =>
     openTexts(mode, (texts) => {
       const result = run(texts);

@@ -54,8 +54,9 @@ export function findUnchangedEnds({ before, after, cursor }: Edit) {
 }
 
 /**
- * Returns the members who are mentioned after an edit, in the order of the text: those whose names are unchanged, and
- * those it has added. Who is mentioned twice is listed twice, which tells mentions of namesakes apart.
+ * Returns the members who are mentioned after an edit, in the order of the text: those of `staffs` whose names it
+ * contains, and those whom the edit has added. A member who is mentioned twice is listed twice, which tells mentions of
+ * namesakes apart.
  */
 export function getMentionsAfterEdit(edit: Edit, staffs: readonly StaffView[], added: readonly StaffView[]) {
   const { before, after } = edit;

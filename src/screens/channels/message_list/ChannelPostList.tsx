@@ -87,7 +87,7 @@ export function ChannelPostList(props: Props) {
     if (row < 0) onOpenAt(postId);
     else void list.current?.scrollToIndex({ index: row, ...AT_TOP, animated: false });
   };
-  // Going to the newest posts also cancels the opening of others, which would soon replace them.
+  // While other posts are being opened, `onOpenAt(0)` is needed to cancel that.
   const hasNewest = block.recent && !isOpeningOther;
   const scrollToNewest = () => {
     if (!hasNewest) return onOpenAt(0);

@@ -25,7 +25,7 @@ interface Reading {
   postId: number;
   /** Whether the post at which the channel was opened is still loading. In the meantime, no other posts are shown. */
   isSought: boolean;
-  /** Whether another block is being loaded. The shown block may grow, but is not replaced before that. */
+  /** Whether another block is being loaded. Until it has loaded, the shown block may grow, but is not replaced. */
   isOpeningOther: boolean;
   block?: PostBlock;
   start: ListStart;
@@ -47,8 +47,8 @@ export function useChannelPosts(channelId: Id, focusedPostId: number, onRefused?
   /** Counts the calls of `openAt`. */
   const jumps = useRef(0);
   const latestBlock = useSelector((state) => getBlock(state, channelId, reading));
-  const isReplaced = reading.isOpeningOther && !isContinued(reading.block, latestBlock);
-  const block = isReplaced ? reading.block : latestBlock;
+  const wouldReplace = reading.isOpeningOther && !isContinued(reading.block, latestBlock);
+  const block = wouldReplace ? reading.block : latestBlock;
   if (block !== reading.block) {
     const start = isContinued(reading.block, block)
       ? reading.start

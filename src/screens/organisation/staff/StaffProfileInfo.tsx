@@ -29,7 +29,7 @@ export function StaffProfileInfo({ staff }: { staff: StaffView }) {
   const isSelf = useSelector(getCurrentUserId) === staff.user_id;
   const changePassword = useGuardedPress(() => showModal("PasswordSetting"));
 
-  // Not `askOption`: Safari refuses to copy after a promise, but not in the timer that calls `action`.
+  // Not `askOption`: Safari refuses to copy after a promise, but allows it in the timer that calls `action`.
   const showMenu = (items: OptionItem[]) => showModalOverCurrentContext("OptionsModal", { items });
   const askNumber = useGuardedPress((number: string) => {
     const save = () =>
