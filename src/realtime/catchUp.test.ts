@@ -155,6 +155,14 @@ describe("the store after a lost connection equals a fresh load", () => {
   const cases: Record<string, (store: AppStore) => Promise<unknown>> = {
     "lost once": (store) => service.whileOffline(() => simulateActivity(store)),
 
+    "removed from an objective and added again": (store) =>
+      service.whileOffline(async () => {
+        const owner = await service.signInOnOtherDevice(lisi);
+        const path = `/channels/${fixedId("revenue")}/members`;
+        await owner(`DELETE ${path}`, [fixedId("wangwu")]);
+        await owner(`POST ${path}`, [fixedId("wangwu")]);
+      }),
+
     async "lost again during the catch-up, twice"(store) {
       await setPageRule({ hold: "page", times: 2 });
       await service.whileOffline(() => simulateActivity(store));

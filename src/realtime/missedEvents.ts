@@ -106,6 +106,8 @@ export async function applyMissedEvents(
       }
       if (mayYield) await yieldToMain();
     }
+    // An event may have removed what is there again, such as the channel of a user who was removed and then returned.
+    wrapper.addActions(loaded);
     throwIfCancelled();
     return wrapper;
   };
