@@ -285,17 +285,22 @@ describe("a reorganization leaves departments and staff as in a fresh load", () 
   });
 });
 
-test.each([true, false])("events before the first connection are not lost (online: %s)", async (online) => {
+test.each(["online", "offline", "slow"])("events before the first connection arrive (%s)", async (line) => {
   await service.dev("POST /reset", { seed: "demo" });
   touched.clear();
   const store = await load();
   const askTime = jest.spyOn(Client1, "loadSystemTimestamp");
-  await service.whileOffline(async () => {
-    store.dispatch(init());
-    if (!online) askTime.mockReturnValue(new Promise(() => {}));
-    await until(() => getLastEventAt(store.getState()).queueAt);
+  if (line === "slow") {
+    askTime.mockResolvedValue(tick() - 1000);
     await simulateActivity(store);
-  });
+    await service.follow(store);
+  } else
+    await service.whileOffline(async () => {
+      store.dispatch(init());
+      if (line === "offline") askTime.mockReturnValue(new Promise(() => {}));
+      await until(() => getLastEventAt(store.getState()).queueAt);
+      await simulateActivity(store);
+    });
   askTime.mockRestore();
   await service.waitForResponses(store);
   store.dispatch(close());

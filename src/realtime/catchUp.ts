@@ -43,6 +43,12 @@ const MAX_RETRY_DELAY = 60 * SECOND;
 /** How far before the cursor the queues are read, because a later event can overtake an earlier one. */
 const OVERLAP = 5 * SECOND;
 
+/**
+ * The time in ms after which the first connection counts as slow. The screens have loaded their data in the meantime, so
+ * the events since the app began to connect are read like missed ones. A quick start does without these requests.
+ */
+const SLOW_CONNECTION = 1000;
+
 /** The events of the current connection. */
 const live = {
   /** The service's time when the app began to connect. It is only needed until the first event. */
@@ -131,17 +137,25 @@ export const stopFollowingEvents = (): Thunk<Promise<void>> => async (dispatch, 
   // An enterprise that was just entered has no cursor before its first event, but from now on events can be missed.
   if (!getCurrentEnterpriseId(getState()) || getLastEventAt(getState()).queueAt) return;
   const at = newestAt || startedAt || (await dispatch(loadSystemTimestamp())).data;
-  if (at && !getLastEventAt(getState()).queueAt) dispatch(followEventsFrom(at));
+  if (!at || getLastEventAt(getState()).queueAt) return;
+  dispatch(followEventsFrom(at));
+  void dispatch(loadReminders());
 };
 
 /**
+ * Loads the reminders that wait for the user's answer. They belong to no screen, and those of the user's other
+ * enterprises can be missing in the queues of the current one.
+ */
+const loadReminders = () =>
+  retryUntilDone(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize), "reminders");
+
+/**
  * Starts to follow events from this time on. Earlier ones are not needed, because the screens have just loaded their
- * data. Only the unconfirmed reminders belong to no screen, so they are loaded here.
+ * data.
  */
 const followEventsFrom =
   (at: Ms): Thunk<void> =>
   (dispatch, getState) => {
-    void dispatch(retryUntilDone(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize)));
     dispatch(receivedLastEventAt({ queueAt: at, overrideAt: at }));
     forgetEventsBefore(getSyncProgress(getState()), at);
   };
@@ -175,6 +189,7 @@ const syncAfterHello =
       const delay = Math.min(FIRST_RETRY_DELAY * 2 ** (progress.failures - 1), MAX_RETRY_DELAY);
       progress.retryTimer = setTimeout(retry, delay);
     }
+    void dispatch(loadReminders());
     void dispatch(loadPerformanceTodoCount());
   };
 
@@ -196,7 +211,6 @@ const handleUserData =
 const loadCrossEnterpriseData = (): Thunk<void> => (dispatch, getState) => {
   if (!getCurrentEnterpriseId(getState())) return;
   void dispatch(retryUntilDone(getEnterprisePostSummaries(getEnterpriseIds(getState()))));
-  void dispatch(retryUntilDone(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize)));
 };
 
 /** Returns everything added to the two queues since the cursor, and the time of the last item in each. */
@@ -227,10 +241,16 @@ async function readQueues(
 const loadUserData =
   (progress: SyncProgress, helloAt: Ms): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const cursor = getLastEventAt(getState());
+    let cursor = getLastEventAt(getState());
     const enterpriseId = getCurrentEnterpriseId(getState());
     FileLogger.info("SyncData start! ", { lastEventAt: cursor, eventAt: helloAt });
-    if (!cursor.queueAt) return dispatch(followEventsFrom(helloAt));
+    if (!cursor.queueAt) {
+      const { startedAt } = live;
+      const wasSlow = startedAt > 0 && helloAt - startedAt > SLOW_CONNECTION;
+      dispatch(followEventsFrom(wasSlow ? startedAt - OVERLAP : helloAt));
+      if (!wasSlow) return;
+      cursor = getLastEventAt(getState());
+    }
     if (!enterpriseId) return;
 
     const hasLeft = () => getEnterpriseVisit(getState()) !== progress.visit;

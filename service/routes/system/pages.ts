@@ -3,7 +3,7 @@ import { z } from "zod";
 
 import { makeTextPage, TEXT_LIMIT } from "../../../src/common/textPage";
 import { Colors } from "../../../src/constants/theme";
-import { data } from "../../core/data";
+import { data, tick } from "../../core/data";
 import type { Call } from "../../core/http";
 import { bearerToken, fail, page, refuseSession, route } from "../../core/http";
 import { serverVersion } from "../../core/hub";
@@ -17,7 +17,8 @@ const open = { open: true };
 
 route("GET /system/ping", () => undefined, open);
 
-route("GET /system/timestamp", () => Date.now(), open);
+// The clock of the events, which runs ahead when many happen at once.
+route("GET /system/timestamp", () => tick(), open);
 
 route(
   "POST /logs",

@@ -1,3 +1,4 @@
+import { checkoutEnterprise } from "@/actions/organisation/enterprises";
 import {
   loadFinishedSendingsInChannel,
   loadNoticeByNoticeIds,
@@ -128,6 +129,20 @@ test.each(["live", "missed"])("notices after %s events equal a fresh load", asyn
   const seen = getSnapshot(store);
   expect(seen.waiting).toHaveLength(3);
   expect(seen).toEqual(getSnapshot(await load()));
+});
+
+test("a reminder of another enterprise pops up, even if the connection was lost when it was due", async () => {
+  await service.dev("POST /reset", { seed: "demo" });
+  const { waiting } = await prepare();
+  const store = await load();
+  await store.dispatch(checkoutEnterprise(fixedId("yuanshansheji")));
+  await service.follow(store);
+  await service.waitForResponses(store);
+  const known = getUnconfirmedSendingIds(store.getState()).length;
+  await service.whileOffline(() => service.dev(`POST /notices/${waiting}/due`));
+  await service.waitForResponses(store);
+  store.dispatch(close());
+  expect(getUnconfirmedSendingIds(store.getState())).toHaveLength(known + 1);
 });
 
 test("another receiver's answer counts on the user's own sending", async () => {
