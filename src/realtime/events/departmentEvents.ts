@@ -4,7 +4,11 @@ import type { DepartmentView } from "@/records/organisation";
 import type { Action } from "@/store/action";
 import { removeArrayFromArray } from "@/store/dataHelpers";
 import * as actions from "@/store/departments/actions";
-import { getDepartmentViewById, getRootDepartmentId } from "@/store/departments/selectors";
+import {
+  getDepartmentToChildrenMappingsByDepartmentId,
+  getDepartmentViewById,
+  getRootDepartmentId,
+} from "@/store/departments/selectors";
 import { combineArray } from "@/store/reducerHelpers";
 import type { RootState } from "@/store/types";
 
@@ -109,6 +113,10 @@ function handleDepartmentUpdatedEvent(
 
   const origin = data.origin_parent_department;
   if (origin) {
+    // Without its record, a department that was moved would be missing from a list that is loaded only once.
+    const isListed = !!getDepartmentToChildrenMappingsByDepartmentId(state, parent_id);
+    if (!storedDepartment && isListed && department.member_ids)
+      list.push(actions.receiveDepartments({ [id]: { ...department, member_ids: department.member_ids } }));
     list.push(
       actions.updateDepartment(origin.id, { leaf: origin.leaf }),
       actions.decreaseDepartmentChildren(origin.id, [id]),

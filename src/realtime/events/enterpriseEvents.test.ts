@@ -59,6 +59,13 @@ test("departments and staff follow events with null for empty lists and maps", a
     parent_added_member_ids: null,
   });
   expect(slice().departmentToChildrenMappings[1]).toEqual([3]);
+  // The store does not know this department until it moves into a loaded list.
+  await dispatchEvent("department_updated", {
+    department: { ...department(4), ...nobody },
+    origin_parent_department: { ...department(9), ...nobody },
+  });
+  expect(slice().departmentToChildrenMappings[1]).toEqual([3, 4]);
+  expect(slice().departments[4]?.name).toBe("4");
   await dispatchEvent("staffs_removed", { user_ids: { a: null, b: [1] } });
   const isGone = (id: string) => !!getStaffByUserId(store.getState(), id)?.delete_at;
   expect([isGone("a"), isGone("b")]).toEqual([true, true]);
