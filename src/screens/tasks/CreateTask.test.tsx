@@ -2,16 +2,18 @@ import { act, fireEvent, screen } from "@testing-library/react-native";
 
 import { askFor } from "@/navigation/askFor";
 import { sendRequest } from "@/platform/http";
-import { receivedCollaborationDataMetas } from "@/store/data_metas/actions";
+import { receivedCollaborationDataMetas, updatedCollaborationDataMeta } from "@/store/data_metas/actions";
+import type { AppStore } from "@/store/types";
 import { makeStore, renderWithStore } from "@/testing/store";
 
 import CreateTask from "./CreateTask";
-import { basicDefinitions } from "../../../service/routes/work/definitions";
+import { basicDefinitions, field, required } from "../../../service/routes/work/definitions";
 
 jest.mock("@/navigation/askFor");
 jest.mock("@/platform/http");
 
 const submit = jest.fn();
+let store: AppStore;
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -19,6 +21,7 @@ beforeEach(() => {
   // The request for the recently used types stays in flight.
   jest.mocked(sendRequest).mockReturnValue(new Promise(() => {}));
   const definitions = basicDefinitions("e").filter(({ module }) => module !== "Staffs");
+  store = makeStore(receivedCollaborationDataMetas(definitions));
   renderWithStore(
     <CreateTask
       componentId="form"
@@ -26,7 +29,7 @@ beforeEach(() => {
       parentId="parent"
       answer={{ submit, cancel: jest.fn(), isTaken: () => false }}
     />,
-    makeStore(receivedCollaborationDataMetas(definitions)),
+    store,
   );
 });
 afterEach(() => jest.useRealTimers());
@@ -54,4 +57,11 @@ it("drops the parent once the type has been set to project", async () => {
   await choose("Task");
   await press("保存");
   expect(submit.mock.lastCall[0].parent_ids).toEqual([]);
+});
+
+it("can be saved although the company requires a field that phones cannot edit", async () => {
+  const fields = [field("contract", "合同", "Files", { value_rules: [required] })];
+  await act(async () => store.dispatch(updatedCollaborationDataMeta({ type: "Task", fields })));
+  await press("保存");
+  expect(submit).toHaveBeenCalled();
 });

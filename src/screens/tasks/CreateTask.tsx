@@ -26,7 +26,7 @@ import { Page } from "@/ui/kit/pages/Page";
 import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 import { makeTaskDraft } from "@/ui/task_fields/makeTaskDraft";
 import { ParentFieldEditor } from "@/ui/task_fields/ParentFieldEditor";
-import { TaskField } from "@/ui/task_fields/TaskField";
+import { hasEditor, TaskField } from "@/ui/task_fields/TaskField";
 import { TaskTypeFieldEditor } from "@/ui/task_fields/TaskTypeFieldEditor";
 import { useTaskValue } from "@/ui/task_fields/taskValues";
 
@@ -79,7 +79,10 @@ export default function CreateTask(props: ScreenProps<Props>) {
     const firstIds = new Set([...ownIds, ...Object.keys(defaultTask)]);
     const all = [...ownFields, typeField];
     const first = [...firstIds].flatMap((id) => all.find((field) => field.id === id) ?? []);
-    const further = ownFields.filter(({ id, systemic }) => !systemic && !ownIds.includes(id));
+    const further = ownFields.filter(
+      // A required field without an editor would always prevent saving.
+      (field) => !field.systemic && !ownIds.includes(field.id) && hasEditor(field),
+    );
     return { first, further, all: [...new Set([...first, ...further])] };
   }, [dataMeta, defaultTask]);
   const hasErrors = useSyncExternalStore(draft.subscribe, () => draft.hasErrors(fields.all));

@@ -44,8 +44,13 @@ const fieldEditorsByFormType: Partial<Record<DataFieldFormType, Editor>> = {
   Staff: StaffFieldEditor,
 };
 
+const getEditor = ({ id, form_type }: DataField) => editorsById[id] ?? fieldEditorsByFormType[form_type];
+
+/** Whether phones can edit this kind of field. */
+export const hasEditor = (field: DataField) => !!getEditor(field);
+
 /** Renders one field of a task according to its definition. Renders nothing for the kinds that phones cannot edit. */
 export const TaskField = memo(function TaskField(props: TaskFieldProps) {
-  const Editor = editorsById[props.field.id] ?? fieldEditorsByFormType[props.field.form_type];
+  const Editor = getEditor(props.field);
   return Editor ? <Editor {...props} /> : null;
 });
