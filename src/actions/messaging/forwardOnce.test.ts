@@ -56,6 +56,18 @@ test.each<ForwardMode>(["Each", "Combine"])(
   },
 );
 
+test("a long forward whose response is lost arrives once", async () => {
+  const posts = Array.from({ length: 35 }, (_, i) => ({ user_id: fixedId("lisi"), message: `第 ${i} 条` }));
+  for (const post of posts) await service.dev("POST /posts", { channel_id: source, ...post });
+  const { data = [] } = await store.dispatch(getPostsBefore(source, 0, 35));
+  const forward = {
+    ids: data.map(({ id }) => id).sort((a, b) => a - b),
+    kind: "post",
+    mode: "Each",
+  } as const;
+  expect(await loseResponse(forward)).toBe(true);
+});
+
 test("a forwarded file that is known only from its post arrives once", async () => {
   const user_id = fixedId("wangwu");
   const file = createFile("合同.txt", source, user_id, { content: "第一条", mime_type: "text/plain" });

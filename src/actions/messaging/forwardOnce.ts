@@ -47,8 +47,10 @@ function isForwardedPost(
     const idOf = (post: unknown) => toRecord(kind === "post" ? post : toRecord(post).file).id;
     return type === Types.CustomCombine && toList(props.posts).map(idOf).join() === ids.join();
   }
-  if (kind !== "post") return !!file && file.name === getFileName(state, ids[0]!);
-  const original = getPost(state, ids[0]!);
+  // The last one, because only the newest posts are looked at, and a forward can contain more.
+  const id = ids.at(-1)!;
+  if (kind !== "post") return !!file && file.name === getFileName(state, id);
+  const original = getPost(state, id);
   return type === original?.type && message === original.message;
 }
 
