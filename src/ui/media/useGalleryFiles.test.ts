@@ -43,3 +43,11 @@ test("no picture is skipped when the first two of each message finished uploadin
   }
   expect(seen).toEqual(inChat.slice(0, 39));
 });
+
+test("a picture from a bundle is not followed by pictures of the channel", async () => {
+  const [file] = makeFiles(20);
+  const source = { fileId: 20, channelId: "c", fromChannelDetail: false, file, isQuoted: true };
+  const { result } = renderHook(() => useGalleryFiles(source), { wrapper: makeStoreWrapper(makeStore()) });
+  await act(async () => result.current.settle("20"));
+  expect(result.current.files).toEqual([file]);
+});

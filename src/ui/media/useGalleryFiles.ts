@@ -29,6 +29,8 @@ export interface GallerySource {
   fromChannelDetail: boolean;
   /** The record of the first file, which is shown while its neighbors load. */
   file?: FileInfo;
+  /** Whether the file was opened in a bundle. The pictures of the channel don't belong next to it. */
+  isQuoted?: boolean;
 }
 
 /** Merges two lists of files, oldest first. All `existing` files stay, so that the current file never disappears. */
@@ -56,7 +58,8 @@ const getPostIdsOfFiles = (state: RootState, channelId: Id) =>
   );
 
 /** Returns the pictures and videos around the current one. More are loaded when the user gets near either end. */
-export function useGalleryFiles({ fileId, channelId, fromChannelDetail, file }: GallerySource) {
+export function useGalleryFiles(source: GallerySource) {
+  const { fileId, channelId, fromChannelDetail, file, isQuoted = false } = source;
   const { dispatch, getState } = useStore();
   const [getFiles] = useState(makeGetFileByIds);
   const stored = useSelector((state) =>
@@ -70,11 +73,12 @@ export function useGalleryFiles({ fileId, channelId, fromChannelDetail, file }: 
     setFiles(mergeFiles(files, stored));
   }
   const [current, setCurrent] = useState(String(fileId));
-  const [isLoading, setLoading] = useState(!fromChannelDetail);
+  const loadsNearby = !fromChannelDetail && !isQuoted;
+  const [isLoading, setLoading] = useState(loadsNearby);
 
   const ends = useRef({
-    left: { isLoading: false, hasMore: true },
-    right: { isLoading: false, hasMore: !fromChannelDetail },
+    left: { isLoading: false, hasMore: !isQuoted },
+    right: { isLoading: false, hasMore: loadsNearby },
   });
   const loadMore = async (side: "left" | "right", load: () => Promise<Result<FileInfo[]>>) => {
     const end = ends.current[side];
@@ -88,7 +92,7 @@ export function useGalleryFiles({ fileId, channelId, fromChannelDetail, file }: 
   };
 
   useEffect(() => {
-    if (fromChannelDetail) return;
+    if (!loadsNearby) return;
     let isOpen = true;
     const { left, right } = ends.current;
     left.isLoading = right.isLoading = true;
@@ -103,7 +107,7 @@ export function useGalleryFiles({ fileId, channelId, fromChannelDetail, file }: 
       setFiles((previous) => mergeFiles(mergeFiles(previous, before), after));
     });
     return () => void (isOpen = false);
-  }, [dispatch, channelId, fileId, fromChannelDetail]);
+  }, [dispatch, channelId, fileId, loadsNearby]);
 
   const orderedFiles = orderAsInChat(files, postIds);
   const settle = (key: string) => {
