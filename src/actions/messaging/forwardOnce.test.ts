@@ -1,6 +1,7 @@
 import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { getAllPosts } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
 import { connectToService } from "@/testing/connectToService";
 
 import { loadPostSummaryList } from "./channels";
@@ -66,6 +67,21 @@ test("a long forward whose response is lost arrives once", async () => {
     mode: "Each",
   } as const;
   expect(await loseResponse(forward)).toBe(true);
+});
+
+test("the user's own short answer is not mistaken for a forward that ends with the same words", async () => {
+  const user_id = fixedId("lisi");
+  for (const message of ["明天九点开会", "好的"])
+    await service.dev("POST /posts", { channel_id: source, user_id, type: "custom_generic", message });
+  const posts = await read(source);
+  const forward = { ids: [posts[1]!.id, posts[0]!.id], kind: "post", mode: "Each" } as const;
+  await service.dev("POST /rules", { path: "/channels/*/posts/forward", drop: true });
+  expect(await send(forward)).toBe(false);
+  const own = { user_id: getCurrentUserId(store.getState()), type: "custom_generic", message: "好的" };
+  await service.dev("POST /posts", { channel_id: target, ...own });
+  const before = (await read(target)).length;
+  expect(await send(forward)).toBe(true);
+  expect(await read(target)).toHaveLength(before + 2);
 });
 
 test("a forwarded file that is known only from its post arrives once", async () => {

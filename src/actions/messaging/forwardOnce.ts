@@ -47,8 +47,9 @@ function isForwardedPost(
     const idOf = (post: unknown) => toRecord(kind === "post" ? post : toRecord(post).file).id;
     return type === Types.CustomCombine && toList(props.posts).map(idOf).join() === ids.join();
   }
-  // The last one, because only the newest posts are looked at, and a forward can contain more.
-  const id = ids.at(-1)!;
+  // Only the newest 30 posts are looked at, so the first one of a long forward may be missing. The last one is often a
+  // short answer such as "好的", which the user may also have written there. The tenth from the end avoids both.
+  const id = ids.at(-10) ?? ids[0]!;
   if (kind !== "post") return !!file && file.name === getFileName(state, id);
   const original = getPost(state, id);
   return type === original?.type && message === original.message;
