@@ -344,6 +344,19 @@ test("a new user gets none of the previous user's missed events", async () => {
   expect(getSnapshot(store)).toEqual(getSnapshot(await load(lisi)));
 });
 
+test("after a sign-out during a catch-up, no reminders are requested", async () => {
+  const store = await connect();
+  await setPageRule({ hold: "page" });
+  await service.whileOffline(() => {});
+  await waitForPages(1);
+  await store.dispatch(logout());
+  store.dispatch(close());
+  await service.dev("DELETE /requests");
+  await release();
+  await wait(200);
+  expect(await service.dev("GET /requests?path=/notices/**")).toEqual([]);
+});
+
 test("an invitation withdrawn while the user was away does not appear", async () => {
   const store = await connect();
   await service.whileOffline(async () => {

@@ -146,8 +146,8 @@ export const stopFollowingEvents = (): Thunk<Promise<void>> => async (dispatch, 
  * Loads the reminders that wait for the user's answer. They belong to no screen, and those of the user's other
  * enterprises can be missing in the queues of the current one.
  */
-const loadReminders = () =>
-  retryUntilDone(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize), "reminders");
+const loadReminders = (onlyChanged = false) =>
+  retryUntilDone(loadUnconfirmedSendingNotices(0, SizePerPage.NoticeSize, onlyChanged), "reminders");
 
 /**
  * Starts to follow events from this time on. Earlier ones are not needed, because the screens have just loaded their
@@ -170,6 +170,7 @@ const syncAfterHello =
     if (isRunning) return;
 
     clearTimeout(progress.retryTimer);
+    const isFirst = !getLastEventAt(getState()).queueAt;
     let lastHello;
     do {
       lastHello = progress.hello;
@@ -189,7 +190,8 @@ const syncAfterHello =
       const delay = Math.min(FIRST_RETRY_DELAY * 2 ** (progress.failures - 1), MAX_RETRY_DELAY);
       progress.retryTimer = setTimeout(retry, delay);
     }
-    void dispatch(loadReminders());
+    // A user who has signed out in the meantime gets no reminders.
+    if (getCurrentEnterpriseId(getState())) void dispatch(loadReminders(!isFirst));
     void dispatch(loadPerformanceTodoCount());
   };
 

@@ -240,11 +240,23 @@ export async function asyncUnconfirmedSendingNotices(afterSendingId: number, pag
   return notices;
 }
 
-/** Stores the reminders of all pages, or nothing when a page fails. */
-export const loadUnconfirmedSendingNotices = (afterSendingId: number, pageSize: number) =>
-  request(async (dispatch) => {
-    const notices: Notice[] = [];
-    await collectUnconfirmed(notices, afterSendingId, pageSize);
+/**
+ * Stores the reminders of all pages, or nothing when a page fails. With `onlyChanged`, sendings that are already in the
+ * store are left out unless they have changed: the user may be answering them, or may have postponed them.
+ */
+export const loadUnconfirmedSendingNotices = (
+  afterSendingId: number,
+  pageSize: number,
+  onlyChanged = false,
+) =>
+  request(async (dispatch, getState) => {
+    const loaded: Notice[] = [];
+    await collectUnconfirmed(loaded, afterSendingId, pageSize);
+    const known = onlyChanged ? getAllSendings(getState()) : {};
+    const notices = loaded.filter(({ notice_sending: sending }) => {
+      const stored = sending && known[sending.id];
+      return !stored || stored.status !== sending.status || stored.notice_at !== sending.notice_at;
+    });
     const sendingIds = notices.flatMap(({ notice_sending }) => notice_sending?.id ?? []);
     if (notices.length) {
       dispatch(batchActions([...receiveNotices(notices), actions.addUnconfirmedSendingIds(sendingIds)]));

@@ -5,6 +5,7 @@ import {
   loadNoticesInChannel,
   loadSendingSummary,
   loadUnconfirmedSendingNotices,
+  respondNotice,
 } from "@/actions/work/notices";
 import { HOUR } from "@/constants/general";
 import type { Notice } from "@/records/notices";
@@ -143,6 +144,21 @@ test("a reminder of another enterprise pops up, even if the connection was lost 
   await service.waitForResponses(store);
   store.dispatch(close());
   expect(getUnconfirmedSendingIds(store.getState())).toHaveLength(known + 1);
+});
+
+test("a reminder whose answer was refused does not return with the next connection", async () => {
+  const { waiting } = await prepare();
+  const store = await load();
+  await service.follow(store);
+  await service.dev(`POST /notices/${waiting}/due`);
+  await service.waitForResponses(store);
+  const [id] = getUnconfirmedSendingIds(store.getState()) as [number];
+  await service.dev("POST /rules", { method: "PUT", path: "/notices/sendings/**", status: 403 });
+  await store.dispatch(respondNotice(id, "confirmed"));
+  await service.whileOffline(() => {});
+  await service.waitForResponses(store);
+  store.dispatch(close());
+  expect(getUnconfirmedSendingIds(store.getState())).toEqual([]);
 });
 
 test("another receiver's answer counts on the user's own sending", async () => {
