@@ -163,6 +163,16 @@ describe("the store after a lost connection equals a fresh load", () => {
         await owner(`POST ${path}`, [fixedId("wangwu")]);
       }),
 
+    "a new conversation, loaded without its last post id": (store) =>
+      service.whileOffline(async () => {
+        const id = makeChannel("lilei");
+        await post(id, "lilei", "在吗");
+        const desktop = await service.signInOnOtherDevice(wangwu);
+        const channel = await desktop<object>(`GET /enterprises/${company}/real/channels/${id}`);
+        const body = [{ ...channel, last_post_id: undefined }];
+        await service.dev("POST /rules", { path: "/enterprises/*/real/channels", method: "POST", body });
+      }),
+
     async "lost again during the catch-up, twice"(store) {
       await setPageRule({ hold: "page", times: 2 });
       await service.whileOffline(() => simulateActivity(store));

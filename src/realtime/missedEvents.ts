@@ -13,7 +13,6 @@ import type { Dispatch, GetState, RootState } from "@/store/types";
 import { DataActionWrapper } from "./dataActionWrapper";
 import type { WebsocketMessage } from "./eventFamily";
 import { handleEvent, handlerMap } from "./handlerMap";
-import type { WantedIds } from "./loadWantedRecords";
 import { loadWantedRecords } from "./loadWantedRecords";
 
 const PAGE_SIZE = 500;
@@ -120,7 +119,7 @@ export async function applyMissedEvents(
   };
 
   let result = await computeChanges([]);
-  const loaded = await loadWantedChannels(result.wantedIds, dispatch);
+  const loaded = await loadWantedChannels(result, dispatch);
   throwIfCancelled();
   if (loaded.length) result = await computeChanges(loaded);
   for (const event of result.appEvents) AppEventBus.emit(...event);
@@ -172,11 +171,11 @@ function keepLatest(messages: WebsocketMessage[]) {
  * are left out.
  */
 async function loadWantedChannels(
-  { loadChannelIds = [], postSummaryChannelIds = [] }: WantedIds,
+  { state, wantedIds: { loadChannelIds = [], postSummaryChannelIds = [] } }: DataActionWrapper,
   dispatch: Dispatch,
 ): Promise<Action[]> {
   const loads = await Promise.all([
-    loadChannelIds.length && dispatch(loadChannels(loadChannelIds, false)),
+    loadChannelIds.length && dispatch(loadChannels(loadChannelIds, false, state)),
     postSummaryChannelIds.length && dispatch(loadPostSummaryList(postSummaryChannelIds, false)),
   ]);
   return loads.flatMap((load) => {

@@ -43,12 +43,13 @@ const withLastPosts = (state: RootState, channels: Channel[]) =>
     return channel.last_post_id >= id ? channel : { ...channel, last_post_id: id };
   });
 
-export const loadChannels = (channelIds: Id[], dispatchNow = true) =>
+/** `eventState` is needed while missed events are applied: a copy of the state that already includes them. */
+export const loadChannels = (channelIds: Id[], dispatchNow = true, eventState?: RootState) =>
   load(
     dispatchNow,
     async (getState) => {
       const channels = await ChannelClient.loadChannels(getCurrentEnterpriseId(getState()), channelIds);
-      return withLastPosts(getState(), channels);
+      return withLastPosts(eventState ?? getState(), channels);
     },
     (channels) => [actions.receivedChannelList(channels)],
   );
