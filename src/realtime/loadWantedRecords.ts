@@ -1,6 +1,7 @@
 import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
 import { reloadPosts } from "@/actions/messaging/postPages";
 import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
+import { loadSingleDepartment } from "@/actions/organisation/departments";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { retryUntilDone } from "@/actions/retryUntilDone";
 import { loadObjectiveByYear, loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";
@@ -14,6 +15,7 @@ const loaders = {
   loadChannelIds: (ids) => [loadChannels(ids)],
   postSummaryChannelIds: (ids) => [loadPostSummaryList(ids)],
   needLoadMemberIds: (ids) => [loadStaffViewsIfNeed(ids)],
+  departmentIds: (ids) => ids.map((id) => loadSingleDepartment(Number(id))),
   /** Tasks with all their descendants. */
   taskTreeIds: (ids) => [loadTaskTrees(ids)],
   /** Objectives with all their descendants. */

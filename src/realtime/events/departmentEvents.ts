@@ -4,11 +4,7 @@ import type { DepartmentView } from "@/records/organisation";
 import type { Action } from "@/store/action";
 import { removeArrayFromArray } from "@/store/dataHelpers";
 import * as actions from "@/store/departments/actions";
-import {
-  getDepartmentToChildrenMappingsByDepartmentId,
-  getDepartmentViewById,
-  getRootDepartmentId,
-} from "@/store/departments/selectors";
+import { getDepartmentViewById, getRootDepartmentId } from "@/store/departments/selectors";
 import { combineArray } from "@/store/reducerHelpers";
 import type { RootState } from "@/store/types";
 
@@ -112,11 +108,14 @@ function handleDepartmentUpdatedEvent(
   list.push(actions.increaseStaffsDepartmentIds(increase_member_ids, [id]));
 
   const origin = data.origin_parent_department;
+  const departmentIds: Id[] = [];
   if (origin) {
     // Without its record, a department that was moved would be missing from a list that is loaded only once.
-    const isListed = !!getDepartmentToChildrenMappingsByDepartmentId(state, parent_id);
-    if (!storedDepartment && isListed && department.member_ids)
-      list.push(actions.receiveDepartments({ [id]: { ...department, member_ids: department.member_ids } }));
+    if (!storedDepartment) {
+      const { member_ids } = department;
+      if (member_ids) list.push(actions.receiveDepartments({ [id]: { ...department, member_ids } }));
+      else departmentIds.push(String(id));
+    }
     list.push(
       actions.updateDepartment(origin.id, { leaf: origin.leaf }),
       actions.decreaseDepartmentChildren(origin.id, [id]),
@@ -124,7 +123,7 @@ function handleDepartmentUpdatedEvent(
       actions.updateDepartment(parent_id, { leaf: false }),
     );
   }
-  return { actions: list };
+  return { actions: list, departmentIds };
 }
 
 interface MembersMoved {

@@ -1,3 +1,4 @@
+import { DepartmentClient } from "@/client/routes/organisation";
 import { AppEventBus } from "@/common/appEventBus";
 import type { User } from "@/records/organisation";
 import { receiveDepartmentChildren, receiveDepartments } from "@/store/departments/actions";
@@ -5,6 +6,7 @@ import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
 import { receivedStaffsDetails } from "@/store/staffs/actions";
 import { getStaffByUserId } from "@/store/staffs/selectors";
+import { until } from "@/testing/connectToEvents";
 import { connectToService } from "@/testing/connectToService";
 import { makeStore } from "@/testing/makeStore";
 import { makeStaff } from "@/testing/records";
@@ -66,6 +68,21 @@ test("departments and staff follow events with null for empty lists and maps", a
   });
   expect(slice().departmentToChildrenMappings[1]).toEqual([3, 4]);
   expect(slice().departments[4]?.name).toBe("4");
+  // The list of the new parent can still be loading.
+  await dispatchEvent("department_updated", {
+    department: { ...department(5, 9), ...nobody },
+    origin_parent_department: { ...department(8), ...nobody },
+  });
+  expect(slice().departments[5]?.name).toBe("5");
+  // Without its members, the record is incomplete and has to be loaded.
+  const loaded = { ...department(6), leaf: true, roles_map: {}, member_ids: ["a"] };
+  jest.spyOn(DepartmentClient, "getDepartment").mockResolvedValueOnce(loaded);
+  await dispatchEvent("department_updated", {
+    department: { ...department(6), leaf: true, roles_map: null },
+    origin_parent_department: { ...department(9), ...nobody },
+  });
+  expect(slice().departmentToChildrenMappings[1]).toEqual([3, 4, 6]);
+  await until(() => slice().departments[6]);
   await dispatchEvent("staffs_removed", { user_ids: { a: null, b: [1] } });
   const isGone = (id: string) => !!getStaffByUserId(store.getState(), id)?.delete_at;
   expect([isGone("a"), isGone("b")]).toEqual([true, true]);
