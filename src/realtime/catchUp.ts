@@ -68,6 +68,8 @@ interface SyncProgress {
   retryTimer?: ReturnType<typeof setTimeout>;
   /** The events after `since` that were handled, each with its time, so that none is handled twice. */
   handled: { since: Ms; events: Map<string, Ms> };
+  /** The time of the first "hello". The screens load their data before it, which may include the events until then. */
+  firstHelloAt?: Ms;
 }
 
 let currentProgress: SyncProgress | undefined;
@@ -247,6 +249,7 @@ const loadUserData =
     const enterpriseId = getCurrentEnterpriseId(getState());
     FileLogger.info("SyncData start! ", { lastEventAt: cursor, eventAt: helloAt });
     if (!cursor.queueAt) {
+      progress.firstHelloAt = helloAt;
       const { startedAt } = live;
       const wasSlow = startedAt > 0 && helloAt - startedAt > SLOW_CONNECTION;
       dispatch(followEventsFrom(wasSlow ? startedAt - OVERLAP : helloAt));
@@ -259,7 +262,8 @@ const loadUserData =
     const throwIfCancelled = () => {
       if (hasLeft()) throw new Error("The enterprise was left.");
     };
-    AppEventBus.emit("modify_sync_data_status", true);
+    // At the first connection, the screens have already loaded their data, so nothing covers them.
+    if (helloAt !== progress.firstHelloAt) AppEventBus.emit("modify_sync_data_status", true);
     try {
       const { events, since } = progress.handled;
       const queues = await readQueues(enterpriseId, cursor, since, throwIfCancelled);
@@ -272,7 +276,8 @@ const loadUserData =
       // Responses to requests sent after an event already include it, so those in flight need only recent events.
       for (const message of newEvents)
         if (message.event_date > helloAt - MINUTE) addEventToPendingRequests(message, replayEvents);
-      await applyMissedEvents(newEvents, receivedLastEventAt(next), { dispatch, getState, throwIfCancelled });
+      const context = { dispatch, getState, throwIfCancelled, includedUntil: progress.firstHelloAt };
+      await applyMissedEvents(newEvents, receivedLastEventAt(next), context);
       await handleSideEffectEvents(newEvents, dispatch);
 
       // Events that arrived live in the meantime can be in the queues too.

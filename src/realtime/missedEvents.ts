@@ -64,6 +64,8 @@ interface CatchUpContext {
   dispatch: Dispatch;
   getState: GetState;
   throwIfCancelled: () => void;
+  /** The stored data may already include the events until this time. Their counts are left out. */
+  includedUntil?: Ms;
 }
 
 const isStoreChange = ({ event }: WebsocketMessage) => !!handlerMap[event]?.change;
@@ -86,7 +88,7 @@ export async function handleSideEffectEvents(messages: WebsocketMessage[], dispa
 export async function applyMissedEvents(
   messages: WebsocketMessage[],
   end: Action,
-  { dispatch, getState, throwIfCancelled }: CatchUpContext,
+  { dispatch, getState, throwIfCancelled, includedUntil = 0 }: CatchUpContext,
 ) {
   const yieldToMain = makeYieldToMain();
   const latestMessages = keepLatest(messages.filter(isStoreChange));
@@ -98,7 +100,8 @@ export async function applyMissedEvents(
     for (const message of latestMessages) {
       try {
         const change = handlerMap[message.event]!.change!;
-        wrapper.add(change(message as WebsocketMessage<never>, wrapper.state));
+        const result = change(message as WebsocketMessage<never>, wrapper.state);
+        wrapper.add(message.event_date > includedUntil ? result : { ...result, counts: [] });
       } catch (error) {
         latestMessages.delete(message);
         void dispatch(logError(error as Error));

@@ -7,6 +7,7 @@ import {
   loadUnconfirmedSendingNotices,
   respondNotice,
 } from "@/actions/work/notices";
+import { Client1 } from "@/client/client1";
 import { HOUR } from "@/constants/general";
 import type { Notice } from "@/records/notices";
 import { getNoticeDisplayTime, isUnconfirmedNoticeSending } from "@/store/notices/noticeRecords";
@@ -177,4 +178,26 @@ test("another receiver's answer counts on the user's own sending", async () => {
   store.dispatch(close());
   expect(getUnconfirmedCountBySendingId(store.getState(), id)).toBe(1);
   expect(getUnconfirmedSendingIds(store.getState())).toEqual([id]);
+});
+
+test.each(["included", "failed", "live"])("an answer during a slow start counts once (%s)", async (way) => {
+  const { waiting } = await prepare();
+  await service.dev(`POST /notices/${waiting}/due`);
+  const colleague = await service.signInOnOtherDevice(lisi);
+  const [notice] = await colleague<[Notice]>("POST /notices/list", [waiting]);
+  const answer = () => colleague(`PUT /notices/sendings/${notice.notice_sending!.id}/confirmed`);
+  if (way !== "live") await answer();
+  const store = await load();
+  const [id] = getUnconfirmedSendingIds(store.getState()) as [number];
+  await store.dispatch(loadSendingSummary([id]));
+  const rule = { path: "/enterprises/*/queue/**", method: "GET" };
+  // Each of the two queues is read six times before the catch-up fails.
+  if (way === "failed") await service.dev("POST /rules", { ...rule, status: 500, times: 12 });
+  if (way === "live") await service.dev("POST /rules", { ...rule, delay_ms: 300, times: 2 });
+  jest.spyOn(Client1, "loadSystemTimestamp").mockResolvedValueOnce(notice.notice_sending!.notice_at - 1000);
+  await service.follow(store);
+  if (way === "live") await answer();
+  await service.waitForResponses(store);
+  store.dispatch(close());
+  expect(getUnconfirmedCountBySendingId(store.getState(), id)).toBe(1);
 });
