@@ -110,7 +110,8 @@ function handleDepartmentUpdatedEvent(
   const origin = data.origin_parent_department;
   const departmentIds: Id[] = [];
   if (origin) {
-    // Without its record, a department that was moved would be missing from a list that is loaded only once.
+    // Without its record, a department that was moved would be missing from a list that is loaded only once. If the
+    // event lacks the members, the record has to be loaded.
     if (!storedDepartment) {
       const { member_ids } = department;
       if (member_ids) list.push(actions.receiveDepartments({ [id]: { ...department, member_ids } }));

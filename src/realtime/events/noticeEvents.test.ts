@@ -147,13 +147,27 @@ test("a reminder of another enterprise pops up, even if the connection was lost 
   expect(getUnconfirmedSendingIds(store.getState())).toHaveLength(known + 1);
 });
 
-test("a reminder whose answer was refused does not return with the next connection", async () => {
+/** Lets a reminder fall due while the user is online. Returns the id of the user's sending. */
+async function receiveReminder() {
   const { waiting } = await prepare();
   const store = await load();
   await service.follow(store);
   await service.dev(`POST /notices/${waiting}/due`);
   await service.waitForResponses(store);
   const [id] = getUnconfirmedSendingIds(store.getState()) as [number];
+  return { waiting, store, id };
+}
+
+/** Returns the colleague's sending of a reminder that is due, and a function that confirms it. */
+async function openAsColleague(reminderId: number) {
+  const colleague = await service.signInOnOtherDevice(lisi);
+  const [notice] = await colleague<[Notice]>("POST /notices/list", [reminderId]);
+  const sending = notice.notice_sending!;
+  return { sending, confirm: () => colleague(`PUT /notices/sendings/${sending.id}/confirmed`) };
+}
+
+test("a reminder whose answer was refused does not return with the next connection", async () => {
+  const { store, id } = await receiveReminder();
   await service.dev("POST /rules", { method: "PUT", path: "/notices/sendings/**", status: 403 });
   await store.dispatch(respondNotice(id, "confirmed"));
   await service.whileOffline(() => {});
@@ -163,17 +177,11 @@ test("a reminder whose answer was refused does not return with the next connecti
 });
 
 test("another receiver's answer counts on the user's own sending", async () => {
-  const { waiting } = await prepare();
-  const store = await load();
-  await service.follow(store);
-  await service.dev(`POST /notices/${waiting}/due`);
-  await service.waitForResponses(store);
-  const [id] = getUnconfirmedSendingIds(store.getState()) as [number];
+  const { waiting, store, id } = await receiveReminder();
   await store.dispatch(loadSendingSummary([id]));
 
-  const colleague = await service.signInOnOtherDevice(lisi);
-  const [notice] = await colleague<[Notice]>("POST /notices/list", [waiting]);
-  await colleague(`PUT /notices/sendings/${notice.notice_sending!.id}/confirmed`);
+  const { confirm } = await openAsColleague(waiting);
+  await confirm();
   await service.waitForResponses(store);
   store.dispatch(close());
   expect(getUnconfirmedCountBySendingId(store.getState(), id)).toBe(1);
@@ -183,10 +191,8 @@ test("another receiver's answer counts on the user's own sending", async () => {
 test.each(["included", "failed", "live"])("an answer during a slow start counts once (%s)", async (way) => {
   const { waiting } = await prepare();
   await service.dev(`POST /notices/${waiting}/due`);
-  const colleague = await service.signInOnOtherDevice(lisi);
-  const [notice] = await colleague<[Notice]>("POST /notices/list", [waiting]);
-  const answer = () => colleague(`PUT /notices/sendings/${notice.notice_sending!.id}/confirmed`);
-  if (way !== "live") await answer();
+  const { sending, confirm } = await openAsColleague(waiting);
+  if (way !== "live") await confirm();
   const store = await load();
   const [id] = getUnconfirmedSendingIds(store.getState()) as [number];
   await store.dispatch(loadSendingSummary([id]));
@@ -194,9 +200,9 @@ test.each(["included", "failed", "live"])("an answer during a slow start counts 
   // Each of the two queues is read six times before the catch-up fails.
   if (way === "failed") await service.dev("POST /rules", { ...rule, status: 500, times: 12 });
   if (way === "live") await service.dev("POST /rules", { ...rule, delay_ms: 300, times: 2 });
-  jest.spyOn(Client1, "loadSystemTimestamp").mockResolvedValueOnce(notice.notice_sending!.notice_at - 1000);
+  jest.spyOn(Client1, "loadSystemTimestamp").mockResolvedValueOnce(sending.notice_at - 1000);
   await service.follow(store);
-  if (way === "live") await answer();
+  if (way === "live") await confirm();
   await service.waitForResponses(store);
   store.dispatch(close());
   expect(getUnconfirmedCountBySendingId(store.getState(), id)).toBe(1);
