@@ -318,6 +318,31 @@ test.each(["online", "offline", "slow"])("events before the first connection arr
   expect(getSnapshot(store)).toEqual(getSnapshot(await load()));
 });
 
+test("a post arrives while the user enters another enterprise on a slow connection", async () => {
+  const store = await connect();
+  store.dispatch(close());
+  jest.spyOn(Client1, "loadSystemTimestamp").mockResolvedValueOnce(tick() - 1000);
+  let connectNow = () => {};
+  const connected = new Promise<void>((resolve) => (connectNow = resolve));
+  const { send } = WebSocket.prototype;
+  const slowSend = jest.spyOn(WebSocket.prototype, "send").mockImplementation(function (
+    this: WebSocket,
+    text,
+  ) {
+    void connected.then(() => send.call(this, text));
+  });
+  store.dispatch(init());
+  await store.dispatch(checkoutEnterprise(fixedId("yuanshansheji")));
+  await store.dispatch(channels.loadPostChannelList(100));
+  await store.dispatch(channels.loadPostSummaryList([otherChat]));
+  const { id } = await post(otherChat, "designer2", "到了吗");
+  slowSend.mockRestore();
+  connectNow();
+  await service.waitForResponses(store);
+  store.dispatch(close());
+  expect(getPostSummaryById(store.getState(), otherChat)?.last_post?.id).toBe(id);
+});
+
 test.each([
   ["/enterprises/*/real/channels/**", "GET"],
   ["/enterprises/*/channels/posts/summaries", "POST"],

@@ -68,7 +68,7 @@ interface SyncProgress {
   retryTimer?: ReturnType<typeof setTimeout>;
   /** The events after `since` that were handled, each with its time, so that none is handled twice. */
   handled: { since: Ms; events: Map<string, Ms> };
-  /** The time of the first "hello". The screens load their data before it, which may include the events until then. */
+  /** The time of the first "hello". The screens have just loaded their data, so no loading sign covers them. */
   firstHelloAt?: Ms;
 }
 
@@ -124,7 +124,6 @@ const handleBufferedEvents = (): Thunk<void> => (dispatch) => {
  */
 export const startFollowingEvents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   live.startedAt = 0;
-  if (getLastEventAt(getState()).queueAt) return;
   live.startedAt = (await dispatch(loadSystemTimestamp())).data ?? 0;
 };
 
@@ -192,8 +191,9 @@ const syncAfterHello =
       const delay = Math.min(FIRST_RETRY_DELAY * 2 ** (progress.failures - 1), MAX_RETRY_DELAY);
       progress.retryTimer = setTimeout(retry, delay);
     }
+    const isSameVisit = progress === getSyncProgress(getState());
     // A user who has signed out in the meantime gets no reminders.
-    if (getCurrentEnterpriseId(getState())) void dispatch(loadReminders(!isFirst));
+    if (getCurrentEnterpriseId(getState())) void dispatch(loadReminders(!isFirst && isSameVisit));
     void dispatch(loadPerformanceTodoCount());
   };
 
@@ -252,7 +252,7 @@ const loadUserData =
       progress.firstHelloAt = helloAt;
       const { startedAt } = live;
       const wasSlow = startedAt > 0 && helloAt - startedAt > SLOW_CONNECTION;
-      dispatch(followEventsFrom(wasSlow ? startedAt - OVERLAP : helloAt));
+      dispatch(followEventsFrom(wasSlow ? startedAt : helloAt));
       if (!wasSlow) return;
       cursor = getLastEventAt(getState());
     }
@@ -262,7 +262,6 @@ const loadUserData =
     const throwIfCancelled = () => {
       if (hasLeft()) throw new Error("The enterprise was left.");
     };
-    // At the first connection, the screens have already loaded their data, so nothing covers them.
     if (helloAt !== progress.firstHelloAt) AppEventBus.emit("modify_sync_data_status", true);
     try {
       const { events, since } = progress.handled;
@@ -276,8 +275,7 @@ const loadUserData =
       // Responses to requests sent after an event already include it, so those in flight need only recent events.
       for (const message of newEvents)
         if (message.event_date > helloAt - MINUTE) addEventToPendingRequests(message, replayEvents);
-      const context = { dispatch, getState, throwIfCancelled, includedUntil: progress.firstHelloAt };
-      await applyMissedEvents(newEvents, receivedLastEventAt(next), context);
+      await applyMissedEvents(newEvents, receivedLastEventAt(next), { dispatch, getState, throwIfCancelled });
       await handleSideEffectEvents(newEvents, dispatch);
 
       // Events that arrived live in the meantime can be in the queues too.

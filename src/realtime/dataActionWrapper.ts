@@ -56,13 +56,12 @@ export class DataActionWrapper {
 
   add({
     actions = [],
-    counts = [],
     appEvents = [],
     laterAppEvents = [],
     missingChannelIds,
     ...idsByKind
   }: SyncEventResult) {
-    this.addActions([...actions, ...counts]);
+    this.addActions(actions);
     this.addWantedIds("loadChannelIds", missingChannelIds);
     for (const kind of Object.keys(idsByKind) as (keyof WantedIds)[])
       this.addWantedIds(kind, idsByKind[kind]);

@@ -47,8 +47,6 @@ export const parseUserDataToWSMsg = (item: UserDataItem, seq = 0): WebsocketMess
 export interface SyncEventResult extends WantedIds {
   /** Idempotent actions: they are applied again to responses that were in flight and may already include the event. */
   actions?: Action[];
-  /** Actions that increase or decrease a number. They are applied only once. */
-  counts?: Action[];
   /** Emitted before the store changes, for screens that must act first. */
   appEvents?: AppEvent[];
   /** Emitted after the store has changed, for listeners that read the changes from the store. */
@@ -118,9 +116,9 @@ export const applyChange =
     } finally {
       newer.stop();
     }
-    const { actions = [], counts = [], appEvents = [], laterAppEvents = [] } = result;
+    const { actions = [], appEvents = [], laterAppEvents = [] } = result;
     for (const event of appEvents) AppEventBus.emit(...event);
-    if (actions.length + counts.length) dispatch(newer.store(batchActions([...actions, ...counts])));
+    if (actions.length) dispatch(newer.store(batchActions(actions)));
     for (const event of laterAppEvents) AppEventBus.emit(...event);
     dispatch(loadWantedRecords(result));
   };

@@ -4,6 +4,7 @@ import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { loadSingleDepartment } from "@/actions/organisation/departments";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { retryUntilDone } from "@/actions/retryUntilDone";
+import { loadSendingSummary } from "@/actions/work/notices";
 import { loadObjectiveByYear, loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";
 import { loadTaskTrees } from "@/actions/work/tasks";
 import type { Result } from "@/common/result";
@@ -26,6 +27,8 @@ const loaders = {
   objectiveYears: (years) => years.map((year) => loadObjectiveByYear(Number(year))),
   /** Enterprises whose unread totals have changed. */
   totalsOfEnterpriseIds: (ids) => [getEnterprisePostSummaries(ids)],
+  /** Sendings whose reminder somebody has answered. They are reloaded for their unconfirmed counts. */
+  recountedSendingIds: (ids) => [loadSendingSummary(ids.map(Number))],
   /** Posts of the user that others have read, each as "channel/post". They are reloaded for their unread counts. */
   recountedPosts(posts) {
     const byChannel: Record<Id, number[]> = {};

@@ -64,8 +64,6 @@ interface CatchUpContext {
   dispatch: Dispatch;
   getState: GetState;
   throwIfCancelled: () => void;
-  /** The stored data may already include the events until this time. Their counts are left out. */
-  includedUntil?: Ms;
 }
 
 const isStoreChange = ({ event }: WebsocketMessage) => !!handlerMap[event]?.change;
@@ -88,7 +86,7 @@ export async function handleSideEffectEvents(messages: WebsocketMessage[], dispa
 export async function applyMissedEvents(
   messages: WebsocketMessage[],
   end: Action,
-  { dispatch, getState, throwIfCancelled, includedUntil = 0 }: CatchUpContext,
+  { dispatch, getState, throwIfCancelled }: CatchUpContext,
 ) {
   const yieldToMain = makeYieldToMain();
   const latestMessages = keepLatest(messages.filter(isStoreChange));
@@ -100,8 +98,7 @@ export async function applyMissedEvents(
     for (const message of latestMessages) {
       try {
         const change = handlerMap[message.event]!.change!;
-        const result = change(message as WebsocketMessage<never>, wrapper.state);
-        wrapper.add(message.event_date > includedUntil ? result : { ...result, counts: [] });
+        wrapper.add(change(message as WebsocketMessage<never>, wrapper.state));
       } catch (error) {
         latestMessages.delete(message);
         void dispatch(logError(error as Error));
@@ -132,7 +129,7 @@ export async function applyMissedEvents(
   dispatch(loadWantedRecords({ ...result.wantedIds, loadChannelIds: [], postSummaryChannelIds: [] }));
 }
 
-/** Applies events again to a state that may already include them. Their counts and requests are not repeated. */
+/** Applies events again to a state that may already include them. Their requests are not repeated. */
 export function replayEvents(state: RootState, messages: WebsocketMessage[]) {
   const wrapper = new DataActionWrapper(state);
   for (const message of keepLatest(messages.filter(isStoreChange))) {

@@ -242,7 +242,8 @@ export async function asyncUnconfirmedSendingNotices(afterSendingId: number, pag
 
 /**
  * Stores the reminders of all pages, or nothing when a page fails. With `onlyChanged`, sendings that are already in the
- * store are left out unless they have changed: the user may be answering them, or may have postponed them.
+ * store are left out unless they have changed: the user may be answering them, or may have postponed them. The store
+ * keeps these reminders when the enterprise is switched.
  */
 export const loadUnconfirmedSendingNotices = (
   afterSendingId: number,
@@ -250,9 +251,9 @@ export const loadUnconfirmedSendingNotices = (
   onlyChanged = false,
 ) =>
   request(async (dispatch, getState) => {
+    const known = onlyChanged ? getAllSendings(getState()) : {};
     const loaded: Notice[] = [];
     await collectUnconfirmed(loaded, afterSendingId, pageSize);
-    const known = onlyChanged ? getAllSendings(getState()) : {};
     const notices = loaded.filter(({ notice_sending: sending }) => {
       const stored = sending && known[sending.id];
       return !stored || stored.status !== sending.status || stored.notice_at !== sending.notice_at;
@@ -262,7 +263,7 @@ export const loadUnconfirmedSendingNotices = (
       dispatch(batchActions([...receiveNotices(notices), actions.addUnconfirmedSendingIds(sendingIds)]));
     }
     return true;
-  });
+  }, getCurrentUserId);
 
 function receiveNotices(notices: Notice[]): Action[] {
   const sendings = notices.flatMap(({ notice_sending }) => notice_sending ?? []);

@@ -1,3 +1,4 @@
+import { getPostsBefore } from "@/actions/messaging/postPages";
 import { checkoutEnterprise } from "@/actions/organisation/enterprises";
 import {
   loadFinishedSendingsInChannel,
@@ -133,7 +134,11 @@ test.each(["live", "missed"])("notices after %s events equal a fresh load", asyn
   expect(seen).toEqual(getSnapshot(await load()));
 });
 
-test("a reminder of another enterprise pops up, even if the connection was lost when it was due", async () => {
+test.each([
+  "while the user stays in the other one",
+  "/enterprises/*/queue/**",
+  "/notices/sendings/*/unconfirmed/**",
+])("a reminder of another enterprise that was due offline pops up (%s)", async (heldPath) => {
   await service.dev("POST /reset", { seed: "demo" });
   const { waiting } = await prepare();
   const store = await load();
@@ -141,7 +146,17 @@ test("a reminder of another enterprise pops up, even if the connection was lost 
   await service.follow(store);
   await service.waitForResponses(store);
   const known = getUnconfirmedSendingIds(store.getState()).length;
+  const enters = heldPath.startsWith("/");
+  if (enters) await service.dev("POST /rules", { path: heldPath, method: "GET", hold: "page" });
+  await service.dev("DELETE /requests");
   await service.whileOffline(() => service.dev(`POST /notices/${waiting}/due`));
+  if (enters) {
+    // The user enters the reminder's enterprise during the request, and opens the chat that shows it.
+    await service.waitForRequests(heldPath);
+    await store.dispatch(checkoutEnterprise(fixedId("shilikeji")));
+    await store.dispatch(getPostsBefore(chat, 0, 30));
+    await service.dev("POST /rules/page/release");
+  }
   await service.waitForResponses(store);
   store.dispatch(close());
   expect(getUnconfirmedSendingIds(store.getState())).toHaveLength(known + 1);
@@ -176,12 +191,17 @@ test("a reminder whose answer was refused does not return with the next connecti
   expect(getUnconfirmedSendingIds(store.getState())).toEqual([]);
 });
 
-test("another receiver's answer counts on the user's own sending", async () => {
+test.each(["live", "missed", "loaded"])("another receiver's answer counts once (%s)", async (way) => {
   const { waiting, store, id } = await receiveReminder();
   await store.dispatch(loadSendingSummary([id]));
 
   const { confirm } = await openAsColleague(waiting);
-  await confirm();
+  if (way === "live") await confirm();
+  else
+    await service.whileOffline(async () => {
+      await confirm();
+      if (way === "loaded") await store.dispatch(loadSendingSummary([id]));
+    });
   await service.waitForResponses(store);
   store.dispatch(close());
   expect(getUnconfirmedCountBySendingId(store.getState(), id)).toBe(1);

@@ -15,6 +15,7 @@ import {
   getMappingSendingIdByNoticeId,
   getNotice,
   getSendingById,
+  getUnconfirmedCountBySendingId,
   getUnconfirmedSendingIds,
   getUnconfirmedSendings,
 } from "@/store/notices/selectors";
@@ -22,7 +23,7 @@ import type { RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
-import { changes, isOfCurrentEnterprise } from "../eventFamily";
+import { applyChange, changes, isOfCurrentEnterprise } from "../eventFamily";
 
 // A reminder ("notice") goes to several people; each delivery to one of them is a "sending". A reminder stays in the
 // lists as long as one of its sendings waits for the user's answer.
@@ -114,15 +115,20 @@ const sortLists = (channelId: Id): Action[] => [
   actions.sortSendingidsInChannel(channelId),
 ];
 
-/** Handles receivers who have answered or postponed their sendings. */
-const handleDealNoticeSendings = (
-  { data }: WebsocketMessage<{ notice_sendings: NoticeSendingItem[] }>,
-  state: RootState,
-): SyncEventResult => ({
+type SendingsMessage = WebsocketMessage<{ notice_sendings: NoticeSendingItem[] }>;
+
+/** Handles receivers who have answered or postponed their sendings while the user was away. */
+const handleMissedSendings = ({ data }: SendingsMessage, state: RootState): SyncEventResult => ({
   actions: data.notice_sendings.flatMap((sending) => getSendingUpdates(sending, state)),
-  counts: data.notice_sendings
-    .filter(({ status }) => isFinishedNoticeSending(status))
-    .flatMap((sending) => getCountedSendingIds(sending, state).map(actions.deUnconfirmedCount)),
+  recountedSendingIds: getCountedSendingIds(data.notice_sendings, state).map(String),
+});
+
+/** Counts the answers. For live events only: a count loaded since a missed event may already include it. */
+const handleDealNoticeSendings = (message: SendingsMessage, state: RootState): SyncEventResult => ({
+  actions: [
+    ...handleMissedSendings(message, state).actions!,
+    ...getCountedSendingIds(message.data.notice_sendings, state).map(actions.deUnconfirmedCount),
+  ],
 });
 
 function getSendingUpdates(sending: NoticeSendingItem, state: RootState): Action[] {
@@ -152,12 +158,16 @@ function getSendingUpdates(sending: NoticeSendingItem, state: RootState): Action
   return [...updates, ...sortLists(channel_id)];
 }
 
-/** Returns the sendings that hold the number of people who have not yet answered this occurrence. */
-function getCountedSendingIds({ id, notice_id, version }: NoticeSendingItem, state: RootState) {
-  if (getSendingById(state, id)) return [id];
-  return Object.values(getAllSendings(state)).flatMap((other) =>
-    other?.notice_id === notice_id && other.version === version ? other.id : [],
-  );
+/** Returns the sendings whose stored number of people who have not answered is lowered by the given answers. */
+function getCountedSendingIds(sendings: NoticeSendingItem[], state: RootState) {
+  const ids = sendings.flatMap(({ id, notice_id, version, status }) => {
+    if (!isFinishedNoticeSending(status)) return [];
+    if (getSendingById(state, id)) return [id];
+    return Object.values(getAllSendings(state)).flatMap((other) =>
+      other?.notice_id === notice_id && other.version === version ? other.id : [],
+    );
+  });
+  return ids.filter((id) => getUnconfirmedCountBySendingId(state, id) !== undefined);
 }
 
 /** Handles the user's answer to a reminder that is not yet due. */
@@ -191,7 +201,10 @@ export const noticeEvents: EventFamily = {
   [WebsocketEvents.NOTICE_UPDATED]: changes(handleNoticeUpdatedEvent),
   [WebsocketEvents.NOTICE_REMOVED]: changes(handleNoticeRemovedEvent),
   [WebsocketEvents.NOTICE_SENDING]: changes(getNoticeSendingAction),
-  [WebsocketEvents.DEAL_NOTICE_SENDINGS]: changes(handleDealNoticeSendings),
+  [WebsocketEvents.DEAL_NOTICE_SENDINGS]: {
+    ...changes(handleMissedSendings),
+    handle: (message) => applyChange(handleDealNoticeSendings, message),
+  },
   [WebsocketEvents.PRETREAT_NOTICE_SENDING]: changes(handlePretreatNoticeSending),
   [WebsocketEvents.DELETE_NOTICE_SENDINGS]: changes<number[]>(({ data }) => ({
     actions: data.length ? [actions.removeUnconfirmedSendingIds(data)] : [],

@@ -45,7 +45,7 @@ function handleSyncPostedEvent(message: WebsocketMessage<Summaries>, state: Root
       channelActions.updateChannelsBySummaries([summary]),
     );
   }
-  actions.push(channelActions.addedPostChannelIds([id]), channelActions.resortPostChannelIds());
+  actions.push(channelActions.addedPostChannelIds([id]));
 
   const unread = getUnreadPostChannelIds(state);
   const mentions = getMentionPostChannelIds(state);
@@ -55,6 +55,7 @@ function handleSyncPostedEvent(message: WebsocketMessage<Summaries>, state: Root
   if (mentions && summary?.unread_mention_count) {
     actions.push(channelActions.coveredMentionPostChannelIds(moveToFront(mentions, id)));
   }
+  actions.push(channelActions.resortPostChannelIds());
   return {
     actions,
     missingChannelIds: getChannel(state, id) ? [] : [id],
