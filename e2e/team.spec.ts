@@ -45,6 +45,12 @@ test("a manager sees the team's tasks and how full each day is", async ({ app, s
   await app.press("已完成数量");
   await expect(app.text("暂无数据")).toBeVisible();
 
+  // No event reports changes of these numbers, so they are loaded again when the user returns.
+  await app.press("我");
+  await colleague(`PUT /tasks/${task.id}/finish`);
+  await app.press("任务");
+  await expect(app.text("月初盘点")).toBeVisible();
+
   // In a wide window the app is a column in the middle.
   await app.page.setViewportSize({ width: 1280, height: 844 });
   await switchView(app, "团队总览", "人力视图");

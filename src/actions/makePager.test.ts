@@ -2,7 +2,8 @@ import type { Result } from "@/common/result";
 
 import { makePager, type PagerState } from "./makePager";
 
-type Step = ["ask", string] | ["more"] | ["stop"] | ["answer", number, number] | ["fail", number];
+type Step =
+  ["ask", string] | ["more"] | ["refresh"] | ["stop"] | ["answer", number, number] | ["fail", number];
 
 /** Runs the steps. Requests are numbered in order; an answer has the given number of items: "a0", "a1", … for "a". */
 async function play(steps: Step[]) {
@@ -17,6 +18,7 @@ async function play(steps: Step[]) {
   for (const [what, which, count] of steps) {
     if (what === "ask") pages.ask(which);
     else if (what === "more") pages.loadMore();
+    else if (what === "refresh") void pages.refresh();
     else if (what === "stop") pages.stop();
     else {
       const { start, settle } = sent[which]!;
@@ -95,6 +97,47 @@ test.each<[string, Step[], unknown[]]>([
       ["answer", 1, 1],
     ],
     ["a0 a0", "a0", false],
+  ],
+  [
+    "a refresh shows its items when all pages have come",
+    [
+      ["ask", "a"],
+      ["answer", 0, 2],
+      ["more"],
+      ["answer", 1, 2],
+      ["refresh"],
+      ["answer", 2, 2],
+      ["answer", 3, 1],
+    ],
+    ["a0 a2 a0 a2", "a0 a1 a2", false],
+  ],
+  [
+    "a refresh that fails",
+    [["ask", "a"], ["answer", 0, 2], ["refresh"], ["fail", 1], ["more"]],
+    ["a0 a0 a2", "a0 a1", true],
+  ],
+  [
+    "a refresh of a complete list that has grown past a full page",
+    [
+      ["ask", "a"],
+      ["answer", 0, 2],
+      ["more"],
+      ["answer", 1, 0],
+      ["refresh"],
+      ["answer", 2, 2],
+      ["answer", 3, 1],
+    ],
+    ["a0 a2 a0 a2", "a0 a1 a2", false],
+  ],
+  [
+    "a refresh loads the page that has failed",
+    [["ask", "a"], ["answer", 0, 2], ["more"], ["fail", 1], ["refresh"], ["answer", 2, 2], ["answer", 3, 1]],
+    ["a0 a2 a0 a2", "a0 a1 a2", false],
+  ],
+  [
+    "a page that is requested during a refresh",
+    [["ask", "a"], ["answer", 0, 2], ["refresh"], ["more"], ["answer", 2, 1], ["answer", 1, 2]],
+    ["a0 a0 a2 a0", "a0 a1 a2", false],
   ],
   [
     "the end of the list is reported twice",

@@ -31,6 +31,8 @@ export function makePager<Q, T>(
 ) {
   const latest = latestOnly();
   let pagerState: PagerState<Q, T> = EMPTY_PAGER;
+  /** Whether the items should be refreshed. Stays true if the refresh fails, or if the user loads another page. */
+  let isOld = false;
   const update = (part: Partial<PagerState<Q, T>>) => onChange((pagerState = { ...pagerState, ...part }));
 
   async function loadPage(question: Q, previousItems: readonly T[]) {
@@ -47,10 +49,38 @@ export function makePager<Q, T>(
       isLoading: false,
       error: null,
     });
+    if (isOld) void refresh();
+  }
+
+  /** Loads the same pages again. The old items stay until all new ones have come, and also if that fails. */
+  async function refresh() {
+    const { question, items, hasMore: hadMore, isLoading, error } = pagerState;
+    if (question === null || !items) return;
+    isOld = true;
+    if (isLoading) return;
+    // A list component reports its end only once for each length, so a list that was complete, or whose next page had
+    // failed, must not get stuck at the same length.
+    const count = hadMore && !error ? items.length : items.length + 1;
+    const newItems: T[] = [];
+    let hasMore;
+    do {
+      const page = await latest(load(question, newItems));
+      if (!page?.data) return;
+      newItems.push(...page.data);
+      hasMore = page.data.length >= size;
+    } while (hasMore && newItems.length < count);
+    isOld = false;
+    update({ items: newItems, hasMore, error: null });
   }
 
   return {
+    refresh,
+    /** Repeats a refresh that has failed. */
+    retryRefresh() {
+      if (isOld) void refresh();
+    },
     ask(question: Q) {
+      isOld = false;
       pagerState = { ...EMPTY_PAGER, question };
       void loadPage(question, []);
     },

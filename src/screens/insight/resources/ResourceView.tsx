@@ -31,14 +31,18 @@ const fields: FilterField[] = ["members", "months"];
 
 /** Shows how many hours the members of a team have booked and free on each day. */
 export default function ResourceView() {
-  return <TeamView fields={fields}>{(filter) => <ResourceViewContent {...filter} />}</TeamView>;
+  return (
+    <TeamView fields={fields}>
+      {(filter, loads) => <ResourceViewContent {...filter} loads={loads} />}
+    </TeamView>
+  );
 }
 
-function ResourceViewContent({ members, months }: TeamFilter) {
+function ResourceViewContent({ members, months, loads }: TeamFilter & { loads: number }) {
   const dispatch = useDispatch();
   const memberIds = members?.ids;
   const query = useMemo(() => (memberIds?.length ? { memberIds, months } : null), [memberIds, months]);
-  const { value, hasFailed, retry } = useLatestAnswer(query, async (params) => {
+  const { value, hasFailed, retry, refresh } = useLatestAnswer(query, async (params) => {
     const { memberIds, months } = params;
     const names = dispatch(loadStaffViewsIfNeed(memberIds));
     const result = await dispatch(loadWorkHoursByUserIds(memberIds, months.from, months.to));
@@ -48,6 +52,7 @@ function ResourceViewContent({ members, months }: TeamFilter) {
     if (!result.error.isOutdated) void showOperateResult(false, "获取工时失败");
     return result;
   });
+  useEffect(() => void refresh(), [refresh, loads]);
   // The previous data stays on screen until newer data has loaded.
   const [shown, setShown] = useState(value);
   if (value && value !== shown) setShown(value);
@@ -62,7 +67,7 @@ function ResourceViewContent({ members, months }: TeamFilter) {
   );
 
   const [getScrollProps] = useState(makeSharedScroll);
-  const showTooltip = useTooltip();
+  const showTooltip = useTooltip(shown);
   const [isSideBySide, setSideBySide] = useState(false);
 
   if (!query) return <NoDataPlaceholder value="资源" />;
@@ -92,11 +97,13 @@ function getColors({ top }: HeatmapCell): [booked: string, free: string] {
 }
 
 /** Returns a press handler that shows the tasks of a cell, after loading those without an estimate. */
-function useTooltip() {
+function useTooltip(shown: unknown) {
   const dispatch = useDispatch();
   const [latest] = useState(latestOnly);
   const [cache] = useState(() => new Map<string, UnsetTask[]>());
   useEffect(() => latest.cancel, [latest]);
+  // Tasks can get an estimate while the user is away.
+  useEffect(() => cache.clear(), [cache, shown]);
 
   const loadUnset = async (userId: Id, day: Ms): Promise<UnsetTask[]> => {
     const key = `${userId}/${day}`;

@@ -12,13 +12,13 @@ const fields: FilterField[] = ["members", "timeRange", "role"];
 
 /** Shows how many tasks the user's team has, and lists them. */
 export default function TeamOverview() {
-  return <TeamView fields={fields}>{(filter) => <Content {...filter} />}</TeamView>;
+  return <TeamView fields={fields}>{(filter, loads) => <Content {...filter} loads={loads} />}</TeamView>;
 }
 
-function Content({ members, timeRange, role }: TeamFilter) {
+function Content({ members, timeRange, role, loads }: TeamFilter & { loads: number }) {
   const [status, setStatus] = useState<keyof TeamTaskCounts>("total");
   if (!members) return <NoDataPlaceholder />;
-  const people = { memberIds: members.ids, timeRange, role };
+  const people = { memberIds: members.ids, timeRange, role, loads };
   return (
     <>
       {members.ids.length > 0 && <TeamStatusTabs {...people} status={status} onTabSelected={setStatus} />}

@@ -60,20 +60,22 @@ interface Props {
   memberIds: Id[];
   role: Role;
   timeRange: TimeSpan;
+  loads: number;
   status: keyof TeamTaskCounts;
   onTabSelected: (status: keyof TeamTaskCounts) => void;
 }
 
 /** Shows the number of tasks of each kind. A tap on a number lists those tasks. */
-export function TeamStatusTabs({ memberIds, role, timeRange, status, onTabSelected }: Props) {
+export function TeamStatusTabs({ memberIds, role, timeRange, loads, status, onTabSelected }: Props) {
   const dispatch = useDispatch();
   const query = useMemo(
     () => ({ member_ids: memberIds, role, begin_at: timeRange.from, end_at: timeRange.to }),
     [memberIds, role, timeRange],
   );
-  const { value, hasFailed, retry } = useLatestAnswer(query, (params) =>
+  const { value, hasFailed, retry, refresh } = useLatestAnswer(query, (params) =>
     dispatch(loadTasksStatisticsNumsInTeam(params)),
   );
+  useEffect(() => void refresh(), [refresh, loads]);
   const errorMessage = value && isErrorReply(value) ? value.message : undefined;
   useEffect(() => {
     if (errorMessage === "invalid_member_id") void showOperateResult(false, "当前人员不存在");

@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { useEffect, useMemo } from "react";
 import { StyleSheet } from "react-native";
 
 import { loadTasksMembersIfNeed } from "@/actions/work/tasks";
@@ -21,11 +21,12 @@ interface Props {
   memberIds: Id[];
   role: Role;
   timeRange: TimeSpan;
+  loads: number;
   /** Which tasks are listed. */
   status: keyof TeamTaskCounts;
 }
 
-export function TeamTaskTable({ memberIds, role, timeRange, status }: Props) {
+export function TeamTaskTable({ memberIds, role, timeRange, loads, status }: Props) {
   const dispatch = useDispatch();
   const query = useMemo(
     () => ({
@@ -43,6 +44,8 @@ export function TeamTaskTable({ memberIds, role, timeRange, status }: Props) {
     if (page.data) void dispatch(loadTasksMembersIfNeed(page.data));
     return page;
   });
+  const { refresh } = pages;
+  useEffect(() => void refresh(), [refresh, loads]);
   // A task that moves in the list while the pages load can be in two of them.
   const ids = useMemo(() => pages.items && duplicateArray(pages.items.map(({ id }) => id)), [pages.items]);
   return (

@@ -10,16 +10,18 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import { getCurrentUserId } from "@/store/users/selectors";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { Loaded } from "@/ui/kit/pages/Loaded";
+import { useSeenAgain } from "@/ui/lists/useSeenAgain";
 import { useToday } from "@/ui/lists/useToday";
 import { CollaborationHeader } from "@/ui/tasks/CollaborationHeader";
 
-import { getDefaultChoice, makeSources, type MemberSources } from "./memberSources";
+import { getValidChoice, makeSources, type MemberSources } from "./memberSources";
 import { makeTeamFilter, type FilterField, type TeamFilter } from "./teamFilter";
 
 interface Props {
   /** The filters that the user can change, in display order. */
   fields: FilterField[];
-  children: (filter: TeamFilter) => ReactNode;
+  /** When `loads` changes, the user has returned, and the content should refresh its data: no event updates it. */
+  children: (filter: TeamFilter, loads: number) => ReactNode;
 }
 
 /**
@@ -36,17 +38,21 @@ function FilteredView({ fields, children }: Props) {
   const today = useToday();
   const defaults = useMemo(() => makeTeamFilter(today), [today]);
   const [choice, setChoice] = useState<Partial<TeamFilter>>({});
-  const filter = { ...defaults, ...choice };
   const [sources, setSources] = useState<MemberSources>();
+  const people = sources && getValidChoice(sources, choice.members);
+  // While the people are the same, the views under this one keep their content.
+  const [members, setMembers] = useState(people);
+  if (JSON.stringify(people) !== JSON.stringify(members)) setMembers(people);
+  const filter = { ...defaults, ...choice, members };
+  const [visits, setVisits] = useState(0);
+  useSeenAgain(() => setVisits((count) => count + 1));
+  const [loads, setLoads] = useState(0);
 
   const load = async () => {
     const result = await dispatch(loadTasksViewRange());
     if (!result.data) return result;
-    const loadedSources = makeSources(result.data, userId);
-    const members = getDefaultChoice(loadedSources);
-    // Keeps what the user has chosen while the members were loading.
-    setChoice((previous) => ({ members, ...previous }));
-    setSources(loadedSources);
+    setSources(makeSources(result.data, userId));
+    setLoads((count) => count + 1);
     return result;
   };
   const openFilter = async () => {
@@ -71,8 +77,8 @@ function FilteredView({ fields, children }: Props) {
           />
         }
       />
-      <Loaded value={sources} load={load}>
-        {() => children(filter)}
+      <Loaded value={sources} load={load} reloadKey={visits}>
+        {() => children(filter, loads)}
       </Loaded>
     </View>
   );

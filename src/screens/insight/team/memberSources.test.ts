@@ -1,7 +1,7 @@
 import type { TaskViewRange } from "@/client/routes/progress";
 import type { StaffView } from "@/records/organisation";
 
-import { chooseRow, getDefaultChoice, makeSources, trackPackage } from "./memberSources";
+import { chooseRow, getValidChoice, makeSources, trackPackage } from "./memberSources";
 import type { MemberChoice } from "./teamFilter";
 
 const department = (id: number, member_ids: string[] | null, more = {}) => ({
@@ -23,17 +23,19 @@ const range = {
 } as unknown as TaskViewRange;
 const sources = makeSources(range, "me");
 
-test("the departments leave out the user, and the default choice is the user's subordinates", () => {
+test("the departments leave out the user, and a choice leaves out those who are gone", () => {
   expect(sources.departments[0]).toMatchObject({
     member_ids: ["a", "m"],
     children: [{ member_ids: ["b"] }, { member_ids: [] }],
   });
-  expect(getDefaultChoice(sources)).toEqual({ source: "subordinates", ids: ["a", "me"] });
-  expect(getDefaultChoice(makeSources({ range: range.range }, "me"))).toEqual({
+  expect(getValidChoice(sources)).toEqual({ source: "subordinates", ids: ["a", "me"] });
+  expect(getValidChoice(makeSources({ range: range.range }, "me"))).toEqual({
     source: "ranges",
     ids: ["c"],
   });
-  expect(getDefaultChoice(makeSources({}, "me"))).toBeUndefined();
+  expect(getValidChoice(makeSources({}, "me"))).toBeUndefined();
+  const choice = { source: "departments" as const, ids: ["b", "gone", "m"] };
+  expect(getValidChoice(sources, choice)).toEqual({ ...choice, ids: ["b", "m"] });
 });
 
 const getRows = (choice?: MemberChoice) =>

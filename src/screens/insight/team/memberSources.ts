@@ -49,7 +49,16 @@ export const makeSources = (
   departments: (departments ?? []).map((department) => toNode(department, userId)),
 });
 
-export function getDefaultChoice({ subordinates, ranges }: MemberSources): MemberChoice | undefined {
+/**
+ * Returns the chosen people without those who have left, because the service refuses questions about them. Without a
+ * choice, returns the user's subordinates, or the people whose work the user may see.
+ */
+export function getValidChoice(sources: MemberSources, choice?: MemberChoice): MemberChoice | undefined {
+  const { subordinates, ranges } = sources;
+  if (choice) {
+    const known = new Set(sources[choice.source].flatMap(getUserIdsFromDepartmentTree));
+    return { ...choice, ids: choice.ids.filter((id) => known.has(id)) };
+  }
   if (subordinates[0]) return { source: "subordinates", ids: subordinates[0].member_ids };
   return ranges[0] && { source: "ranges", ids: ranges[0].member_ids };
 }

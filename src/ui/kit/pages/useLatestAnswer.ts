@@ -4,7 +4,7 @@ import { usePages } from "./usePages";
 
 /** Like `usePages`, but for a question with a single answer instead of pages. */
 export function useLatestAnswer<Q, T>(question: Q | null, load: (question: Q) => Promise<Result<T>>) {
-  const { items, hasFailed, retry } = usePages<Q, T>(
+  const { items, hasFailed, retry, refresh } = usePages<Q, T>(
     question,
     async (asked) => {
       const result = await load(asked);
@@ -13,5 +13,5 @@ export function useLatestAnswer<Q, T>(question: Q | null, load: (question: Q) =>
     0,
     Infinity,
   );
-  return { value: items?.[0], hasFailed, retry };
+  return { value: items?.[0], hasFailed, retry, refresh };
 }

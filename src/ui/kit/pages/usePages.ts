@@ -19,7 +19,7 @@ export function usePages<Q, T>(
   load: (question: Q, loadedItems: readonly T[]) => Promise<Result<T[]>>,
   wait = 0,
   size?: number,
-): PagesView<T> & PagerState<Q, T> {
+): PagesView<T> & PagerState<Q, T> & { refresh: () => unknown } {
   const [state, setState] = useState<PagerState<Q, T>>(EMPTY_PAGER);
   const [pages] = useState(() => makePager(load, setState, size));
   useEffect(() => {
@@ -40,7 +40,15 @@ export function usePages<Q, T>(
   };
   useReconnected(() => {
     if (error) retry();
+    else pages.retryRefresh();
   });
   const hasFailed = !!error && !isLoading;
-  return { ...current, hasFailed, isStuck: hasFailed && !!items, more: pages.loadMore, retry };
+  return {
+    ...current,
+    hasFailed,
+    isStuck: hasFailed && !!items,
+    more: pages.loadMore,
+    retry,
+    refresh: pages.refresh,
+  };
 }
