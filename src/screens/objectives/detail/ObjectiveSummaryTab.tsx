@@ -22,6 +22,7 @@ import { getCurrentObjectiveExprRefs } from "@/store/views/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { Loaded } from "@/ui/kit/pages/Loaded";
 import { useLoad } from "@/ui/kit/pages/useLoad";
+import { useSeenAgain } from "@/ui/lists/useSeenAgain";
 
 import { useObjective } from "./useObjective";
 
@@ -79,6 +80,7 @@ function ObjectiveRelatedTaskList({ id, unit, formula }: RelatedProps) {
   const refs = useSelector((state) => getCurrentObjectiveExprRefs(state, id));
   const { loader } = useLoad(() => dispatch(loadAndCacheObjectiveExprRefs(id)));
   useEffect(() => loader.start(), [loader, id, formula]);
+  useSeenAgain(() => loader.start());
 
   const tasks = (refs ?? []).filter(({ type, error }) => type === "Task" && !error);
   return (

@@ -9,6 +9,7 @@ import { getChannelReports } from "@/store/channel_reports/selectors";
 import { getChannel } from "@/store/channels/selectors";
 import { useSelector } from "@/store/hooks";
 import { getStaffByUserId } from "@/store/staffs/selectors";
+import { getTaskById } from "@/store/tasks/selectors";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 import { useToday } from "@/ui/lists/useToday";
@@ -20,8 +21,10 @@ export function ReportOverviewCard({ id }: { id: number }) {
   useToday();
   const report = useSelector((state) => getChannelReports(state)[id]);
   const author = useSelector((state) => report && getStaffByUserId(state, report.user_id));
-  // The channel has the current name of the task. The report has the name from when the report was loaded.
-  const task = useSelector((state) => report && getChannel(state, report.channel_id));
+  // The report has the name from when it was loaded. The channel of a task is stored only if it has been listed.
+  const task = useSelector(
+    (state) => report && (getTaskById(state, report.channel_id) ?? getChannel(state, report.channel_id)),
+  );
   const open = useGuardedPress(() => report && goToScreenChannel({ channelId: report.channel_id }));
   if (!report) return null;
 

@@ -13,6 +13,7 @@ import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
 import type { StaffView } from "@/records/organisation";
+import { getChannel } from "@/store/channels/selectors";
 import { arrToIdProfileRecord } from "@/store/dataHelpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -78,11 +79,13 @@ export function NoticeCard({ notice, sending, look = "message", isOver = false, 
 /** Shows the task that the reminder belongs to, after the names of its direct parents. */
 function TaskLine({ notice: { channel_id, channel_name } }: Pick<Props, "notice">) {
   const parents = useSelector((state) => getParentNames(state, channel_id));
+  const channel = useSelector((state) => getChannel(state, channel_id));
   if (!channel_name) return null;
   return (
     <Text numberOfLines={1} style={styles.task}>
       {parents && `${parents}/`}
-      {channel_name}
+      {/* The reminder has the name from when it was loaded. */}
+      {channel?.name ?? channel_name}
     </Text>
   );
 }
