@@ -29,6 +29,12 @@ jest.mock("@preeternal/react-native-cookie-manager", () => ({
 // Looking for missing native modules costs each test file a second.
 jest.mock("expo", () => ({ ...jest.requireActual("expo"), requireOptionalNativeModule: () => null }));
 jest.mock("@/platform/notifications", () => require("@/platform/notifications.web"));
+jest.mock("@testing-library/react-native", () => {
+  const library = jest.requireActual("@testing-library/react-native");
+  // A request to the local service can take seconds on a busy machine.
+  library.configure({ asyncUtilTimeout: 10_000 });
+  return library;
+});
 jest.mock("expo-secure-store", () => {
   const items = new Map();
   return {

@@ -8,7 +8,9 @@ const isFree = (port) =>
     probe.listen(port, () => probe.close(() => done(true)));
   });
 
-const service = servicePort();
+// `npm start` may be running on the default port.
+let service = Number(servicePort());
+while (!process.env.PORT && !(await isFree(service))) service++;
 // The service accepts requests from this origin only, so Expo must not choose another port by itself.
 let app = 8081;
 while (!(await isFree(app))) app++;
@@ -22,7 +24,7 @@ await Promise.race([
     "--origin",
     `http://localhost:${app}`,
     "--port",
-    service,
+    String(service),
   ]),
   run(bin("expo"), ["start", "--web", "--port", String(app)], {
     env: { EXPO_PUBLIC_SERVER_URL: `http://localhost:${service}` },

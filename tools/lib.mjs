@@ -1,6 +1,7 @@
 import { spawn, spawnSync } from "node:child_process";
 import { existsSync, readdirSync, statSync } from "node:fs";
 import { delimiter, join, resolve } from "node:path";
+import { setTimeout } from "node:timers/promises";
 import { fileURLToPath } from "node:url";
 
 const [major, minor] = process.versions.node.split(".").map(Number);
@@ -9,9 +10,9 @@ if (major < 20 || (major === 20 && minor < 19)) {
   process.exit(1);
 }
 
-// Errors are reported in one line, without a stack trace, unless the failed command has already printed its output.
+// Errors are reported without a stack trace. A failed command may already have printed its output.
 process.on("uncaughtException", (error) => {
-  if (!error.isReported) console.error(error.message);
+  if (!error.isReported) console.error((error.output ?? "") + error.message);
   process.exit(1);
 });
 
@@ -67,15 +68,31 @@ export function servicePort() {
 export async function install() {
   if (mtime(join(root, "node_modules/.package-lock.json")) >= mtime(join(root, "package-lock.json"))) return;
   console.log("Installing packages…");
-  await run("npm", ["ci", "--no-audit", "--no-fund"]);
+  await run("npm", ["ci", "--include=dev", "--no-audit", "--no-fund"]);
 }
 
 const CHROMIUM_NAMES = ["chromium", "chromium-browser", "google-chrome", "google-chrome-stable"];
 
 function findChromium() {
-  if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH;
+  const chosen = process.env.CHROMIUM_PATH;
+  if (chosen && !existsSync(chosen)) throw new Error(`CHROMIUM_PATH is "${chosen}", which does not exist.`);
+  if (chosen) return chosen;
   for (const folder of (process.env.PATH ?? "").split(delimiter))
     for (const name of CHROMIUM_NAMES) if (existsSync(join(folder, name))) return join(folder, name);
+}
+
+/** Runs apt-get. New machines often install updates at first, so this waits as long as another process uses apt. */
+async function apt(...args) {
+  const options = { quiet: true, env: { DEBIAN_FRONTEND: "noninteractive", LC_ALL: "C" } };
+  for (let isWaiting = false; ; isWaiting = true) {
+    try {
+      return await run("apt-get", ["-qq", ...args], options);
+    } catch (error) {
+      if (!error.output?.includes("Could not get lock")) throw error;
+      if (!isWaiting) console.log("Waiting for another apt process…");
+      await setTimeout(2000);
+    }
+  }
 }
 
 /** Finds the browser for end-to-end tests: `CHROMIUM_PATH`, else one on `PATH`, else a newly installed one. */
@@ -85,11 +102,8 @@ export async function chromium() {
   console.log("Installing Chromium…");
   const debian = process.getuid?.() === 0 && spawnSync("apt-get", ["--version"]).status === 0;
   if (debian) {
-    await run("apt-get", ["update", "-qq"], { quiet: true });
-    await run("apt-get", ["install", "-qq", "-y", "chromium", "fonts-noto-cjk", "fonts-noto-color-emoji"], {
-      quiet: true,
-      env: { DEBIAN_FRONTEND: "noninteractive" },
-    });
+    await apt("update");
+    await apt("install", "-y", "chromium", "fonts-noto-cjk", "fonts-noto-color-emoji");
     return findChromium();
   }
   await run(bin("playwright"), ["install", "chromium"]);
@@ -101,7 +115,8 @@ export const web = join(root, "dist/web");
 /** Builds the browser app when its sources are newer than the last build. */
 export async function buildWeb(options) {
   const sources = ["src", "assets", "public", "index.ts", "app.json", "babel.config.js", "package-lock.json"];
-  const built = mtime(join(web, "index.html"));
+  // Unlike index.html, this file does not exist until the bundles are complete, so an interrupted build is repeated.
+  const built = mtime(join(web, "metadata.json"));
   if (built > Math.max(...sources.map((name) => newest(join(root, name))))) return;
   await run(bin("expo"), ["export", "--platform", "web", "--output-dir", web], {
     name: "Browser build",

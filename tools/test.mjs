@@ -1,9 +1,12 @@
 // Runs every check that must pass before a change lands, in parallel where possible.
 import { mkdtempSync, readFileSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { tmpdir, totalmem } from "node:os";
 import { join } from "node:path";
 import { bin, buildWeb, chromium, install, root, run } from "./lib.mjs";
 
+// A second download is often unpacked to a folder such as "client (1)".
+if (/[()[\]]/.test(root))
+  throw new Error(`Lint and the unit tests don't work in a folder with brackets in its path: ${root}`);
 await install();
 const browser = await chromium();
 const reports = mkdtempSync(join(tmpdir(), "reports-"));
@@ -34,19 +37,28 @@ const read = (path) => {
 const quiet = { quiet: true };
 const phones = ["--platform", "android", "--platform", "ios", "--output-dir", join(root, "dist/phones")];
 
-await Promise.all([
-  step("Types", () => run(bin("tsc"), ["--noEmit"], quiet)).then(() =>
-    step("Lint", () => run(bin("eslint"), [".", "--max-warnings", "0"], quiet)),
-  ),
-  step("Unused code", () => run(bin("knip"), [], quiet)),
-  step("Format", () => run(bin("prettier"), ["--check", "."], quiet)),
-  step("Unit tests", () =>
-    run(bin("jest"), ["--ci", "-w", "3", "--json", "--outputFile", jestReport], quiet),
-  ),
-  step("Browser bundle", () => buildWeb(quiet)).then(() =>
-    step("Phone bundles", () => run(bin("expo"), ["export", ...phones], quiet)),
-  ),
-]);
+// Each of these needs more than a gigabyte, so a small machine does them one after another.
+const memory = Math.min(totalmem(), process.constrainedMemory() || Infinity) / 1024 ** 3;
+const isSmall = memory < 8;
+const groups = [
+  () =>
+    step("Types", () => run(bin("tsc"), ["--noEmit"], quiet)).then(() =>
+      step("Lint", () => run(bin("eslint"), [".", "--max-warnings", "0"], quiet)),
+    ),
+  () => step("Unused code", () => run(bin("knip"), [], quiet)),
+  () => step("Format", () => run(bin("prettier"), ["--check", "."], quiet)),
+  () =>
+    step("Unit tests", () => {
+      const workers = isSmall ? "1" : "3";
+      return run(bin("jest"), ["--ci", "-w", workers, "--json", "--outputFile", jestReport], quiet);
+    }),
+  () =>
+    step("Browser bundle", () => buildWeb(quiet)).then(() =>
+      step("Phone bundles", () => run(bin("expo"), ["export", ...phones], quiet)),
+    ),
+];
+if (isSmall) for (const group of groups) await group();
+else await Promise.all(groups.map((group) => group()));
 if (!failed.includes("Browser bundle"))
   await step("End-to-end tests", () =>
     run(bin("playwright"), ["test", "-c", "e2e"], {

@@ -1,6 +1,6 @@
 import "react-native-gesture-handler/jestSetup";
 
-import { act, configure, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { PropsWithChildren } from "react";
 import { Provider } from "react-redux";
 
@@ -35,9 +35,6 @@ jest.mock("@/platform/deviceInfo", () => ({
 
 const [lisi, hanmeimei, wuer, newPhone] = ["13800000002", "13800000003", "13800000006", "13911112222"];
 const password = "demo1234";
-
-// A sign-in makes many requests, which take a long time on a busy machine.
-configure({ asyncUtilTimeout: 10_000 });
 
 let service: Awaited<ReturnType<typeof connectToService>>;
 let store: AppStore;
@@ -163,7 +160,7 @@ test("a sign-in code stays valid when answering an invitation fails, and a refus
   await waitFor(() => expect(button()).not.toBeBusy());
   await service.dev("POST /rules", { method: "PUT", path: "/invites/**", status: 403 });
   press("立即登录");
-  await screen.findByText("Collaboration", {}, { timeout: 10_000 });
+  await screen.findByText("Collaboration");
 });
 
 test("a new user has to give consent, then sets up a company", async () => {
