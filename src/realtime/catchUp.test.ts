@@ -12,7 +12,7 @@ import { AppEventBus } from "@/common/appEventBus";
 import type { Id } from "@/records/common";
 import type { Post } from "@/records/messaging";
 import type { EnterpriseInfo, Invite } from "@/records/organisation";
-import { getPostSummaryById } from "@/store/channels/selectors";
+import { getChannel, getPostSummaryById } from "@/store/channels/selectors";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
 import { getLastEventAt } from "@/store/general/selectors";
 import { getFirstSending } from "@/store/notices/selectors";
@@ -22,7 +22,8 @@ import type { AppStore } from "@/store/types";
 import { getFirstInvite } from "@/store/users/selectors";
 import { connectToEvents, until, wait } from "@/testing/connectToEvents";
 
-import { changes } from "./eventFamily";
+import { receiveEvent } from "./catchUp";
+import { changes, parseUserDataToWSMsg } from "./eventFamily";
 import { handlerMap } from "./handlerMap";
 import { close, init } from "./socket";
 import { fixedId, newId, staffOf, tick } from "../../service/core/data";
@@ -318,30 +319,51 @@ test.each(["online", "offline", "slow"])("events before the first connection arr
   expect(getSnapshot(store)).toEqual(getSnapshot(await load()));
 });
 
-test("a post arrives while the user enters another enterprise on a slow connection", async () => {
-  const store = await connect();
-  store.dispatch(close());
-  jest.spyOn(Client1, "loadSystemTimestamp").mockResolvedValueOnce(tick() - 1000);
-  let connectNow = () => {};
-  const connected = new Promise<void>((resolve) => (connectNow = resolve));
-  const { send } = WebSocket.prototype;
-  const slowSend = jest.spyOn(WebSocket.prototype, "send").mockImplementation(function (
-    this: WebSocket,
-    text,
-  ) {
-    void connected.then(() => send.call(this, text));
-  });
-  store.dispatch(init());
-  await store.dispatch(checkoutEnterprise(fixedId("yuanshansheji")));
-  await store.dispatch(channels.loadPostChannelList(100));
-  await store.dispatch(channels.loadPostSummaryList([otherChat]));
-  const { id } = await post(otherChat, "designer2", "到了吗");
-  slowSend.mockRestore();
-  connectNow();
-  await service.waitForResponses(store);
-  store.dispatch(close());
-  expect(getPostSummaryById(store.getState(), otherChat)?.last_post?.id).toBe(id);
-});
+test.each(["opens", "returns"])(
+  "nothing is missed if a slow connection %s after a switch of the enterprise",
+  async (how) => {
+    const store = await connect();
+    const earlier = tick() - 1000;
+    let connectNow = () => {};
+    const connected = new Promise<void>((resolve) => (connectNow = resolve));
+    const { send } = WebSocket.prototype;
+    const slowSend = jest.spyOn(WebSocket.prototype, "send").mockImplementation(function (
+      this: WebSocket,
+      text,
+    ) {
+      void connected.then(() => send.call(this, text));
+    });
+    if (how === "opens") {
+      store.dispatch(close());
+      jest.spyOn(Client1, "loadSystemTimestamp").mockResolvedValueOnce(earlier);
+      store.dispatch(init());
+    } else {
+      const last = { type: "nothing_of_note", update_at: earlier, data: {} };
+      const place = { enterprise_id: "", channel_id: "", user_id: "" };
+      store.dispatch(receiveEvent(parseUserDataToWSMsg({ ...last, ...place })));
+      await service.dev("POST /sockets/drop");
+      await until(() => store.getState().websocket.lastDisconnectAt);
+    }
+    await store.dispatch(checkoutEnterprise(fixedId("yuanshansheji")));
+    await store.dispatch(channels.loadPostChannelList(100));
+    await store.dispatch(channels.loadPostSummaryList([otherChat]));
+    const target = {
+      to: [fixedId("wangwu")],
+      enterprise_id: fixedId("yuanshansheji"),
+      channel_id: otherChat,
+    };
+    const pinned = { channel_id: otherChat, pinned: true };
+    emit("channel_pinned", target, pinned, { event_date: earlier - 1, live: false });
+    const { id } = await post(otherChat, "designer2", "到了吗");
+    slowSend.mockRestore();
+    connectNow();
+    await service.waitForResponses(store);
+    store.dispatch(close());
+    expect(getPostSummaryById(store.getState(), otherChat)?.last_post?.id).toBe(id);
+    // Some data was loaded just before the app began to connect.
+    expect(getChannel(store.getState(), otherChat)!.pinned).toBe(true);
+  },
+);
 
 test.each([
   ["/enterprises/*/real/channels/**", "GET"],
@@ -603,11 +625,12 @@ describe("an event that lowers a count is applied once", () => {
   });
 
   test("an event that arrives live before the missed ones can be loaded", async () => {
-    await setPageRule({ status: 503, times: 6 });
+    await setPageRule({ status: 503, times: 1000 });
     await service.whileOffline(() => read(1));
     await waitForPages(6);
-    await wait(50);
     read(1);
+    await until(countRead);
+    await service.dev("DELETE /rules");
     await service.waitForResponses(store);
     expect(countRead()).toBe(2);
   });

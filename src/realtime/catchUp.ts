@@ -51,7 +51,7 @@ const SLOW_CONNECTION = 1000;
 
 /** The events of the current connection. */
 const live = {
-  /** The service's time when the app began to connect. It is only needed until the first event. */
+  /** The service's time when the app began to connect, or of the last event before the connection was lost. */
   startedAt: 0 as Ms,
   newestAt: 0 as Ms,
   /** Events held back until the catch-up is done, in order of arrival. */
@@ -133,7 +133,9 @@ export const startFollowingEvents = (): Thunk<Promise<void>> => async (dispatch,
  */
 export const stopFollowingEvents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { newestAt, startedAt } = live;
-  live.startedAt = live.newestAt = 0;
+  // The user may enter another enterprise before the connection is back.
+  live.startedAt = newestAt || startedAt;
+  live.newestAt = 0;
   live.bufferedEvents = [];
   // An enterprise that was just entered has no cursor before its first event, but from now on events can be missed.
   if (!getCurrentEnterpriseId(getState()) || getLastEventAt(getState()).queueAt) return;
@@ -252,7 +254,7 @@ const loadUserData =
       progress.firstHelloAt = helloAt;
       const { startedAt } = live;
       const wasSlow = startedAt > 0 && helloAt - startedAt > SLOW_CONNECTION;
-      dispatch(followEventsFrom(wasSlow ? startedAt : helloAt));
+      dispatch(followEventsFrom(wasSlow ? startedAt - OVERLAP : helloAt));
       if (!wasSlow) return;
       cursor = getLastEventAt(getState());
     }

@@ -11,11 +11,11 @@ import { sliceToLists } from "@/store/dataHelpers";
 import { getKnownServerTime } from "@/store/general/selectors";
 import * as actions from "@/store/notices/actions";
 import { isFinishedNoticeSending } from "@/store/notices/noticeRecords";
-import { getAllNotices, getAllSendings } from "@/store/notices/selectors";
+import { getAllNotices, getAllSendings, getUnconfirmedCountBySendingId } from "@/store/notices/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import { makeIdempotentCreator } from "../makeIdempotentCreator";
-import { ask, change, removal, retryIfUnanswered, request, toResult } from "../request";
+import { ask, change, fetchUntilStable, removal, retryIfUnanswered, request, toResult } from "../request";
 
 /** A reminder goes to several people; each delivery to one of them is a sending. */
 
@@ -203,8 +203,12 @@ export const loadNoticeByNoticeIds = (noticeIds: number[]) =>
 
 /** Loads sendings, each with the number of people who have not answered that occurrence of the reminder. */
 export const loadSendingSummary = (sendingIds: number[]) =>
-  request(async (dispatch) => {
-    const summaries = await NoticeClient.loadSendingSummary(sendingIds);
+  request(async (dispatch, getState) => {
+    // An answer that arrives meanwhile lowers the stored counts, but the response may not include it.
+    const summaries = await fetchUntilStable(
+      () => sendingIds.map((id) => getUnconfirmedCountBySendingId(getState(), id)).join(),
+      () => NoticeClient.loadSendingSummary(sendingIds),
+    );
     const entries = Object.values(summaries).flatMap((entry) => entry ?? []);
     dispatch(
       batchActions([
