@@ -104,3 +104,30 @@ test("a user without a team sees an empty overview and a task's statistics", asy
   await app.text("各成员实际总工时消耗图").scrollIntoViewIfNeeded();
   await expect(app.text("李四")).toBeVisible();
 });
+
+test("the team's tasks keep their place when others have been deleted above them", async ({
+  app,
+  service,
+}) => {
+  const colleague = await service.actAs("13800000002");
+  const tasks: Task[] = [];
+  for (let i = 10; i < 60; i++) {
+    const people = { admin_ids: [lisi], participant_ids: [wangwu] };
+    const task = { name: `盘点${i}`, type: "Task", ...people, begin_at: Date.now() };
+    tasks.push(await colleague("POST /tasks/create", { task, parent_ids: [] }));
+  }
+  await app.signIn();
+  await switchView(app, "今日待办", "团队总览");
+  // As on phones and in Safari, the browser does not correct the position by itself.
+  await app.page.addStyleTag({ content: "* { overflow-anchor: none !important }" });
+  await app.text("盘点12").hover();
+  await app.scrollTo(app.text("盘点50"));
+  const getTop = async () => Math.round((await app.text("盘点50").boundingBox())?.y ?? -1);
+  let top = -1;
+  await expect.poll(async () => top === (top = await getTop()), { intervals: [500] }).toBe(true);
+  await app.press("我");
+  for (const { id } of tasks.slice(2, 5)) await colleague(`DELETE /tasks/${id}`);
+  await app.press("任务");
+  await expect(app.page.getByRole("tab").filter({ hasText: "总数48" })).toBeVisible();
+  await expect.poll(getTop).toBe(top);
+});

@@ -135,6 +135,11 @@ test.each<[string, Step[], unknown[]]>([
     ["a0 a2 a0 a2", "a0 a1 a2", false],
   ],
   [
+    "a refresh after a failed first page",
+    [["ask", "a"], ["fail", 0], ["refresh"], ["answer", 1, 1]],
+    ["a0 a0", "a0", false],
+  ],
+  [
     "a page that is requested during a refresh",
     [["ask", "a"], ["answer", 0, 2], ["refresh"], ["more"], ["answer", 2, 1], ["answer", 1, 2]],
     ["a0 a0 a2 a0", "a0 a1 a2", false],

@@ -55,12 +55,12 @@ export function makePager<Q, T>(
   /** Loads the same pages again. The old items stay until all new ones have come, and also if that fails. */
   async function refresh() {
     const { question, items, hasMore: hadMore, isLoading, error } = pagerState;
-    if (question === null || !items) return;
+    if (question === null || (!items && !error)) return;
     isOld = true;
     if (isLoading) return;
     // A list component reports its end only once for each length, so a list that was complete, or whose next page had
     // failed, must not get stuck at the same length.
-    const count = hadMore && !error ? items.length : items.length + 1;
+    const count = (items?.length ?? 0) + (hadMore && !error ? 0 : 1);
     const newItems: T[] = [];
     let hasMore;
     do {

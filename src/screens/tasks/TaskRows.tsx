@@ -1,4 +1,3 @@
-import { LegendList } from "@legendapp/list/react-native";
 import { useCallback, useState, type ComponentType } from "react";
 import { StyleSheet, View } from "react-native";
 
@@ -7,6 +6,7 @@ import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
 import { CenteredLoading } from "@/ui/kit/pages/Loading";
 import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
 import type { PagesView } from "@/ui/kit/pages/PagedList";
+import { SteadyList } from "@/ui/lists/SteadyList";
 import { TaskDetailsLoader } from "@/ui/tasks/TaskDetailsLoader";
 import { FLOAT_ROOM } from "@/ui/tasks/TaskFloat";
 
@@ -33,25 +33,20 @@ export function TaskRows({ pages: { items, hasFailed, more, retry }, Row }: Prop
     ),
     [Row, activeId],
   );
-  const [isAtTop, setAtTop] = useState(true);
   if (!items) return hasFailed ? <LoadFailed onRetry={retry} /> : <CenteredLoading />;
   if (!items.length) return <NoDataPlaceholder />;
   return (
     <>
       <TaskDetailsLoader withPaths taskIds={items} />
-      <LegendList
+      <SteadyList
         data={items}
         extraData={activeId}
         keyExtractor={getKey}
         renderItem={renderItem}
         recycleItems
         estimatedItemSize={72}
-        // Rows that are added or removed above do not move the view, except at the top, where new rows must be visible.
-        maintainVisibleContentPosition={!isAtTop && MAINTAIN_POSITION}
-        onScroll={({ nativeEvent }) => setAtTop(nativeEvent.contentOffset.y < TOP)}
         onEndReachedThreshold={0.3}
         onEndReached={more}
-        bounces={false}
         keyboardShouldPersistTaps="handled"
         style={styles.list}
         contentContainerStyle={styles.rows}
@@ -61,8 +56,6 @@ export function TaskRows({ pages: { items, hasFailed, more, retry }, Row }: Prop
 }
 
 const getKey = (id: Id) => id;
-const TOP = 20;
-const MAINTAIN_POSITION = { data: true, size: true };
 
 const styles = StyleSheet.create({
   list: { flex: 1 },

@@ -48,10 +48,12 @@ function ResourceViewContent({ members, months, loads }: TeamFilter & { loads: n
     const result = await dispatch(loadWorkHoursByUserIds(memberIds, months.from, months.to));
     // The days are shown even if the names fail to load.
     await names;
-    if (result.data) return { data: { ...params, rows: result.data } };
-    if (!result.error.isOutdated) void showOperateResult(false, "获取工时失败");
-    return result;
+    return result.data ? { data: { ...params, rows: result.data } } : result;
   });
+  // Not after a failed refresh: the user has requested nothing, and the previous data stays.
+  useEffect(() => {
+    if (hasFailed) void showOperateResult(false, "获取工时失败");
+  }, [hasFailed]);
   useEffect(() => void refresh(), [refresh, loads]);
   // The previous data stays on screen until newer data has loaded.
   const [shown, setShown] = useState(value);

@@ -62,7 +62,13 @@ export const TeamTaskRow = memo(function TeamTaskRow({ taskId }: { taskId: Id })
 });
 
 const styles = StyleSheet.create({
-  card: { minHeight: 64, flexDirection: "row", borderRadius: 8, backgroundColor: Colors.surface },
+  card: {
+    minHeight: 64,
+    marginBottom: 8,
+    flexDirection: "row",
+    borderRadius: 8,
+    backgroundColor: Colors.surface,
+  },
   tree: { width: 44, alignItems: "center", justifyContent: "center" },
   texts: { flex: 1, paddingVertical: 10, paddingRight: 8, justifyContent: "center", gap: 6 },
   name: { fontSize: 15, lineHeight: 21, color: ElementColors.taskName },

@@ -8,8 +8,13 @@ import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
 import { duplicateArray } from "@/store/dataHelpers";
 import { useDispatch } from "@/store/hooks";
-import { PagedList } from "@/ui/kit/pages/PagedList";
+import { getPagingProps } from "@/ui/kit/pages/getPagingProps";
+import { LoadFailed } from "@/ui/kit/pages/LoadFailed";
+import { CenteredLoading } from "@/ui/kit/pages/Loading";
+import { NoDataPlaceholder } from "@/ui/kit/pages/NoDataPlaceholder";
 import { usePages } from "@/ui/kit/pages/usePages";
+import { RowBoundary } from "@/ui/kit/rows/RowBoundary";
+import { SteadyList } from "@/ui/lists/SteadyList";
 import { FLOAT_ROOM } from "@/ui/tasks/TaskFloat";
 
 import type { Role, TimeSpan } from "./teamFilter";
@@ -48,15 +53,27 @@ export function TeamTaskTable({ memberIds, role, timeRange, loads, status }: Pro
   useEffect(() => void refresh(), [refresh, loads]);
   // A task that moves in the list while the pages load can be in two of them.
   const ids = useMemo(() => pages.items && duplicateArray(pages.items.map(({ id }) => id)), [pages.items]);
+  if (!ids) return pages.hasFailed ? <LoadFailed onRetry={pages.retry} /> : <CenteredLoading />;
+  if (!ids.length) return <NoDataPlaceholder />;
   return (
-    <PagedList
-      pages={{ ...pages, items: ids }}
-      keyExtractor={(id) => id}
-      renderItem={({ item }) => <TeamTaskRow taskId={item} />}
-      bounces={false}
-      contentContainerStyle={styles.list}
+    <SteadyList
+      data={ids}
+      keyExtractor={getKey}
+      renderItem={renderRow}
+      estimatedItemSize={73}
+      onEndReachedThreshold={1}
+      {...getPagingProps(pages)}
+      style={styles.list}
+      contentContainerStyle={styles.rows}
     />
   );
 }
 
-const styles = StyleSheet.create({ list: { padding: 16, paddingBottom: FLOAT_ROOM, gap: 8 } });
+const getKey = (id: Id) => id;
+const renderRow = ({ item }: { item: Id }) => (
+  <RowBoundary record={item}>
+    <TeamTaskRow taskId={item} />
+  </RowBoundary>
+);
+
+const styles = StyleSheet.create({ list: { flex: 1 }, rows: { padding: 16, paddingBottom: FLOAT_ROOM } });
