@@ -4,10 +4,13 @@ import { alert } from "@/navigation/alert";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { sendRequest } from "@/platform/http";
 import type { NoticeSendingItem } from "@/records/notices";
+import type { User } from "@/records/organisation";
+import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
+import { receivedChannelList, updateChannels } from "@/store/channels/actions";
 import * as notices from "@/store/notices/actions";
 import type { AppStore } from "@/store/types";
-import { makeNotice } from "@/testing/records";
+import { makeChannel, makeNotice } from "@/testing/records";
 import { makeStore, renderWithStore } from "@/testing/store";
 import type { OptionsModalProps } from "@/ui/kit/dialogs/OptionsModal";
 
@@ -94,4 +97,13 @@ it("goes on to the next reminder when the service refuses an answer permanently"
   await press("完成");
   expect(alert).toHaveBeenLastCalledWith("确认提醒失败");
   expect(screen.getByText("开例会")).toBeTruthy();
+});
+
+it("shows the current name of a task, but not an old one from before the user left the task", async () => {
+  const change = (action: Action) => act(async () => void store.dispatch(action));
+  await change({ type: "RECEIVED_ME", data: { id: "u1" } as User });
+  await change(receivedChannelList([makeChannel({ name: "官网", member_ids: ["u1"] })]));
+  expect(screen.getByText("官网")).toBeTruthy();
+  await change(updateChannels({ c1: { member_ids: [] } }));
+  expect(screen.getByText("新品发布")).toBeTruthy();
 });

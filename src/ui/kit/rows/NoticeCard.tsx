@@ -13,6 +13,7 @@ import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
 import type { StaffView } from "@/records/organisation";
+import { checkIfChannelMember } from "@/store/channels/members";
 import { getChannel } from "@/store/channels/selectors";
 import { arrToIdProfileRecord } from "@/store/dataHelpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
@@ -20,6 +21,7 @@ import { useDispatch, useSelector } from "@/store/hooks";
 import { getNoticeDisplayTime, isUnconfirmedNoticeSending } from "@/store/notices/noticeRecords";
 import { getAllStaffs } from "@/store/staffs/selectors";
 import { getParentNames } from "@/store/tasks/selectors";
+import { getCurrentUserId } from "@/store/users/selectors";
 import { StaffIcon } from "@/ui/kit/people/StaffIcon";
 
 interface Props {
@@ -80,12 +82,14 @@ export function NoticeCard({ notice, sending, look = "message", isOver = false, 
 function TaskLine({ notice: { channel_id, channel_name } }: Pick<Props, "notice">) {
   const parents = useSelector((state) => getParentNames(state, channel_id));
   const channel = useSelector((state) => getChannel(state, channel_id));
+  // The channel of a task that the user has left is no longer updated.
+  const isMember = checkIfChannelMember(channel, useSelector(getCurrentUserId));
   if (!channel_name) return null;
   return (
     <Text numberOfLines={1} style={styles.task}>
       {parents && `${parents}/`}
       {/* The reminder has the name from when it was loaded. */}
-      {channel?.name ?? channel_name}
+      {(isMember && channel?.name) || channel_name}
     </Text>
   );
 }
