@@ -1,4 +1,6 @@
 process.env.TZ = "Asia/Shanghai";
+// With "production", which some machines set, React offers nothing for tests.
+process.env.NODE_ENV = "test";
 
 // Packages that ship untranspiled ES modules.
 const esm = "mime|intl-messageformat|@formatjs|@preeternal|@legendapp|idb-keyval|react-redux";

@@ -2,15 +2,15 @@
 import { createServer } from "node:net";
 import { install, run, bin, servicePort } from "./lib.mjs";
 
-const isFree = (port) =>
+const isFree = (port, host) =>
   new Promise((done) => {
     const probe = createServer().on("error", () => done(false));
-    probe.listen(port, () => probe.close(() => done(true)));
+    probe.listen(port, host, () => probe.close(() => done(true)));
   });
 
-// `npm start` may be running on the default port.
+// `npm start` may be running on the default port. Without the host, macOS would call that port free.
 let service = Number(servicePort());
-while (!process.env.PORT && !(await isFree(service))) service++;
+while (!process.env.PORT && !(await isFree(service, "localhost"))) service++;
 // The service accepts requests from this origin only, so Expo must not choose another port by itself.
 let app = 8081;
 while (!(await isFree(app))) app++;

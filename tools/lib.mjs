@@ -1,5 +1,5 @@
 import { spawn, spawnSync } from "node:child_process";
-import { existsSync, readdirSync, statSync } from "node:fs";
+import { existsSync, readdirSync, statSync, writeFileSync } from "node:fs";
 import { delimiter, join, resolve } from "node:path";
 import { setTimeout } from "node:timers/promises";
 import { fileURLToPath } from "node:url";
@@ -115,11 +115,13 @@ export const web = join(root, "dist/web");
 /** Builds the browser app when its sources are newer than the last build. */
 export async function buildWeb(options) {
   const sources = ["src", "assets", "public", "index.ts", "app.json", "babel.config.js", "package-lock.json"];
-  // Unlike index.html, this file does not exist until the bundles are complete, so an interrupted build is repeated.
-  const built = mtime(join(web, "metadata.json"));
-  if (built > Math.max(...sources.map((name) => newest(join(root, name))))) return;
+  // Expo empties the folder first and writes all files at the same time, so only a file of our own, written last, tells
+  // that a build was not interrupted.
+  const complete = join(web, "complete");
+  if (mtime(complete) > Math.max(...sources.map((name) => newest(join(root, name))))) return;
   await run(bin("expo"), ["export", "--platform", "web", "--output-dir", web], {
     name: "Browser build",
     ...options,
   });
+  writeFileSync(complete, "");
 }

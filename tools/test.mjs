@@ -5,8 +5,7 @@ import { join } from "node:path";
 import { bin, buildWeb, chromium, install, root, run } from "./lib.mjs";
 
 // A second download is often unpacked to a folder such as "client (1)".
-if (/[()[\]]/.test(root))
-  throw new Error(`Lint and the unit tests don't work in a folder with brackets in its path: ${root}`);
+if (/[()[\]]/.test(root)) throw new Error(`Lint doesn't work in a folder with brackets in its path: ${root}`);
 await install();
 const browser = await chromium();
 const reports = mkdtempSync(join(tmpdir(), "reports-"));
