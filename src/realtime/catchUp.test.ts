@@ -6,6 +6,7 @@ import { sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { loadDepartmentTree, loadStaffDepartmentFullPaths } from "@/actions/organisation/departments";
 import { checkoutEnterprise } from "@/actions/organisation/enterprises";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
+import { purgeOfflineStore } from "@/actions/session/general";
 import { logout } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
 import { AppEventBus } from "@/common/appEventBus";
@@ -364,6 +365,16 @@ test.each(["opens", "returns"])(
     expect(getChannel(store.getState(), otherChat)!.pinned).toBe(true);
   },
 );
+
+test("after a purge, events are followed from now on even if the phone is offline at first", async () => {
+  const store = await connect();
+  await store.dispatch(purgeOfflineStore(close));
+  const purgedAt = tick();
+  await store.dispatch(checkoutEnterprise(company));
+  store.dispatch(close());
+  await until(() => getLastEventAt(store.getState()).queueAt);
+  expect(getLastEventAt(store.getState()).queueAt).toBeGreaterThan(purgedAt);
+});
 
 test.each([
   ["/enterprises/*/real/channels/**", "GET"],

@@ -122,7 +122,7 @@ const handleBufferedEvents = (): Thunk<void> => (dispatch) => {
  * Called when the app begins to connect. Notes the service's time, because if the network fails before the first event,
  * the service can't be asked for it, or answers too late.
  */
-export const startFollowingEvents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+export const startFollowingEvents = (): Thunk<Promise<void>> => async (dispatch) => {
   live.startedAt = 0;
   live.startedAt = (await dispatch(loadSystemTimestamp())).data ?? 0;
 };
@@ -133,12 +133,14 @@ export const startFollowingEvents = (): Thunk<Promise<void>> => async (dispatch,
  */
 export const stopFollowingEvents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { newestAt, startedAt } = live;
+  live.startedAt = live.newestAt = 0;
+  live.bufferedEvents = [];
+  // After a sign-out or a purge, the store is empty.
+  if (!getCurrentEnterpriseId(getState())) return;
   // The user may enter another enterprise before the connection is back.
   live.startedAt = newestAt || startedAt;
-  live.newestAt = 0;
-  live.bufferedEvents = [];
   // An enterprise that was just entered has no cursor before its first event, but from now on events can be missed.
-  if (!getCurrentEnterpriseId(getState()) || getLastEventAt(getState()).queueAt) return;
+  if (getLastEventAt(getState()).queueAt) return;
   const at = newestAt || startedAt || (await dispatch(loadSystemTimestamp())).data;
   if (!at || getLastEventAt(getState()).queueAt) return;
   dispatch(followEventsFrom(at));
