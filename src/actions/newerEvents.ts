@@ -41,6 +41,8 @@ export function collectNewerEvents() {
       pendingRequests.delete(pendingRequest);
       end();
     },
+    /** Returns the events gathered so far, oldest first. */
+    getEvents: (): readonly unknown[] => pendingRequest.events,
     /** Dispatches an action of the request, then applies the gathered events to the data that it stored. */
     store:
       (action: Action): Thunk<Action> =>

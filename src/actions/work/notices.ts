@@ -2,6 +2,7 @@ import { Client1 } from "@/client/client1";
 import { NoticeClient } from "@/client/routes/work";
 import type { NoticeBody } from "@/client/routes/work";
 import { isPermanentError } from "@/common/result";
+import { WebsocketEvents } from "@/constants/domain";
 import { Types } from "@/constants/posts";
 import type { ById, Id, Ms } from "@/records/common";
 import type { Notice, NoticeSendingItem } from "@/records/notices";
@@ -11,10 +12,11 @@ import { sliceToLists } from "@/store/dataHelpers";
 import { getKnownServerTime } from "@/store/general/selectors";
 import * as actions from "@/store/notices/actions";
 import { isFinishedNoticeSending } from "@/store/notices/noticeRecords";
-import { getAllNotices, getAllSendings, getUnconfirmedCountBySendingId } from "@/store/notices/selectors";
+import { getAllNotices, getAllSendings } from "@/store/notices/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import { makeIdempotentCreator } from "../makeIdempotentCreator";
+import { collectNewerEvents } from "../newerEvents";
 import { ask, change, fetchUntilStable, removal, retryIfUnanswered, request, toResult } from "../request";
 
 /** A reminder goes to several people; each delivery to one of them is a sending. */
@@ -201,14 +203,18 @@ export const loadNoticeByNoticeIds = (noticeIds: number[]) =>
     return notices;
   });
 
+const isAnswer = (event: unknown) =>
+  (event as { event: string }).event === WebsocketEvents.DEAL_NOTICE_SENDINGS;
+
 /** Loads sendings, each with the number of people who have not answered that occurrence of the reminder. */
 export const loadSendingSummary = (sendingIds: number[]) =>
-  request(async (dispatch, getState) => {
-    // An answer that arrives meanwhile lowers the stored counts, but the response may not include it.
+  request(async (dispatch) => {
+    const newer = collectNewerEvents();
+    // The response may not include an answer that has arrived meanwhile.
     const summaries = await fetchUntilStable(
-      () => sendingIds.map((id) => getUnconfirmedCountBySendingId(getState(), id)).join(),
+      () => newer.getEvents().filter(isAnswer).length,
       () => NoticeClient.loadSendingSummary(sendingIds),
-    );
+    ).finally(newer.stop);
     const entries = Object.values(summaries).flatMap((entry) => entry ?? []);
     dispatch(
       batchActions([

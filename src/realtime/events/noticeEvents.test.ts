@@ -19,7 +19,7 @@ import {
   getUnconfirmedSendingIds,
 } from "@/store/notices/selectors";
 import type { AppStore } from "@/store/types";
-import { connectToEvents, until } from "@/testing/connectToEvents";
+import { connectToEvents } from "@/testing/connectToEvents";
 
 import { fixedId } from "../../../service/core/data";
 import { close } from "../socket";
@@ -208,22 +208,21 @@ test.each(["live", "missed", "loaded"])("another receiver's answer counts once (
   expect(getUnconfirmedSendingIds(store.getState())).toEqual([id]);
 });
 
-test("an answer that arrives while the number is loaded again counts, too", async () => {
+test.each(["for the first time", "again"])("an answer while the number is loaded %s counts", async (time) => {
   const { waiting, store, id } = await receiveReminder();
-  await store.dispatch(loadSendingSummary([id]));
+  if (time === "again") await store.dispatch(loadSendingSummary([id]));
   const { confirm } = await openAsColleague(waiting);
-  const desktop = await service.signInOnOtherDevice(wangwu);
   const path = "/notices/sendings/summaries";
   await service.dev("DELETE /requests");
   await service.dev("POST /rules", { path, method: "POST", hold: "page" });
-  await service.whileOffline(confirm);
+  const loaded = store.dispatch(loadSendingSummary([id]));
   await service.waitForRequests(path);
-  await desktop(`PUT /notices/sendings/${id}/confirmed`);
-  await until(() => !getUnconfirmedSendingIds(store.getState()).length);
+  await confirm();
+  await service.waitForEvents(store);
   await service.dev("POST /rules/page/release");
-  await service.waitForResponses(store);
+  await loaded;
   store.dispatch(close());
-  expect(getUnconfirmedCountBySendingId(store.getState(), id)).toBe(0);
+  expect(getUnconfirmedCountBySendingId(store.getState(), id)).toBe(1);
 });
 
 test.each(["included", "failed", "live"])("an answer during a slow start counts once (%s)", async (way) => {
