@@ -65,8 +65,8 @@ export const ask = <T>(send: (enterpriseId: Id) => Promise<T>) =>
   request((_, getState) => send(getCurrentEnterpriseId(getState())));
 
 /**
- * Loads data whose events only say that it must be loaded again. Repeats the request, at most twice, when the stored
- * data has changed before the response arrived. `getSnapshot` returns the same value as long as nothing has changed.
+ * Loads data whose events only say that it must be loaded again. Repeats the request, at most twice, when something has
+ * changed before the response arrived. `getSnapshot` returns the same value as long as nothing has changed.
  */
 export async function fetchUntilStable<T>(getSnapshot: () => unknown, fetch: () => Promise<T>): Promise<T> {
   for (let repeats = 2; ; repeats--) {
