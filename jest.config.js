@@ -1,5 +1,5 @@
 process.env.TZ = "Asia/Shanghai";
-// With "production", which some machines set, React offers nothing for tests.
+// Some machines set this to "production", where React lacks the functions for tests.
 process.env.NODE_ENV = "test";
 
 // Packages that ship untranspiled ES modules.

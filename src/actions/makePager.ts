@@ -52,7 +52,10 @@ export function makePager<Q, T>(
     if (isOld) void refresh();
   }
 
-  /** Loads the same pages again. The old items stay until all new ones have come, and also if that fails. */
+  /**
+   * Loads the same pages again, or the first one if it has failed. The old items stay until all new ones have come, and
+   * also if that fails.
+   */
   async function refresh() {
     const { question, items, hasMore: hadMore, isLoading, error } = pagerState;
     if (question === null || (!items && !error)) return;

@@ -141,7 +141,7 @@ export const stopFollowingEvents = (): Thunk<Promise<void>> => async (dispatch, 
   live.startedAt = newestAt || startedAt;
   // An enterprise that was just entered has no cursor before its first event, but from now on events can be missed.
   if (getLastEventAt(getState()).queueAt) return;
-  const at = newestAt || startedAt || (await dispatch(loadSystemTimestamp())).data;
+  const at = live.startedAt || (await dispatch(loadSystemTimestamp())).data;
   if (!at || getLastEventAt(getState()).queueAt) return;
   dispatch(followEventsFrom(at));
   void dispatch(loadReminders());

@@ -15,7 +15,10 @@ jest.mock("@/actions/organisation/staffs", () => ({ loadStaffViewsIfNeed: () => 
 
 test("a failure is reported only if the user waits for the answer", async () => {
   jest.useFakeTimers();
-  const pass = () => act(() => jest.advanceTimersByTimeAsync(100));
+  // One response can cause the next request.
+  const waitForResponses = async () => {
+    for (let i = 0; i < 3; i++) await act(() => jest.advanceTimersByTimeAsync(100));
+  };
   RuntimeState.addNavigationComponentId("", {});
   const team = { id: 1, parent_id: 0, name: "团队", member_ids: ["u1"] };
   jest.spyOn(Client1, "loadTasksViewRange").mockResolvedValue({ subordinate: team } as never);
@@ -24,10 +27,10 @@ test("a failure is reported only if the user waits for the answer", async () => 
   const returnToApp = async () => {
     act(() => void store.dispatch(setAppState(false)));
     act(() => void store.dispatch(setAppState(true)));
-    for (let i = 0; i < 3; i++) await pass();
+    await waitForResponses();
   };
   const { unmount } = renderWithStore(<ResourceView />, store);
-  for (let i = 0; i < 3; i++) await pass();
+  await waitForResponses();
   expect(screen.getByText("总资源")).toBeTruthy();
 
   load.mockClear().mockRejectedValue(new Error("offline"));
@@ -37,7 +40,7 @@ test("a failure is reported only if the user waits for the answer", async () => 
   unmount();
 
   renderWithStore(<ResourceView />, store);
-  for (let i = 0; i < 3; i++) await pass();
+  await waitForResponses();
   expect(showOperateResult).toHaveBeenCalledTimes(1);
   load.mockResolvedValue([]);
   await returnToApp();

@@ -50,7 +50,7 @@ function ResourceViewContent({ members, months, loads }: TeamFilter & { loads: n
     await names;
     return result.data ? { data: { ...params, rows: result.data } } : result;
   });
-  // Not after a failed refresh: the user has requested nothing, and the previous data stays.
+  // A failed refresh is not reported: the user has requested nothing, and the previous data stays.
   useEffect(() => {
     if (hasFailed) void showOperateResult(false, "获取工时失败");
   }, [hasFailed]);
