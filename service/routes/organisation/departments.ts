@@ -26,6 +26,10 @@ export const peopleOf = ({ member_ids, roles_map }: DepartmentView): Id[] =>
 
 export const hasPerson = (d: DepartmentView, userId: Id) => peopleOf(d).includes(userId);
 
+/** Returns the departments of a person. The first is the main department. */
+const departmentsWith = (enterpriseId: Id, userId: Id) =>
+  departmentsOf(enterpriseId).filter((d) => hasPerson(d, userId));
+
 /** 0 stands for the root department. */
 function department(enterpriseId: Id, id: string | number): DepartmentView {
   const found = Number(id) ? data.departments.get(Number(id)) : rootOf(enterpriseId);
@@ -84,20 +88,27 @@ export function checkDepartments(enterpriseId: Id, targets: { department_id: num
   }
 }
 
+/** Changes the manager. The former one remains an ordinary member. */
+function setManager(d: DepartmentView, managerId: Id | undefined): void {
+  const formerManager = d.roles_map.Manager;
+  if (formerManager) d.member_ids.push(formerManager);
+  d.roles_map.Manager = managerId;
+  d.member_ids = d.member_ids.filter((id) => id !== managerId);
+}
+
 /** Puts the user into exactly these departments. A manager who is given the role "Member" remains the manager. */
 export function setDepartments(
   enterpriseId: Id,
   userId: Id,
   memberships: { department_id: number; role: string }[],
-): typeof noDepartmentChange {
+) {
   checkDepartments(enterpriseId, memberships);
-  const before = new Set(departmentsOf(enterpriseId).filter((d) => hasPerson(d, userId)));
+  const before = new Set(departmentsWith(enterpriseId, userId));
   const result = structuredClone(noDepartmentChange);
   for (const { department_id, role } of memberships) {
     const target = data.departments.get(department_id)!;
     if (role === "Manager" && target.roles_map.Manager !== userId) {
-      target.roles_map.Manager = userId;
-      target.member_ids = target.member_ids.filter((id) => id !== userId);
+      setManager(target, userId);
       result.to_manager_department_ids.push(target.id);
     } else if (!hasPerson(target, userId)) {
       target.member_ids.push(userId);
@@ -110,7 +121,7 @@ export function setDepartments(
     if (left.roles_map.Manager === userId) delete left.roles_map.Manager;
     result.decreased_departments.push(left);
   }
-  return result;
+  return { ...result, main_department_id: departmentsWith(enterpriseId, userId)[0]?.id };
 }
 
 // --- Reading ---
@@ -149,7 +160,7 @@ route("POST /enterprises/:e/departments/full_paths", ({ userId, params, body }) 
 
 route("GET /enterprises/:e/staffs/:user/departments/full_paths", ({ userId, params }) => {
   assertStaff(params.e, userId);
-  const userDepartments = departmentsOf(params.e).filter((d) => hasPerson(d, params.user));
+  const userDepartments = departmentsWith(params.e, params.user);
   const department_ids = userDepartments.map((d) => d.id);
   return {
     departments: byId(userDepartments.flatMap(withAncestors)),
@@ -207,10 +218,7 @@ for (const suffix of ["", "/single"] as const) {
     if (name !== undefined) changed.name = name.trim() || fail(400, "invalid_params");
     if (hrg_id !== undefined) changed.roles_map.Hrg = hrg_id || undefined;
     if (manager_id !== undefined) {
-      const formerManager = changed.roles_map.Manager;
-      if (formerManager && formerManager !== manager_id) changed.member_ids.push(formerManager);
-      changed.roles_map.Manager = manager_id || undefined;
-      changed.member_ids = changed.member_ids.filter((id) => id !== manager_id);
+      setManager(changed, manager_id || undefined);
       details.manager_joined = Boolean(manager_id);
     }
     if (parent_id !== undefined) details.origin_parent_department = move(changed, parent_id);

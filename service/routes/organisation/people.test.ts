@@ -1,4 +1,4 @@
-import type { Invite, StaffView } from "@/records/organisation";
+import type { DepartmentView, Invite, StaffView } from "@/records/organisation";
 import { connectToEvents } from "@/testing/connectToEvents";
 
 import { fixedId } from "../../core/data";
@@ -36,6 +36,17 @@ test.each([
   expect(reply.id).toBe(refusal);
   const after = await staffsOf(phone);
   expect(JSON.stringify(after) === JSON.stringify(before)).toBe(!!refusal);
+});
+
+test("a manager who is replaced remains a member of the department", async () => {
+  const ask = await service.signInOnOtherDevice(wangwu);
+  const loadRoot = () => ask<DepartmentView>(`GET ${company}/departments/0`);
+  const departments = [{ department_id: (await loadRoot()).id, role: "Manager" }];
+  const [manager, successor] = await staffsOf(wangwu);
+  for (const { id } of [manager!, successor!]) await ask(`PUT ${company}/staffs/${id}/full`, { departments });
+  const { roles_map, member_ids } = await loadRoot();
+  expect(roles_map.Manager).toBe(successor!.user_id);
+  expect(member_ids).toContain(manager!.user_id);
 });
 
 test("an administrator's rights begin and end with the role", async () => {
