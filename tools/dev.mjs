@@ -30,3 +30,5 @@ await Promise.race([
     env: { EXPO_PUBLIC_SERVER_URL: `http://localhost:${service}` },
   }),
 ]);
+// In a terminal, Ctrl+C ends only Expo.
+process.exit();
