@@ -9,6 +9,7 @@ import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { purgeOfflineStore } from "@/actions/session/general";
 import { logout } from "@/actions/session/signIn";
 import { Client1 } from "@/client/client1";
+import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus } from "@/common/appEventBus";
 import type { Id } from "@/records/common";
 import type { Post } from "@/records/messaging";
@@ -26,6 +27,7 @@ import { connectToEvents, until, wait } from "@/testing/connectToEvents";
 import { receiveEvent } from "./catchUp";
 import { changes, parseUserDataToWSMsg } from "./eventFamily";
 import { handlerMap } from "./handlerMap";
+import { loadQueue } from "./missedEvents";
 import { close, init } from "./socket";
 import { fixedId, newId, staffOf, tick } from "../../service/core/data";
 import { emit } from "../../service/core/hub";
@@ -554,6 +556,13 @@ test("a refused channel or a malformed event does not hold up the other missed e
   await service.waitForResponses(store);
   store.dispatch(close());
   expect(getPostSummaryById(store.getState(), chat)!.last_post!.message).toBe("大家好");
+});
+
+test("no missed event is lost if the service begins each page after the requested time", async () => {
+  const queue = Array.from({ length: 1200 }, (_, i) => ({ update_at: i + 1 }) as UserDataItem);
+  const loadPage = async (from: number, size: number) =>
+    queue.filter(({ update_at }) => update_at > from).slice(0, size);
+  expect(await loadQueue(loadPage, -1, () => {})).toEqual(queue);
 });
 
 test("a null queue of missed events counts as empty", async () => {

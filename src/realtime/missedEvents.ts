@@ -48,9 +48,11 @@ export async function loadQueue(
     }
     throwIfCancelled();
 
-    // The page starts at the time of the last known item, so it repeats the items of that time.
-    const known = items.filter((item) => item.update_at === from).length;
-    for (const item of page.slice(known)) items.push(item);
+    // Some services repeat the known items of the requested time, others begin after them.
+    const countRequestedTime = (list: UserDataItem[]) =>
+      list.filter((item) => item.update_at === from).length;
+    const repeated = Math.min(countRequestedTime(items), countRequestedTime(page));
+    for (const item of page.slice(repeated)) items.push(item);
     if (page.length < size) return items;
 
     const end = page.at(-1)!.update_at;

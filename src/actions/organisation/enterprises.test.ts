@@ -73,6 +73,18 @@ it("keeps the current enterprise when the list of enterprises fails to load", as
   expect(current()).toBe(first);
 });
 
+it.each([
+  [500, true],
+  [403, false],
+])(
+  "keeps the data of the previous start only if the enterprise is refused for good: %i",
+  async (status, fails) => {
+    await rule("PUT /users/last_enterprise/*", { status });
+    expect(!!(await store.dispatch(loadMe())).error).toBe(fails);
+    expect(current()).toBe(first);
+  },
+);
+
 it("drops a response that arrives after an enterprise switch", async () => {
   await rule("GET /enterprises/*/departments/0/tree", { hold: "tree" });
   const loading = store.dispatch(loadDepartmentTree(0));

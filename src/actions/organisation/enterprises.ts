@@ -2,7 +2,7 @@ import { Client1 } from "@/client/client1";
 import { ensureEnterpriseIdCookie } from "@/client/cookies";
 import type { EnterpriseBody } from "@/client/routes/organisation";
 import { EnterpriseClient } from "@/client/routes/organisation";
-import { hasFinalResult, type Result } from "@/common/result";
+import { hasFinalResult, isPermanentError, type Result } from "@/common/result";
 import { getDomain } from "@/common/urls";
 import { EnterpriseTypes } from "@/constants/actionTypes";
 import type { Id } from "@/records/common";
@@ -47,8 +47,10 @@ export const loadEnterprises = (): Thunk<Promise<Result<true>>> => async (dispat
   if (currentId && !isMember(currentId)) dispatch(actions.checkoutEnterprise(""));
   if (selectedId) {
     const { error } = await dispatch(checkoutEnterprise(selectedId));
-    // Without this error, a user who belongs to an enterprise would look like one who has none.
-    if (error && !getCurrentEnterpriseId(getState())) return { error };
+    // Without this error, the user would seem to have no enterprise, or see the outdated data of the previous start. That
+    // data is only better than none if the service would refuse again, or if another enterprise is being entered.
+    const isRetryUseless = error && (error.isOutdated || isPermanentError(error));
+    if (error && !(isRetryUseless && getCurrentEnterpriseId(getState()))) return { error };
   }
   return { data: true };
 };

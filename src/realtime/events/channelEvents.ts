@@ -10,11 +10,12 @@ import {
   getPostChannelIds,
   getPostedChannelEnd,
 } from "@/store/channels/selectors";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import type { RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
-import { changes, isOfCurrentEnterprise } from "../eventFamily";
+import { changes, getEnterpriseIdOf, isOfCurrentEnterprise } from "../eventFamily";
 
 interface ChannelData {
   channel_id: Id;
@@ -49,7 +50,9 @@ function handleSyncChannelPinnedEvent(
   state: RootState,
 ): SyncEventResult {
   const { channel_id: id, pinned } = message.data;
-  if (!isOfCurrentEnterprise(message, state)) return {};
+  // The event concerns only this user, so the service may leave out the enterprise.
+  const enterpriseId = getEnterpriseIdOf(message);
+  if (enterpriseId && enterpriseId !== getCurrentEnterpriseId(state)) return {};
   const channel = getChannel(state, id);
   const listedIds = getPostChannelIds(state);
   const updates: Action[] = [actions.updateChannels({ [id]: { pinned } }), actions.resortPostChannelIds()];

@@ -11,6 +11,9 @@ import {
 import { Client1 } from "@/client/client1";
 import { HOUR } from "@/constants/general";
 import type { Notice } from "@/records/notices";
+import type { User } from "@/records/organisation";
+import { checkoutEnterprise as checkout } from "@/store/enterprise/actions";
+import { receivedNoticeIdsInChannel, receivedNotices } from "@/store/notices/actions";
 import { getNoticeDisplayTime, isUnconfirmedNoticeSending } from "@/store/notices/noticeRecords";
 import {
   getFinishedSendingsInChannel,
@@ -20,8 +23,12 @@ import {
 } from "@/store/notices/selectors";
 import type { AppStore } from "@/store/types";
 import { connectToEvents } from "@/testing/connectToEvents";
+import { makeStore } from "@/testing/makeStore";
+import { makeNotice } from "@/testing/records";
 
 import { fixedId } from "../../../service/core/data";
+import type { WebsocketMessage } from "../eventFamily";
+import { handleEvent } from "../handlerMap";
 import { close } from "../socket";
 
 // Shortens the delays of the connection and of the catch-up.
@@ -243,4 +250,17 @@ test.each(["included", "failed", "live"])("an answer during a slow start counts 
   await service.waitForResponses(store);
   store.dispatch(close());
   expect(getUnconfirmedCountBySendingId(store.getState(), id)).toBe(1);
+});
+
+test("a changed reminder stays in the list if the event lacks the receivers", async () => {
+  const { dispatch, getState } = makeStore(
+    { type: "RECEIVED_ME", data: { id: "u1" } as User },
+    checkout("e1"),
+    receivedNotices([makeNotice({ user_ids: ["u1"], next_at: 2 })]),
+    receivedNoticeIdsInChannel("c1", [1]),
+  );
+  const { user_ids: _, ...notice } = makeNotice({ name: "改了名字", next_at: 2 });
+  const message = { event: "notice_updated", data: { enterprise_id: "e1", notice } };
+  await dispatch(handleEvent(message as WebsocketMessage));
+  expect(getRunningSendingsInChannel(getState(), "c1")).toMatchObject([{ notice: { name: "改了名字" } }]);
 });

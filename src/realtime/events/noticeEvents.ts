@@ -65,9 +65,11 @@ function handleNoticeUpdatedEvent(
   message: WebsocketMessage<{ notice: Notice }>,
   state: RootState,
 ): SyncEventResult {
-  const { notice } = message.data;
-  const { id, channel_id, next_at, notice_sending, status } = notice;
   if (!isOfCurrentEnterprise(message, state)) return {};
+  // The service may leave out the receivers if they stay the same.
+  const { user_ids } = getNotice(state, message.data.notice.id) ?? {};
+  const notice = { user_ids, ...message.data.notice };
+  const { id, channel_id, next_at, notice_sending, status } = notice;
   const updates: Action[] = [actions.receivedNoticeUpdated(notice)];
   const isWaiting = !!getWaitingSending(state, id);
   if (!isWaiting && (status !== "Running" || !isReceiver(notice, state)))

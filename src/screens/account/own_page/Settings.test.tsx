@@ -21,7 +21,8 @@ jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
 jest.mock("@/navigation/helpers", () => ({ showOperateResult: jest.fn() }));
 jest.mock("@/actions/messaging/files/cache");
 const ping = jest.spyOn(Client1, "ping");
-jest.spyOn(UserClient, "getUserBySession").mockRejectedValue(new Error("not asked for here"));
+// A failure would be retried, even after the last test.
+jest.spyOn(UserClient, "getUserBySession").mockReturnValue(new Promise(() => {}));
 beforeEach(() => jest.mocked(showOperateResult).mockClear());
 
 const offline = new Error("offline");

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { Image, ScrollView, StyleSheet } from "react-native";
 
 import { deleteFileCache, deleteImageCache } from "@/actions/messaging/files/cache";
+import { retryUntilDone } from "@/actions/retryUntilDone";
 import { clearStoreCache, getPing } from "@/actions/session/general";
 import { loadMe } from "@/actions/session/signIn";
 import { loadPerformanceTodoCount } from "@/actions/work/performances";
@@ -84,7 +85,8 @@ const clearCache = (): Thunk<Promise<void>> => async (dispatch) => {
     return;
   }
   dispatch(clearStoreCache());
-  void dispatch(loadMe()).then(() => dispatch(loadPerformanceTodoCount()));
+  // Without this data, no task could be created until the next start.
+  void dispatch(retryUntilDone(loadMe())).then(() => dispatch(loadPerformanceTodoCount()));
   await showOperateResult(true, "清理缓存成功");
 };
 
