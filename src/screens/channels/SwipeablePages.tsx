@@ -6,6 +6,7 @@ import { afterPaint } from "@/common/afterPaint";
 import { debounce } from "@/common/debounce";
 import { useStableCallback } from "@/common/useStableCallback";
 import { Colors } from "@/constants/theme";
+import { scrollResized } from "@/platform/scrollResized";
 
 interface Props {
   pages: { key: string; content: ReactNode }[];
@@ -20,6 +21,8 @@ interface Props {
 export function SwipeablePages({ pages, activeKey, onSwipe, canSwipe }: Props) {
   const scroll = useRef<ScrollViewInstance>(null);
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
+  /** Android cannot scroll to pages that it is just adding, so they are added together with this offset. */
+  const [start, setStart] = useState({ x: 0, y: 0 });
   const [areOthersRendered, setOthersRendered] = useState(false);
   useEffect(() => afterPaint(() => setOthersRendered(true)), []);
 
@@ -34,7 +37,10 @@ export function SwipeablePages({ pages, activeKey, onSwipe, canSwipe }: Props) {
     const { page, width: oldWidth } = inView.current;
     if (activeIndex < 0 || !width || (activeIndex === page && width === oldWidth)) return;
     inView.current = { page: activeIndex, width };
-    scroll.current?.scrollTo({ x: activeIndex * width, animated: width === oldWidth });
+    const isResized = width !== oldWidth;
+    const show = () => scroll.current?.scrollTo({ x: inView.current.page * width, animated: !isResized });
+    if (isResized) scrollResized(show);
+    else show();
   }, [activeIndex, width]);
 
   const handleScrollEnd = useStableCallback((x: number) => {
@@ -49,32 +55,41 @@ export function SwipeablePages({ pages, activeKey, onSwipe, canSwipe }: Props) {
 
   return (
     <SafeAreaInsetsContext.Provider value={pageInsets}>
-      <ScrollView
-        ref={scroll}
-        horizontal
-        pagingEnabled
-        bounces={false}
-        scrollEnabled={canSwipe}
-        showsHorizontalScrollIndicator={false}
-        scrollEventThrottle={16}
-        keyboardShouldPersistTaps="handled"
-        onLayout={({ nativeEvent }) => setSize(nativeEvent.layout)}
-        onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.x)}
+      <View
         style={styles.fill}
+        onLayout={({ nativeEvent: { layout } }) => {
+          if (!width) setStart({ x: Math.max(activeIndex, 0) * layout.width, y: 0 });
+          setSize(layout);
+        }}
       >
-        {width > 0 &&
-          pages.map(({ key, content }) => (
-            // Neither focus nor a screen reader may enter a page that is out of view.
-            <View
-              key={key}
-              aria-hidden={key !== activeKey}
-              {...({ inert: key !== activeKey } as ViewProps)}
-              style={{ width, height }}
-            >
-              {(areOthersRendered || key === activeKey) && content}
-            </View>
-          ))}
-      </ScrollView>
+        {width > 0 && (
+          <ScrollView
+            ref={scroll}
+            testID="pages"
+            horizontal
+            pagingEnabled
+            bounces={false}
+            contentOffset={start}
+            scrollEnabled={canSwipe}
+            showsHorizontalScrollIndicator={false}
+            scrollEventThrottle={16}
+            keyboardShouldPersistTaps="handled"
+            onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.x)}
+          >
+            {pages.map(({ key, content }) => (
+              // Neither focus nor a screen reader may enter a page that is out of view.
+              <View
+                key={key}
+                aria-hidden={key !== activeKey}
+                {...({ inert: key !== activeKey } as ViewProps)}
+                style={{ width, height }}
+              >
+                {(areOthersRendered || key === activeKey) && content}
+              </View>
+            ))}
+          </ScrollView>
+        )}
+      </View>
       {canSwipe && (
         <View style={[styles.dots, { marginBottom: insets.bottom + 2 }]}>
           {pages.map(({ key }) => (

@@ -1,6 +1,6 @@
-import { fireEvent, render, screen } from "@testing-library/react-native";
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { useState } from "react";
-import { Text } from "react-native";
+import { Platform, ScrollView, Text } from "react-native";
 
 import { getMonthStart } from "@/common/time";
 
@@ -31,4 +31,18 @@ test("a swipe turns exactly one month, even if late scroll events follow", async
     turns.push(onSwipe.mock.calls.length);
   }
   expect(turns).toEqual([1, 2]);
+});
+
+test("on Android, the month is scrolled into view again once the pages are wider, as on a foldable phone that is opened", () => {
+  jest.useFakeTimers();
+  const system = jest.replaceProperty(Platform, "OS", "android");
+  const scrollTo = jest.spyOn(ScrollView.prototype, "scrollTo");
+  render(<Calendar />);
+  for (const width of [WIDTH, 2 * WIDTH]) {
+    fireEvent(screen.root, "layout", { nativeEvent: { layout: { width, height: 500 } } });
+    scrollTo.mockClear();
+    act(() => jest.runAllTimers());
+    expect(scrollTo).toHaveBeenLastCalledWith({ x: width, animated: false });
+  }
+  system.restore();
 });

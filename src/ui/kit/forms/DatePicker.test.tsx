@@ -47,6 +47,23 @@ test("the 31st is restored after a turn past February, and seconds are dropped",
   expect(log).toEqual(["dismissed", new Date(2026, 2, 31, 9, 5)]);
 });
 
+test("the hour stays the same when another day offers more hours", () => {
+  open({ minDate: new Date(2026, 0, 30, 17, 30), defaultValue: new Date(2026, 0, 30, 18) });
+  turn(2, 1);
+  expect(shown()).toEqual(["2026年", "1月", "31日", "18时", "0分"]);
+  // The new wheel opens there: Android cannot scroll to rows that are added at the same time.
+  expect(screen.getAllByRole("adjustable")[3]!.props.contentOffset.y).toBe(18 * 40);
+});
+
+test("the days keep their wheel while the months turn, or it would stop under the finger", () => {
+  open({ mode: "date", defaultValue: new Date(2026, 0, 15) });
+  turn(2, 19);
+  turn(1, 1, 2, 3);
+  expect(shown()).toEqual(["2026年", "4月", "20日"]);
+  // A new wheel would have opened at the 20th.
+  expect(screen.getAllByRole("adjustable")[2]!.props.contentOffset.y).toBe(14 * 40);
+});
+
 test("the sheet slides out before it is dismissed on cancel", () => {
   open({});
   const confirm = screen.getByText("确定");

@@ -2,6 +2,7 @@ import { LinearGradient } from "expo-linear-gradient";
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { Platform, ScrollView, type ScrollViewInstance, StyleSheet, View } from "react-native";
 
+import { afterPaint } from "@/common/afterPaint";
 import { useStableCallback } from "@/common/useStableCallback";
 import { Colors, Type } from "@/constants/theme";
 import { Text } from "@/platform/text";
@@ -43,7 +44,9 @@ export function WheelPicker<V extends string | number>({
       <View style={styles.band} />
       {columns.map((options, column) => (
         <Wheel
-          key={column}
+          // Other options get a new wheel, which opens at the chosen one. But a month with more or fewer days keeps its wheel,
+          // or the wheel would stop under the finger while the months are still turning.
+          key={`${column} ${options[0]?.value}`}
           name={labels?.[column]}
           options={options}
           index={Math.max(
@@ -54,8 +57,11 @@ export function WheelPicker<V extends string | number>({
           onTurn={(index) => onChange(value.map((old, i) => (i === column ? options[index]!.value : old)))}
         />
       ))}
-      <LinearGradient colors={fade} style={[styles.shade, styles.upper]} />
-      <LinearGradient colors={fade} start={bottom} end={top} style={[styles.shade, styles.lower]} />
+      {/* The view lets taps through. On Android, the gradients would take them, whatever their `pointerEvents`. */}
+      <View style={styles.shades}>
+        <LinearGradient colors={fade} style={[styles.shade, styles.upper]} />
+        <LinearGradient colors={fade} start={bottom} end={top} style={[styles.shade, styles.lower]} />
+      </View>
     </View>
   );
 }
@@ -74,11 +80,17 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
   // The index of the option in the middle. Browsers ignore `contentOffset` and start at the first option.
   const selectedIndex = useRef(Platform.OS === "web" ? 0 : index);
 
+  const rowCount = useRef(options.length);
   // Scrolls only if the value was changed from outside, so that a wheel does not jump under the user's finger.
   useLayoutEffect(() => {
+    const isNewRow = index >= rowCount.current;
+    rowCount.current = options.length;
     if (selectedIndex.current === index) return;
     selectedIndex.current = index;
-    scroller.current?.scrollTo({ y: index * ROW, animated: false });
+    const scroll = () => scroller.current?.scrollTo({ y: selectedIndex.current * ROW, animated: false });
+    // Android scrolls before it adds the new rows. It would stop at the last old one, and so choose that.
+    if (Platform.OS === "android" && isNewRow) afterPaint(scroll);
+    else scroll();
   }, [index, options]);
 
   useEffect(() => enableMouseAndKeys(scroller.current!, ROW), []);
@@ -192,7 +204,8 @@ const styles = StyleSheet.create({
     textAlign: "center",
     ...(Platform.OS === "web" && ({ scrollSnapAlign: "center" } as object)),
   },
-  shade: { position: "absolute", left: 0, right: 0, height: ROW * ROWS_BESIDE, pointerEvents: "none" },
+  shades: { ...StyleSheet.absoluteFill, pointerEvents: "none" },
+  shade: { position: "absolute", left: 0, right: 0, height: ROW * ROWS_BESIDE },
   upper: { top: 0 },
   lower: { bottom: 0 },
 });
