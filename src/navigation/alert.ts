@@ -1,6 +1,8 @@
 import { Alert, Platform } from "react-native";
 import type { AlertOptions } from "react-native";
 
+import { getAppState, waitUntilActive } from "@/platform/appState";
+
 import { openDialog } from "./Dialogs";
 import type { Field } from "./Dialogs";
 
@@ -22,7 +24,10 @@ export function alert(
 ): void | (() => void) {
   const shownButtons = buttons?.length ? buttons : [{ text: "确定" }];
   if (Platform.OS === "web") return openDialog({ title, message, buttons: shownButtons, ...options });
-  Alert.alert(title, message, shownButtons, options);
+  const show = () => Alert.alert(title, message, shownButtons, options);
+  // Phones never show a dialog that is requested in the background, such as the result of a slow request.
+  if (getAppState() === "background") void waitUntilActive().then(show);
+  else show();
 }
 
 export interface PromptOptions extends Field {

@@ -36,7 +36,8 @@ export function useLeaveQuestion(question: LeaveQuestion | false | undefined) {
     const buttons = confirmText
       ? [{ text: "取消", style: "cancel" as const, onPress: onCancel }, leaveButton]
       : [leaveButton, { text: "继续编辑", onPress: onCancel }];
-    closeQuestion.current = alert(title, message, buttons);
+    // Android closes an open question for the next dialog.
+    closeQuestion.current = alert(title, message, buttons, { onDismiss: onCancel });
   });
   const goBack = useEffectEvent((removeGuard: () => void) => {
     if (question && question.onLeave) return question.onLeave();

@@ -40,7 +40,11 @@ export async function downloadFile(download: Download): Promise<DownloadReply> {
     },
   );
   const cancel = () => void task.cancelAsync();
-  const stallTimer = createStallTimer(timeout, cancel);
+  const stallTimer = createStallTimer(timeout, (wasSuspended) => {
+    // iPhones continue a download while the app is suspended, but report its progress only after the return.
+    if (wasSuspended) stallTimer.restart();
+    else cancel();
+  });
   signal?.addEventListener("abort", cancel);
   try {
     const reply = await task.downloadAsync();

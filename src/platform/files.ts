@@ -24,6 +24,11 @@ export function joinPath(folder: string, name: string): string {
   return new File(`${folder}/${encodeURIComponent(name)}`).uri;
 }
 
+/** Returns the current address of a file in the cache: iPhones move the cache with each update of the app. */
+export function findInCache(uri: string): string {
+  return uri.replace(/^file:.*\/Library\/Caches\//, Paths.cache.uri.replace(/\/?$/, "/"));
+}
+
 /** Returns null when there is nothing at the address. */
 export async function statFile(uri: string): Promise<FileEntry | null> {
   const { exists, isDirectory } = Paths.info(uri);

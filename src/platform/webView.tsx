@@ -17,7 +17,10 @@ export interface WebViewProps {
   onProgress?(fraction: number): void;
   /** Called when a page has loaded. The title is empty when the page has none. */
   onLoadEnd?(title: string): void;
-  /** Called when a page cannot be reached or has an error status (`isAnswered`). The view then shows an error page. */
+  /**
+   * Called when a page cannot be reached, has an error status (`isAnswered`), or was ended by the phone. The view then
+   * shows an error page or nothing.
+   */
   onFail?(isAnswered: boolean): void;
   onNavigate?(state: { url: string; canGoBack: boolean }): void;
 }
@@ -50,6 +53,9 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavi
       onLoad={({ nativeEvent }) => onLoadEnd?.(nativeEvent.title)}
       onError={() => onFail?.(false)}
       onHttpError={() => onFail?.(true)}
+      // Phones end pages to save memory, mostly while the app is in the background. Only a new view shows them again.
+      onRenderProcessGone={() => onFail?.(false)}
+      onContentProcessDidTerminate={() => onFail?.(false)}
       onNavigationStateChange={({ url, canGoBack }) => onNavigate?.({ url, canGoBack })}
     />
   );

@@ -3,6 +3,7 @@ import { AppEventBus } from "@/common/appEventBus";
 import { GeneralTypes, UserTypes } from "@/constants/actionTypes";
 import { General } from "@/constants/general";
 import { appVersion } from "@/platform/deviceInfo";
+import { joinPath, PICKER_CACHE_PATHS } from "@/platform/files";
 import type { User } from "@/records/organisation";
 
 import type { Action } from "./action";
@@ -126,6 +127,25 @@ test("a launch restores the stored state without passwords and codes", async () 
   expect(entities.posts.posts).toMatchObject({ "-7": unsent });
   expect(websocket).toEqual({ connected: false, lastConnectAt: 5, lastDisconnectAt: 0 });
   expect(app.previousVersion).toBe(appVersion);
+});
+
+test("an unsent picture is found after an update, which moves the cache of iPhones", async () => {
+  const first = await launch();
+  const local_path =
+    "file:///var/mobile/Containers/Data/Application/0A-1/Library/Caches/ImagePicker/%E5%9B%BE.jpg";
+  const file = { id: -1, name: "图.jpg", status: "ToSend", local_path } as const;
+  first.store.dispatch(
+    batchActions([
+      ...signIn,
+      receivedPosts([{ id: -7, channel_id: "c1", user_id: "u1", file } as StoredPost], "u1"),
+      receivedGroupPendingIds({ id: "g", pending_ids: [-7] }),
+    ]),
+  );
+  await first.persistor.flush();
+
+  const { store } = await launch(first.storage);
+  const { posts } = store.getState().entities.posts;
+  expect(posts[-7]?.file?.local_path).toBe(joinPath(PICKER_CACHE_PATHS[0]!, "图.jpg"));
 });
 
 test("a browser tab keeps the unsent posts of another one", async () => {

@@ -10,11 +10,12 @@ import { DeviceTypes, ViewTypes } from "@/constants/views";
 import { crashReporter } from "@/platform/crashReporter";
 import { appBuild, appVersion } from "@/platform/deviceInfo";
 import { PreferenceBucket } from "@/platform/deviceStorage";
+import { findInCache } from "@/platform/files";
 
 import type { Action } from "./action";
 import { batchActions } from "./batchActions";
 import { captureMessage, LOGGER_WARNING } from "./crashReports";
-import { keepPending } from "./posts/reducer";
+import { keepPending, type PostsState } from "./posts/reducer";
 import type { StoredDocument } from "./storedDocument";
 import { entitiesToText } from "./storedDocument";
 import type { Dispatch, GetState, Thunk } from "./types";
@@ -59,9 +60,20 @@ function cleanUp({ app, entities, websocket, ...others }: StoredDocument = {}): 
   return {
     ...others,
     app: { build: appBuild, version: appVersion, previousVersion: app?.version ?? "" },
-    entities: posts ? { ...keptEntities, posts: keepPending(posts) } : keptEntities,
+    entities: posts ? { ...keptEntities, posts: findFiles(keepPending(posts)) } : keptEntities,
     websocket: { ...websocket, connected: false },
   };
+}
+
+/** Corrects the addresses of the files that are still to be sent. */
+function findFiles(state: PostsState): PostsState {
+  const posts = { ...state.posts };
+  for (const [id, post] of Object.entries(posts)) {
+    const { file } = post ?? {};
+    if (!post || !file?.local_path) continue;
+    posts[id] = { ...post, file: { ...file, local_path: findInCache(file.local_path) } };
+  }
+  return { ...state, posts };
 }
 
 const bucketTriggers = new Set<string>([

@@ -1,5 +1,5 @@
 import { useState, type ReactNode, type Ref } from "react";
-import { StyleSheet, View } from "react-native";
+import { KeyboardAvoidingView, Platform, StyleSheet, View } from "react-native";
 
 import { Colors } from "@/constants/theme";
 import { WebView, type WebViewHandle, type WebViewProps } from "@/platform/webView";
@@ -62,21 +62,25 @@ export default function WebPage({
       {status === "failed" ? (
         <LoadFailed onRetry={() => setStatus("loading")} />
       ) : (
-        <WebView
-          key={enterpriseId}
-          ref={setRef}
-          uri={uri}
-          style={styles.page}
-          onProgress={setProgress}
-          onLoadEnd={(pageTitle) => {
-            setStatus("loaded");
-            if (useWebTitle && pageTitle) setTitle(pageTitle);
-          }}
-          onFail={(isAnswered) => {
-            if (isOfService || !isAnswered) setStatus("failed");
-          }}
-          onNavigate={onNavigationStateChange}
-        />
+        // Android's web views made no room for the keyboard before 2025, and many phones have an old one. Not
+        // `KeyboardLayout`, which follows the keyboard step by step: the page scrolls to its field after the first one.
+        <KeyboardAvoidingView behavior="padding" enabled={Platform.OS === "android"} style={styles.page}>
+          <WebView
+            key={enterpriseId}
+            ref={setRef}
+            uri={uri}
+            style={styles.page}
+            onProgress={setProgress}
+            onLoadEnd={(pageTitle) => {
+              setStatus("loaded");
+              if (useWebTitle && pageTitle) setTitle(pageTitle);
+            }}
+            onFail={(isAnswered) => {
+              if (isOfService || !isAnswered) setStatus("failed");
+            }}
+            onNavigate={onNavigationStateChange}
+          />
+        </KeyboardAvoidingView>
       )}
     </ScreenContainer>
   );
