@@ -5,8 +5,8 @@ const BLOCK_MS = 300;
 /** The taps of a double tap are closer to each other than this. */
 const DOUBLE_TAP_DISTANCE = 40;
 
-/** Whether something has closed since the last touch began. */
-let hasClosed = false;
+/** Whether something has opened or closed since the last touch began. */
+let hasChanged = false;
 let lastTouch = { x: 0, y: 0, time: 0 };
 
 /**
@@ -21,8 +21,10 @@ export function TapBlocker({ steps }: { steps: number }) {
     setIsBlocking(steps < previous);
   }
   useEffect(() => {
+    hasChanged = true;
+  }, [steps]);
+  useEffect(() => {
     if (!isBlocking) return;
-    hasClosed = true;
     const timer = setTimeout(() => setIsBlocking(false), BLOCK_MS);
     return () => clearTimeout(timer);
   }, [isBlocking, steps]);
@@ -30,15 +32,17 @@ export function TapBlocker({ steps }: { steps: number }) {
 }
 
 /**
- * For phones, which leave out the blocker because it draws nothing: there, the outermost view takes the second tap. Any
+ * For phones, which leave out the blocker because it draws nothing: there, the outermost view takes the second tap. It
+ * also takes the one after something has opened. That tap can still hit the row or button below, which would open the
+ * same page again: phones choose the target when the finger comes down, while the new page is still being made. Any
  * other touch counts, such as the next one after a swipe back, or after a sheet that slid out before it closed.
  */
 export function isSecondTap({ nativeEvent }: GestureResponderEvent) {
   const { pageX: x, pageY: y, timestamp: time } = nativeEvent;
   const isDoubleTap =
     time - lastTouch.time < BLOCK_MS && Math.hypot(x - lastTouch.x, y - lastTouch.y) < DOUBLE_TAP_DISTANCE;
-  if (Platform.OS !== "web" && hasClosed && isDoubleTap) return true;
-  hasClosed = false;
+  if (Platform.OS !== "web" && hasChanged && isDoubleTap) return true;
+  hasChanged = false;
   lastTouch = { x, y, time };
   return false;
 }

@@ -297,7 +297,7 @@ describe("NavHost", () => {
     expect(screen.getByText("我")).toBeTruthy();
   });
 
-  it("keeps the second tap of a double tap from what is below a closed modal", async () => {
+  it("takes the second tap of a double tap that has opened or closed something", async () => {
     await render(<NavHost />);
     const touch = (pageX: number, timestamp: number) =>
       fireEvent(screen.getByText("我"), "startShouldSetResponderCapture", {
@@ -313,6 +313,8 @@ describe("NavHost", () => {
     expect(await isTakenAfterClosing(300, 200)).toBe(false);
     expect(await isTakenAfterClosing(110, 400)).toBe(false);
     expect(await touch(110, 500)).toBe(false);
+    await act(async () => push("page"));
+    expect([await touch(110, 700), await touch(110, 900)]).toEqual([true, false]);
   });
 
   it("resolves a dismissal once the modal has left the view", async () => {

@@ -69,6 +69,14 @@ test.each([
   expect(done.mock.calls).toEqual(result ? [[result]] : []);
 });
 
+test("a button of a video keeps the touch until the finger swipes", () => {
+  open("视频");
+  const { onStartShouldSetResponderCapture, onMoveShouldSetResponderCapture } = screen.root.props;
+  const at = (pageX: number) => ({ nativeEvent: { touches: [{ pageX, pageY: 400 }] } });
+  expect(onStartShouldSetResponderCapture(at(200))).toBe(false);
+  expect([200, 203, 190].map((x) => onMoveShouldSetResponderCapture(at(x)))).toEqual([false, false, true]);
+});
+
 test("the current page stays in view when another one loads between it and the first", () => {
   open("照片");
   screen.rerender(draw("长截图"));

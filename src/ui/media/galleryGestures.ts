@@ -49,6 +49,8 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
   /** The position of the gallery on the page, from which touches are counted. It is not 0 in wide browser windows. */
   let origin: Place = { x: 0, y: 0 };
   let touch: Touch | null = null;
+  /** Where the finger was put down, which may be on a button of a video. */
+  let pressed: Place = { x: 0, y: 0 };
   let closeTimer: ReturnType<typeof setTimeout> | undefined;
   let lastTap = 0;
 
@@ -188,8 +190,16 @@ export function makeGalleryGestures(view: RefObject<GalleryView | null>) {
     },
     stop: () => clearTimeout(closeTimer),
     handlers: {
+      onStartShouldSetResponderCapture: (event: GestureResponderEvent) => {
+        pressed = readTouch(event).place;
+        return false;
+      },
       onStartShouldSetResponder: () => true,
-      onMoveShouldSetResponder: () => true,
+      // Phones report the slightest movement. It must not take a tap away from the button below the finger.
+      onMoveShouldSetResponderCapture: (event: GestureResponderEvent) => {
+        const { x, y } = readTouch(event).place;
+        return Math.hypot(x - pressed.x, y - pressed.y) >= SLOP;
+      },
       onResponderGrant: begin,
       onResponderMove: move,
       onResponderRelease: end,

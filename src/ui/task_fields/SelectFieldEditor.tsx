@@ -78,6 +78,8 @@ export function SelectFieldEditor({
   const valueElement = multiple ? (
     <ScrollView
       horizontal
+      // Otherwise, Android swipes the page of the task.
+      nestedScrollEnabled
       keyboardShouldPersistTaps="always"
       showsHorizontalScrollIndicator={false}
       style={styles.line}

@@ -57,6 +57,8 @@ function StaffRow({ field, values, disabled, preview }: TaskFieldProps) {
       itemValue={
         <ScrollView
           horizontal
+          // Otherwise, Android swipes the page of the task.
+          nestedScrollEnabled
           keyboardShouldPersistTaps="always"
           showsHorizontalScrollIndicator={false}
           style={styles.line}

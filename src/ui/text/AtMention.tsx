@@ -4,6 +4,7 @@ import { Colors } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
+import { useLongPressAround } from "@/ui/kit/buttons/DoubleTapTouchable";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 
 /** The members that a post mentions, by full name (`getFullNameOfStaff`). */
@@ -18,6 +19,7 @@ interface Props {
 export function AtMention({ mentionName, mentionMembers }: Props) {
   const userId = mentionMembers[mentionName]?.user_id;
   const openProfile = useGuardedPress(() => userId && showModal("StaffProfile", { userId }));
+  const openMenu = useLongPressAround();
   // "All" stands for everybody in the channel.
   const hasProfile = userId && userId !== "All";
   return (
@@ -25,6 +27,7 @@ export function AtMention({ mentionName, mentionMembers }: Props) {
       accessibilityRole={hasProfile ? "link" : undefined}
       style={userId && styles.member}
       onPress={hasProfile ? openProfile : undefined}
+      onLongPress={hasProfile ? openMenu : undefined}
     >
       @{mentionName}
     </Text>

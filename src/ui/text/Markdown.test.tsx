@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { fireEvent, screen, userEvent, waitFor } from "@testing-library/react-native";
 import { Linking } from "react-native";
 
 import { GeneralTypes } from "@/constants/actionTypes";
@@ -6,12 +6,14 @@ import { alert } from "@/navigation/alert";
 import { showModal, showModalOverCurrentContext } from "@/navigation/helpers";
 import { ManagedConfigModule } from "@/platform/managedConfig";
 import { makeStore, renderWithStore } from "@/testing/store";
+import { DoubleTapTouchable } from "@/ui/kit/buttons/DoubleTapTouchable";
 
 import { Markdown } from "./Markdown";
 
 jest.mock("@/navigation/alert");
 jest.mock("@/navigation/helpers");
 const openURL = jest.spyOn(Linking, "openURL").mockResolvedValue();
+const openMenu = jest.fn();
 
 beforeEach(() => jest.clearAllMocks());
 
@@ -21,7 +23,12 @@ function show(value: string) {
     { type: GeneralTypes.RECEIVED_APP_CREDENTIALS, data: { url: "https://own.example" } },
   );
   const members = { 张三: { user_id: "u1" }, 所有人: { user_id: "All" } };
-  renderWithStore(<Markdown value={value} mentionMembers={members} />, store);
+  renderWithStore(
+    <DoubleTapTouchable onLongPress={openMenu}>
+      <Markdown value={value} mentionMembers={members} />
+    </DoubleTapTouchable>,
+    store,
+  );
 }
 
 test("a web link opens in the app, an allowed scheme in its own app", async () => {
@@ -57,6 +64,13 @@ test("a mention opens the member's profile once, and an unknown name opens nothi
   for (const name of ["@张三", "@张三", "@李四", "@所有人", "@constructor"])
     fireEvent.press(screen.getByText(name));
   expect(jest.mocked(showModal).mock.calls).toEqual([["StaffProfile", { userId: "u1" }]]);
+});
+
+test("a long press on a mention opens the menu of the message", async () => {
+  show("@张三 你好");
+  // Unlike `fireEvent`, this gives a press only to the innermost element that takes presses, as phones do.
+  await userEvent.longPress(screen.getByText("@张三"));
+  expect(openMenu).toHaveBeenCalledTimes(1);
 });
 
 test("an unknown emoji name stays as it was written", () => {

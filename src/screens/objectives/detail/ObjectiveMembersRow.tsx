@@ -44,7 +44,13 @@ export function ObjectiveMembersRow({ objective }: { objective: ObjectiveInfo })
         <Text style={styles.title}>成员({Object.keys(staffs).length})</Text>
         <IconFont name="choice" size={20} color={Colors.icon} />
       </View>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.people}>
+      <ScrollView
+        horizontal
+        // Otherwise, Android swipes the page of the objective.
+        nestedScrollEnabled
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.people}
+      >
         {renderIcons(admin_ids, "Admin")}
         {renderIcons(participant_ids)}
       </ScrollView>

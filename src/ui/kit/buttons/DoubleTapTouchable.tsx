@@ -1,4 +1,4 @@
-import { useEffect, useRef, type ReactNode, type Ref } from "react";
+import { createContext, useContext, useEffect, useRef, type ReactNode, type Ref } from "react";
 import { Platform, Pressable, type PressableProps, type ViewInstance } from "react-native";
 
 import { useGuardedPress } from "./useGuardedPress";
@@ -15,6 +15,14 @@ interface Props {
   groupName?: string;
   children: ReactNode;
 }
+
+const LongPressAround = createContext<Props["onLongPress"]>(undefined);
+
+/**
+ * What a long press on the surrounding `DoubleTapTouchable` does. On phones, a text that reacts to taps also takes the
+ * long presses, and would treat them as taps, so it needs this as its own `onLongPress`.
+ */
+export const useLongPressAround = () => useContext(LongPressAround);
 
 /** Distinguishes single taps from double taps. Without `onDoublePress`, single taps are handled without delay. */
 export function DoubleTapTouchable({
@@ -52,13 +60,21 @@ export function DoubleTapTouchable({
       onPress={tap}
       onLongPress={onLongPress}
       style={({ pressed }) => pressed && { opacity: 0.75 }}
-      {...(groupName && asGroup(groupName))}
+      {...(groupName && asGroup(groupName, !!(onPress ?? onDoublePress)))}
     >
-      {children}
+      {/* Browsers report long presses on such a text to the elements around it. */}
+      <LongPressAround value={disabled || Platform.OS === "web" ? undefined : onLongPress}>
+        {children}
+      </LongPressAround>
     </Pressable>
   );
 }
 
-/** On phones, an accessible parent would hide the links inside it, and its label would replace its text. */
-const asGroup = (name: string): PressableProps =>
-  Platform.OS === "web" ? { role: "group", "aria-label": name } : { accessible: false };
+/**
+ * On phones, an accessible parent would hide the links inside it, and its label would replace its text. Android's screen
+ * reader would press a focusable parent instead of a link that is the whole text.
+ */
+const asGroup = (name: string, isPressable: boolean): PressableProps =>
+  Platform.OS === "web"
+    ? { role: "group", "aria-label": name }
+    : { accessible: false, focusable: isPressable };

@@ -22,7 +22,8 @@ export default function FourBallsLoading({ componentId, blocksTouches = false }:
   }, [componentId, blocksTouches]);
 
   return (
-    <View style={[styles.screen, !blocksTouches && styles.open]}>
+    // Phones leave out views that draw nothing. Without this one, touches would reach the screen below.
+    <View collapsable={false} style={[styles.screen, !blocksTouches && styles.open]}>
       <View style={styles.box}>
         <Loading color={Colors.onFill} style={styles.spinner} styleOfContainer={styles.spinnerBox} />
         <Text style={styles.text}>加载中…</Text>
