@@ -7,3 +7,6 @@ export const announce = (text: string) =>
 
 /** Makes screen readers speak the text of an element with the role "alert", which only browsers do by themselves. */
 export const useAlert = (text: string) => useEffect(() => announce(text), [text]);
+
+/** Whether the phone's screen reader is on. Browsers do not tell. */
+export const isScreenReaderOn = () => AccessibilityInfo.isScreenReaderEnabled();

@@ -12,3 +12,5 @@ export function announce(text: string) {
 }
 
 export const useAlert = (_text: string) => {};
+
+export const isScreenReaderOn = async () => false;

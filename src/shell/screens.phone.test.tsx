@@ -105,6 +105,27 @@ function findStrayTexts(node: Node | Node[], isInText = false): string[] {
   return findStrayTexts(node.children, isInText || node.type === "Text");
 }
 
+/** By default, a text that can be pressed is a link. */
+const isLink = (node: Node | undefined): node is ReactTestRendererJSON =>
+  typeof node === "object" &&
+  node?.type === "Text" &&
+  !!node.props.onPress &&
+  (node.props.accessibilityRole ?? "link") === "link";
+
+/** Finds the links that VoiceOver does not tell from the link around or directly before them. */
+function findMergedLinks(node: Node | Node[]): string[] {
+  if (!node || typeof node === "string") return [];
+  if (Array.isArray(node)) return node.flatMap((child) => findMergedLinks(child));
+  const children = node.children ?? [];
+  const isInText = node.type === "Text";
+  return children.flatMap((child, i) => [
+    ...(isInText && isLink(child) && (isLink(node) || isLink(children[i - 1]))
+      ? [String(child.children)]
+      : []),
+    ...findMergedLinks(child),
+  ]);
+}
+
 const wait = (ms: number) => act(() => new Promise<void>((resolve) => setTimeout(resolve, ms)));
 async function untilLoaded(name: string) {
   while (!getLoadedScreen(name)) await wait(5);
@@ -122,7 +143,10 @@ jest.spyOn(console, "log").mockImplementation(none);
 
 /** Returns the faults that a user would notice, with the error behind them. */
 function findFaults(): string[] {
-  const faults = findStrayTexts(screen.toJSON()).map((text) => `"${text}" is outside of a Text`);
+  const faults = [
+    ...findStrayTexts(screen.toJSON()).map((text) => `"${text}" is outside of a Text`),
+    ...findMergedLinks(screen.toJSON()).map((link) => `"${link}" is part of another link`),
+  ];
   if (screen.queryByText("出错了")) {
     const error = errors.mock.calls.flat().find((part) => part instanceof Error);
     faults.push(`error page: ${error}`);

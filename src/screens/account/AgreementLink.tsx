@@ -16,9 +16,13 @@ interface Props {
 export function AgreementLink({ page, name = page }: Props) {
   const open = useGuardedPress(() => openAgreement(page));
   return (
-    <Text accessibilityRole="link" style={styles.link} onPress={open}>
-      《{name}》
-    </Text>
+    <>
+      {/* A space without width, because VoiceOver takes links without a text between them for one. */}
+      {"\u200B"}
+      <Text accessibilityRole="link" style={styles.link} onPress={open}>
+        《{name}》
+      </Text>
+    </>
   );
 }
 

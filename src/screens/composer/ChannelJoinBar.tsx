@@ -31,7 +31,8 @@ export function ChannelJoinBar({ channel }: { channel: Channel }) {
     <View style={[styles.bar, { paddingBottom: insets.bottom }]}>
       <Text style={styles.prompt}>
         {isParticipant ? "你还没有参与沟通，" : `你还没有加入${kind}，`}
-        <Text role="button" onPress={handleJoin} style={styles.link}>
+        {/* Not a button: Android's screen reader reaches only links within a text. */}
+        <Text accessibilityRole="link" onPress={handleJoin} style={styles.link}>
           立即沟通
         </Text>
       </Text>
@@ -47,5 +48,6 @@ const styles = StyleSheet.create({
     backgroundColor: Colors.surface,
   },
   prompt: { lineHeight: 52, fontSize: 15, color: Colors.textWeak },
-  link: { color: Colors.primary },
+  // Without the padding, the link would be hard to hit in browsers. Phones ignore it.
+  link: { paddingVertical: 16, color: Colors.primary },
 });

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { getSentCopy } from "@/actions/messaging/sendQueue";
 import { getFilePreviewUrl, getFileThumbnailUrl, getFileUrl } from "@/client/files";
@@ -30,12 +31,13 @@ export interface GalleryPageProps {
 /** One picture or video at full size. Its neighbors load only previews, because the user may never open them. */
 export function GalleryPage(props: GalleryPageProps) {
   const { file, isCurrent, isFull, onLoadedBytes, onFullLoaded, onFullFailed, onFullScreen } = props;
+  const insets = useSafeAreaInsets();
   const [state, setState] = useState<"waiting" | "shown" | "broken">("waiting");
   const previewSource = useImageSource(file.preview_path ?? file.thumbnail_path);
   const sentCopy = isVideo(file) ? undefined : getSentCopy(file.id);
   const { width, height } = fitInto(useScreenSize(), file);
   if (isCurrent && isVideo(file))
-    return <VideoPlayer uri={getFileUrl(file.id)} onFullScreen={onFullScreen} />;
+    return <VideoPlayer uri={getFileUrl(file.id)} onFullScreen={onFullScreen} bottomInset={insets.bottom} />;
   return (
     <View pointerEvents="none" style={styles.page}>
       {state === "shown" && /png|gif|webp/.test(file.mime_type) && (

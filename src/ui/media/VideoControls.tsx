@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState, type 
 import { Animated, Image, Pressable, StyleSheet, View } from "react-native";
 
 import { Colors } from "@/constants/theme";
+import { isScreenReaderOn } from "@/platform/announce";
 import { Slider } from "@/platform/slider";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/icons/IconFont";
@@ -31,6 +32,8 @@ interface Props {
   /** Called with false when the user starts to drag the slider, and with true when the user releases it. */
   onSeeking?: (isOver: boolean) => void;
   onFullScreen: () => void;
+  /** The part of the safe area that the container does not leave free. */
+  bottomInset: number;
 }
 
 const signs = {
@@ -60,16 +63,22 @@ export function VideoControls({
   onSeek,
   onSeeking,
   onFullScreen,
+  bottomInset,
 }: Props) {
   const [isVisible, setVisible] = useState(true);
   const [opacity] = useState(() => new Animated.Value(1));
   const fade = (toValue: number, delay = 0) =>
     Animated.timing(opacity, { toValue, delay, duration: 250, useNativeDriver: true });
 
-  const fadeOut = (delay = 0) =>
+  // A phone's screen reader finds nothing to press on the bare video.
+  const staysVisible = useRef(false);
+  useEffect(() => void isScreenReaderOn().then((isOn) => (staysVisible.current = isOn)), []);
+  const fadeOut = (delay = 0) => {
+    if (staysVisible.current) return;
     fade(0, delay).start(({ finished }) => {
       if (finished) setVisible(false);
     });
+  };
   const fadeIn = (hidesAgain = true) => {
     setVisible(true);
     fade(1).start(({ finished }) => {
@@ -121,7 +130,8 @@ export function VideoControls({
           </Pressable>
         )}
       </View>
-      <View style={styles.bottom}>
+      {/* Keeps the controls above the buttons of the screen that contains the player. */}
+      <View style={[styles.bottom, { paddingBottom: bottomInset + 72 }]}>
         <View style={styles.times}>
           <Text style={styles.time}>{humanizeVideoDuration(progress)}</Text>
           <Text style={styles.time}>{humanizeVideoDuration(duration)}</Text>
@@ -174,8 +184,7 @@ const styles = StyleSheet.create({
     justifyContent: "center",
   },
   play: { width: 50, height: 50, borderRadius: 25, overflow: "hidden", backgroundColor: "rgba(0,0,0,0.4)" },
-  // Keeps the controls above the buttons of the screen that contains the player.
-  bottom: { paddingHorizontal: 16, paddingBottom: 72 },
+  bottom: { paddingHorizontal: 16 },
   times: { flexDirection: "row", justifyContent: "space-between", marginRight: 36 },
   time: { fontSize: 12, color: Colors.onFill },
   row: { flexDirection: "row", alignItems: "center", gap: 12 },

@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from "@testing-library/react-native";
 import { cloneElement } from "react";
+import { AccessibilityInfo } from "react-native";
 
 import { alert } from "@/navigation/alert";
 import { Video } from "@/platform/video";
@@ -48,5 +49,18 @@ test("a video pauses when another screen covers it, and does not resume by itsel
   for (mockIsSeen of [false, true]) {
     screen.rerender(cloneElement(player));
     expect(video().paused).toBe(true);
+  }
+});
+
+test("with a screen reader, the button that pauses a video does not fade out", async () => {
+  jest.useFakeTimers();
+  for (const isOn of [false, true]) {
+    jest.mocked(AccessibilityInfo.isScreenReaderEnabled).mockResolvedValueOnce(isOn);
+    renderWithStore(<VideoPlayer uri="https://own.example/7" onFullScreen={() => {}} />);
+    await act(async () => video().onLoad(60));
+    fireEvent.press(screen.getByLabelText("播放"));
+    act(() => jest.advanceTimersByTime(5000));
+    expect(!!screen.queryByLabelText("暂停")).toBe(isOn);
+    screen.unmount();
   }
 });

@@ -16,10 +16,12 @@ interface Props {
   /** Called with false when the video enters full screen, and with true when it leaves full screen. */
   onFullScreen: (isOver: boolean) => void;
   onSeeking?: (isOver: boolean) => void;
+  /** See `VideoControls`. */
+  bottomInset?: number;
 }
 
 /** A video that fills its container, paused at first. */
-export function VideoPlayer({ uri, onFullScreen, onSeeking }: Props) {
+export function VideoPlayer({ uri, onFullScreen, onSeeking, bottomInset = 0 }: Props) {
   const intl = useIntl();
   const video = useRef<VideoHandle>(null);
   const controls = useRef<VideoControlsHandle>(null);
@@ -110,6 +112,7 @@ export function VideoPlayer({ uri, onFullScreen, onSeeking }: Props) {
         onSeek={seek}
         onSeeking={onSeeking}
         onFullScreen={toggleFullScreen}
+        bottomInset={bottomInset}
       />
     </Pressable>
   );

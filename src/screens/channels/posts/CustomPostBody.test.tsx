@@ -97,3 +97,12 @@ test("a malformed text breaks neither the list nor the next post in the same row
   screen.rerender(body({ message: "再见" }));
   screen.getByText("再见");
 });
+
+test("only what opens something is focusable, or Android's screen reader could not press a link that is a whole text", () => {
+  const hasFocusable = (post: object) => {
+    render(body(post));
+    return screen.UNSAFE_queryAllByProps({ focusable: true }).length > 0;
+  };
+  expect(hasFocusable({ message: "https://a.cn" })).toBe(false);
+  expect(hasFocusable({ type: "custom_file", file: { id: 1, name: "a.txt" } })).toBe(true);
+});

@@ -55,6 +55,8 @@ export const SystemPostView = memo(function SystemPostView({ channelId, post }: 
   return (
     <View style={styles.box}>
       <Text
+        // By default, a text that can be pressed is one single link for VoiceOver, which hides the links inside it.
+        accessibilityRole="text"
         style={styles.text}
         numberOfLines={whole || isOpen ? undefined : 2}
         onPress={() => {

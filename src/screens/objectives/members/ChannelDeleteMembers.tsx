@@ -17,7 +17,7 @@ export default function ChannelDeleteMembers({ channelId, componentId }: ScreenP
   const { participants, remove } = useMembers(channelId, componentId);
   const [selected, setSelected] = useState<Id[]>([]);
   const [isRemoving, setRemoving] = useState(false);
-  const toggle = (id: Id) =>
+  const toggleMember = (id: Id) =>
     setSelected((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]));
 
   // A selected participant may have left in the meantime.
@@ -46,20 +46,23 @@ export default function ChannelDeleteMembers({ channelId, componentId }: ScreenP
       }
     >
       <ScrollView>
-        {participants.map((staff) => (
-          <SelectableRow
-            key={staff.user_id}
-            height={68}
-            canSelect
-            isSelected={chosen.includes(staff.user_id)}
-            selectAction={() => toggle(staff.user_id)}
-            holdLineAction={() => toggle(staff.user_id)}
-            avatar={<StaffIcon size={42} avatar={staff.avatar} />}
-            description={<StaffNameCell staff={staff} />}
-            sternIcon={<></>}
-            containerStyle={styles.row}
-          />
-        ))}
+        {participants.map((staff) => {
+          const toggle = () => toggleMember(staff.user_id);
+          return (
+            <SelectableRow
+              key={staff.user_id}
+              height={68}
+              canSelect
+              isSelected={chosen.includes(staff.user_id)}
+              selectAction={toggle}
+              holdLineAction={toggle}
+              avatar={<StaffIcon size={42} avatar={staff.avatar} />}
+              description={<StaffNameCell staff={staff} />}
+              sternIcon={<></>}
+              containerStyle={styles.row}
+            />
+          );
+        })}
       </ScrollView>
     </Page>
   );

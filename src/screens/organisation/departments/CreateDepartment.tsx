@@ -181,7 +181,14 @@ function Member({ staff, remove }: { staff: StaffView; remove?: () => void }) {
       }
       disabled={!remove}
       sternIcon={
-        remove ? (
+        !remove && (
+          <View>
+            <Text style={Type.note}>部门主管不能移除</Text>
+          </View>
+        )
+      }
+      beside={
+        remove && (
           <IconButton
             accessibilityLabel="移除"
             iconName="remove_members"
@@ -190,10 +197,6 @@ function Member({ staff, remove }: { staff: StaffView; remove?: () => void }) {
             color="transparent"
             onPress={remove}
           />
-        ) : (
-          <View>
-            <Text style={Type.note}>部门主管不能移除</Text>
-          </View>
         )
       }
       containerStyle={styles.member}
