@@ -68,6 +68,8 @@ export function StaffIcon({
       <CachedImage
         accessibilityLabel={(!action && name) || undefined}
         source={picture ?? defaultHead}
+        // Long lists reuse their rows. Without this, the previous person's picture would stay until the new one has loaded.
+        recyclingKey={avatar?.small ?? ""}
         contentFit="contain"
         style={[styles.picture, { width: size, height: size, borderRadius: size / 2 }, style]}
       />
