@@ -93,6 +93,7 @@ export function TextInput({
   maxLength,
   selectTextOnFocus,
   onFocus,
+  onChangeText,
   ...props
 }: TextInputProps) {
   const isMeasured = grows && Platform.OS === "web" && !CSS.supports("field-sizing", "content");
@@ -104,13 +105,14 @@ export function TextInput({
       // The number pads of iPhones have no return key, and the button that is added has an English label by default.
       inputAccessoryViewButtonLabel={props.returnKeyType === "next" ? "下一项" : "完成"}
       selection={selection}
-      maxLength={wouldTruncate(maxLength, props.value) ? undefined : maxLength}
+      maxLength={isTooLong(maxLength, props.value) ? undefined : maxLength}
       selectTextOnFocus={Platform.OS !== "web" && selectTextOnFocus}
       onFocus={(event) => {
         if (Platform.OS === "web" && selectTextOnFocus)
           selectText(event.target as unknown as HTMLInputElement);
         onFocus?.(event);
       }}
+      onChangeText={(text) => onChangeText?.(props.multiline ? text : toSingleLine(text))}
       style={[base, input, grows && growing, style]}
       {...props}
     />
@@ -132,12 +134,17 @@ function selectText(field: HTMLInputElement) {
 }
 
 /**
- * Whether Android would cut the given text. A limit is meant for typing, but Android also cuts a text that a field is
- * given, such as a message that becomes a reminder. It does not report this, so the sent text would differ from the one
- * shown.
+ * Whether a field was given a text that exceeds its limit, such as a message that becomes a reminder. The limit is meant
+ * for typing. Android would also cut the given text, without reporting it, so the sent text would differ from the one
+ * shown. iPhones would not let the user delete single characters, because the rest would still be too long.
  */
-const wouldTruncate = (maxLength = Infinity, value = "") =>
-  Platform.OS === "android" && value.length > maxLength;
+const isTooLong = (maxLength = Infinity, value = "") => Platform.OS !== "web" && value.length > maxLength;
+
+/**
+ * Removes the line breaks of a pasted text, as browsers do. Android only shows them as spaces, so a name would be saved
+ * with line breaks, and lists would show only its first line.
+ */
+const toSingleLine = (text: string) => text.replace(/[\r\n]+$/, "").replace(/[\r\n]+/g, " ");
 
 /** Puts the cursor at the end of a multiline field that opens for typing. Browsers would put it before the text. */
 function useStartAtEnd({ autoFocus, multiline, value = "" }: TextInputProps) {

@@ -1,4 +1,6 @@
-import type { TextInputKeyPressEvent, ViewProps } from "react-native";
+import { AppState, Keyboard, Platform, type TextInputKeyPressEvent, type ViewProps } from "react-native";
+
+import { getAppState } from "./appState";
 
 /** For controls that act on the text of a field: pressing them leaves the focus, and the keyboard, in the field. */
 export const keepFocus: ViewProps = {};
@@ -8,3 +10,23 @@ export const keepFocus: ViewProps = {};
  * keyboard, where Enter inserts a line break.
  */
 export const isHardwareEnter = (_event: TextInputKeyPressEvent): boolean => false;
+
+/**
+ * Calls the listener when the user has hidden the keyboard, with true if that was by leaving the app. On Android, the back
+ * button and a key of the keyboard hide it, but the field keeps the focus. A keyboard that starts anew, or that is replaced
+ * by another one, is only hidden for a moment, so it must be hidden for `delay` ms.
+ */
+export function onKeyboardHidden(listener: (isAppLeft: boolean) => void, delay = 300): () => void {
+  if (Platform.OS !== "android") return () => {};
+  // The app stays active while the user reads a notification, or uses another app on a split screen.
+  let hasFocus = true;
+  const subscriptions = [
+    AppState.addEventListener("blur", () => (hasFocus = false)),
+    AppState.addEventListener("focus", () => (hasFocus = true)),
+    Keyboard.addListener("keyboardDidHide", () => {
+      const isAppLeft = getAppState() !== "active";
+      setTimeout(() => Keyboard.isVisible() || listener(isAppLeft || !hasFocus), delay);
+    }),
+  ];
+  return () => subscriptions.forEach((subscription) => subscription.remove());
+}

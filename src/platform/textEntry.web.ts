@@ -8,3 +8,5 @@ export function isHardwareEnter({ nativeEvent }: TextInputKeyPressEvent): boolea
   // `code`.
   return key === "Enter" && code !== "" && !shiftKey && !isComposing && keyCode !== 229;
 }
+
+export const onKeyboardHidden = () => () => {};

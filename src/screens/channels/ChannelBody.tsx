@@ -60,24 +60,29 @@ export function ChannelBody({ channel, ...areaProps }: Props) {
 
   return (
     <KeyboardLayout style={styles.page}>
-      <View style={styles.area}>
-        <PostArea
-          {...areaProps}
-          channelId={id}
-          onCapturedPress={openPanel === "emoji" ? () => input.current?.reset() : undefined}
-        />
-        {isChannelTask(channel) && !openPanel && <TaskFloat parentId={id} bottom={22} onCreated={showTree} />}
+      {/* The emoji picker takes the place of the keyboard at once. Above it, there would be no room for both. */}
+      <View style={openPanel === "emoji" ? StyleSheet.absoluteFill : styles.area}>
+        <View style={styles.area}>
+          <PostArea
+            {...areaProps}
+            channelId={id}
+            onCapturedPress={openPanel === "emoji" ? () => input.current?.reset() : undefined}
+          />
+          {isChannelTask(channel) && !openPanel && (
+            <TaskFloat parentId={id} bottom={22} onCreated={showTree} />
+          )}
+        </View>
+        {isMember ? (
+          <PostInput
+            ref={input}
+            channel={channel}
+            screenId={areaProps.componentId}
+            onOpenChange={setOpenPanel}
+          />
+        ) : (
+          <ChannelJoinBar channel={channel} />
+        )}
       </View>
-      {isMember ? (
-        <PostInput
-          ref={input}
-          channel={channel}
-          screenId={areaProps.componentId}
-          onOpenChange={setOpenPanel}
-        />
-      ) : (
-        <ChannelJoinBar channel={channel} />
-      )}
     </KeyboardLayout>
   );
 }

@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { Keyboard } from "react-native";
 import { shallowEqual } from "react-redux";
 
 import { loadChannel } from "@/actions/messaging/channels";
@@ -101,6 +102,8 @@ export default function ScrollChannel({
   const [selectedPage, setSelectedPage] = useState(defaultPage);
   const activePage = detailPage && detailPage === selectedPage ? detailPage : "ScrollChannel";
   const showPage = (key: string) => {
+    // Phones would leave the focus in the page that is no longer in view, and the keyboard over the new one.
+    Keyboard.dismiss();
     setSelectedPage(key);
     leaveMultiSelect();
   };

@@ -1,4 +1,5 @@
-import { act, fireEvent, screen } from "@testing-library/react-native";
+import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { Platform } from "react-native";
 
 import { createPendingPosts } from "@/actions/messaging/pendingPosts";
 import { forceLogout } from "@/actions/session/forceLogout";
@@ -6,6 +7,7 @@ import { Client1 } from "@/client/client1";
 import { AppEventBus } from "@/common/appEventBus";
 import { type PostInputContent } from "@/constants/channelEvents";
 import { alert } from "@/navigation/alert";
+import * as nav from "@/navigation/nav";
 import { RuntimeState } from "@/navigation/runtimeState";
 import type { Channel } from "@/records/messaging";
 import type { StaffView } from "@/records/organisation";
@@ -120,6 +122,17 @@ test("a deleted mention that is restored counts again", () => {
   expect(send()).toEqual(["c1", { message: "@张三 好", mention_ids: ["a"] }]);
 });
 
+test("on Android, a sent message resets the keyboard but not its type, which would stay changed", async () => {
+  const system = jest.replaceProperty(Platform, "OS", "android");
+  open();
+  type("你好");
+  send();
+  expect(field().props.autoCapitalize).toBe("sentences");
+  expect(field().props.keyboardType).toBeUndefined();
+  await waitFor(() => expect(field().props.autoCapitalize).toBe("none"));
+  system.restore();
+});
+
 test("text typed while a command runs stays in the field", async () => {
   let finishCommand = (_: "done") => {};
   const running = new Promise<"done">((resolve) => (finishCommand = resolve));
@@ -171,6 +184,15 @@ test("the emoji picker's delete key removes a whole emoji", () => {
   deleteBack();
   deleteBack();
   expect(field().props.value).toBe("的");
+});
+
+test("on iPhones, the user can swipe back while the emoji picker is open", () => {
+  const addGuard = jest.spyOn(nav, "addBackGuard");
+  open();
+  fireEvent.press(screen.getByLabelText("表情"));
+  expect(EmojiPicker).toHaveBeenCalled();
+  expect(addGuard).not.toHaveBeenCalled();
+  addGuard.mockRestore();
 });
 
 test("an alert appears once each time a message becomes too long", () => {

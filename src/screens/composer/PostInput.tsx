@@ -1,4 +1,4 @@
-import { useEffect, useImperativeHandle, useRef, useState, type Ref } from "react";
+import { useEffect, useImperativeHandle, useLayoutEffect, useRef, useState, type Ref } from "react";
 import { Keyboard, Platform, Pressable, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
@@ -14,7 +14,7 @@ import { showModalOverCurrentContext } from "@/navigation/helpers";
 import { useBackOverride } from "@/navigation/useBackOverride";
 import { useScreenEvent } from "@/navigation/useScreenEvent";
 import { Text, TextInput, type TextInputRef } from "@/platform/text";
-import { isHardwareEnter, keepFocus } from "@/platform/textEntry";
+import { isHardwareEnter, keepFocus, onKeyboardHidden } from "@/platform/textEntry";
 import { userTyping } from "@/realtime/socket";
 import type { Id } from "@/records/common";
 import type { Channel } from "@/records/messaging";
@@ -68,7 +68,8 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
   const [openPanel, setOpenPanel] = useState<OpenPanel>(null);
   /** Whether a command is waiting for the service's response. */
   const [sending, setSending] = useState(false);
-  const [keyboardType, setKeyboardType] = useState<"default" | "email-address">("default");
+  /** Only set for a moment, see `resetKeyboard`. */
+  const [isResetting, setResetting] = useState(false);
 
   const alertTooLong = (count: number) => {
     alert(
@@ -98,29 +99,25 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
     setOpenPanel("emoji");
   });
 
-  useEffect(() => {
+  // Before the next frame, because the screen is laid out differently with the emoji picker.
+  useLayoutEffect(() => {
     onOpenChange?.(openPanel);
     return () => onOpenChange?.(null);
   }, [openPanel, onOpenChange]);
 
-  // On Android, the back button hides the keyboard, but the field keeps the focus. Without a blur, this bar would stay
-  // under the system's navigation bar.
-  useEffect(() => {
-    if (Platform.OS !== "android") return;
-    const subscription = Keyboard.addListener("keyboardDidHide", () => {
-      // A keyboard that changes its type, or that is replaced by another one, may only be hidden for a moment.
-      setTimeout(() => Keyboard.isVisible() || input.current?.blur(), 300);
-    });
-    return () => subscription.remove();
-  }, []);
+  // Without a blur, this bar would stay under the system's navigation bar.
+  useEffect(() => onKeyboardHidden(() => input.current?.blur()), []);
 
-  useBackOverride(screenId, openPanel === "emoji" && (() => setOpenPanel(null)));
+  // For Android's back button. On iPhones, this would turn off the swipe that goes back.
+  useBackOverride(screenId, Platform.OS !== "ios" && openPanel === "emoji" && (() => setOpenPanel(null)));
 
-  // Keyboards on Android continue the word that was removed from the field, unless the keyboard type changes.
+  // Keyboards on Android continue the word that was removed from the field, unless an option of the field changes. This
+  // cannot be the keyboard type: a field for e-mail addresses never becomes an ordinary one again, and Chinese keyboards
+  // type Latin letters there.
   const resetKeyboard = () => {
     if (Platform.OS !== "android") return;
-    setKeyboardType("email-address");
-    afterPaint(() => setKeyboardType("default"));
+    setResetting(true);
+    afterPaint(() => setResetting(false));
   };
 
   const replaceText = (chosen: string) => {
@@ -226,8 +223,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
               setOpenPanel((now) => (now === "keyboard" ? null : now));
               draft.save();
             }}
-            keyboardType={keyboardType}
-            autoCapitalize="none"
+            autoCapitalize={isResetting ? "sentences" : "none"}
             disableFullscreenUI
             underlineColorAndroid="transparent"
             style={styles.input}

@@ -12,6 +12,7 @@ import { dismissOverlay } from "@/navigation/helpers";
 import { getTree, addBackGuard } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { CachedImage } from "@/platform/image";
+import { KeyboardLayout } from "@/platform/keyboardLayout";
 import { Text } from "@/platform/text";
 import type { Invite } from "@/records/organisation";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
@@ -52,13 +53,16 @@ export default function DealInvite({ componentId }: ScreenProps) {
     },
   });
   return (
-    <ChoiceDialog no={makeChoice("不加入", "rejected")} yes={makeChoice("加入", "accepted")}>
-      <View style={styles.content}>
-        {logo && <CachedImage source={logo} style={styles.logo} />}
-        <Text style={styles.name}>{invite.enterprise_name}</Text>
-        <Text style={dialogText}>邀请您加入团队，确定加入吗？</Text>
-      </View>
-    </ChoiceDialog>
+    // The keyboard may be open, because the user may be typing in the screen below.
+    <KeyboardLayout>
+      <ChoiceDialog no={makeChoice("不加入", "rejected")} yes={makeChoice("加入", "accepted")}>
+        <View style={styles.content}>
+          {logo && <CachedImage source={logo} style={styles.logo} />}
+          <Text style={styles.name}>{invite.enterprise_name}</Text>
+          <Text style={dialogText}>邀请您加入团队，确定加入吗？</Text>
+        </View>
+      </ChoiceDialog>
+    </KeyboardLayout>
   );
 }
 

@@ -47,6 +47,7 @@ export function TaskRows({ pages: { items, hasFailed, more, retry }, Row }: Prop
         estimatedItemSize={72}
         onEndReachedThreshold={0.3}
         onEndReached={more}
+        keyboardDismissMode="on-drag"
         keyboardShouldPersistTaps="handled"
         style={styles.list}
         contentContainerStyle={styles.rows}

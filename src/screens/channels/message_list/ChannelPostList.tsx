@@ -179,6 +179,7 @@ const MAINTAIN_POSITION = { data: true, size: true };
 const IN_VIEW = { viewAreaCoveragePercentThreshold: 10 };
 const nativeProps = Platform.select({
   web: {},
+  // On Android, this leaves the keyboard open, so that the user can look up older messages while writing.
   default: { keyboardDismissMode: "interactive", keyboardShouldPersistTaps: "handled" } as const,
 });
 

@@ -47,7 +47,11 @@ export function PostArea(props: Props) {
   useAnnounceNewPosts(block, isSeen);
 
   return (
-    <View style={styles.fill} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
+    <View
+      style={styles.fill}
+      // The keyboard and what is above it may leave no room for a while. Without its height, the list would start anew.
+      onLayout={({ nativeEvent: { layout } }) => layout.height > 0 && setHeight(layout.height)}
+    >
       {block && rows && height ? (
         <ChannelPostList
           key={posts.start.key}

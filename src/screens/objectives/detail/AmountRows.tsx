@@ -18,7 +18,7 @@ import type { Thunk } from "@/store/types";
 import { IconButton } from "@/ui/kit/buttons/IconButton";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { normalizeNumberText } from "@/ui/kit/forms/numberBox";
-import { NumberInput } from "@/ui/kit/forms/NumberInput";
+import { getNumberKeyboard, NumberInput } from "@/ui/kit/forms/NumberInput";
 import { SettingItem } from "@/ui/kit/forms/SettingItem";
 import { UnitLabelButton } from "@/ui/kit/forms/UnitLabelButton";
 import { ItemType } from "@/ui/kit/rows/SettingListItem";
@@ -136,7 +136,7 @@ function IncreaseButton({ objective, operable }: RowProps) {
   const increase = async () => {
     const text = await prompt("更新当前值", "输入正值表示累加，输入负值表示累减", {
       placeholder: "请填写增加数量",
-      keyboardType: "numbers-and-punctuation",
+      keyboardType: getNumberKeyboard({ minusAllowed: true }),
     });
     if (text === null) return;
     const added = Number(normalizeNumberText(text));

@@ -88,7 +88,10 @@ export const MindMapNode = memo(function MindMapNode(props: Props) {
             name={objective?.name ?? ""}
             draft={actions.getDraft(id)}
             onEnd={(name) => void actions.endNaming(id, name)}
-            onUnsaved={(name) => actions.alertIfDeleted(id, name)}
+            onUnsaved={(name) => {
+              // On phones, a tap on "+" opens another field while this one still has the focus.
+              if (!actions.alertIfDeleted(id, name)) void actions.endNaming(id, name);
+            }}
           />
         </View>
       ) : (

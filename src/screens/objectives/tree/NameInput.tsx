@@ -1,9 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { StyleSheet } from "react-native";
+import { Platform, StyleSheet } from "react-native";
 
+import { afterPaint } from "@/common/afterPaint";
 import { replaceLineBreaks } from "@/common/characters";
 import { Colors } from "@/constants/theme";
+import { alert } from "@/navigation/alert";
 import { TextInput, type TextInputRef } from "@/platform/text";
+import { getLengthLimit } from "@/ui/kit/forms/getLengthLimit";
 import { useFieldBlur } from "@/ui/kit/forms/useFieldBlur";
 
 interface Props {
@@ -22,14 +25,21 @@ export function NameInput({ name, draft = name, onEnd, onUnsaved }: Props) {
   const [text, setText] = useState(draft);
   const [openedAt] = useState(Date.now);
   const hasEnded = useRef(false);
-  // Focuses the field after the tree has moved to it. Otherwise browsers would move it, too, and so out of view.
-  useEffect(() => queueMicrotask(() => input.current?.focus()), []);
+  const { maxLength, problem } = getLengthLimit("目标名称", text.trim(), 32);
+  // Focuses the field after the tree has moved to it. Otherwise browsers would move it, too, and so out of view. Android
+  // opens no keyboard for a field that gets the focus before it is on the screen.
+  useEffect(() => {
+    const schedule = Platform.OS === "android" ? afterPaint : queueMicrotask;
+    schedule(() => input.current?.focus());
+  }, []);
 
   const handleBlur = useFieldBlur(input, () => {
     const trimmed = text.trim();
     // The focus was lost to a second tap on the button that has opened the field, so it is restored.
     if (!trimmed && Date.now() - openedAt < 400) return void setTimeout(() => input.current?.focus());
     hasEnded.current = true;
+    // The node has no room for the message while the user types.
+    if (problem && trimmed !== name) alert(problem);
     onEnd(trimmed === name ? "" : trimmed);
   });
   const handleUnmount = useEffectEvent(() => {
@@ -48,7 +58,7 @@ export function NameInput({ name, draft = name, onEnd, onUnsaved }: Props) {
       onStartShouldSetResponder={() => true}
       placeholder="请输入目标名称"
       placeholderTextColor={Colors.hint}
-      maxLength={32}
+      maxLength={maxLength}
       multiline
       selectTextOnFocus={text === draft}
       submitBehavior="blurAndSubmit"

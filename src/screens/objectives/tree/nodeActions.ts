@@ -40,6 +40,8 @@ export function makeNodeActions(
 ) {
   /** Names that the service did not accept, kept so that the user does not have to type them again. */
   const drafts = new Map<string, string>();
+  const getEnterpriseId = () => dispatch((_, getState) => getCurrentEnterpriseId(getState()));
+  const enterpriseId = getEnterpriseId();
   const updateView = (part: Partial<TreeView>) => setView((view) => ({ ...view, ...part }));
   const fold = (key: string, isFolded: boolean) => {
     viewport.setAnchor(key);
@@ -55,11 +57,12 @@ export function makeNodeActions(
     if (error) await new Promise<void>((onPress) => alert("子目标加载失败", "", [{ text: "确定", onPress }]));
   };
 
-  /** Offers a typed name for copying if a colleague has deleted its node. */
+  /** Offers a typed name for copying if a colleague has deleted its node. Returns whether the node is gone. */
   const alertIfDeleted = (key: string, name: string) => {
     const isNew = key.startsWith(NEW_PREFIX);
-    if (dispatch(isDeleted(isNew ? key.slice(NEW_PREFIX.length) : key)))
-      alertUnsavedText(isNew ? "上级目标已被删除" : "目标已被删除", name);
+    const isNodeDeleted = dispatch(isDeleted(isNew ? key.slice(NEW_PREFIX.length) : key));
+    if (isNodeDeleted) alertUnsavedText(isNew ? "上级目标已被删除" : "目标已被删除", name);
+    return isNodeDeleted || getEnterpriseId() !== enterpriseId;
   };
 
   return {
@@ -92,7 +95,7 @@ export function makeNodeActions(
         : (await dispatch(renameObjective(key, name))) && key;
       if (!id) {
         drafts.set(key, name);
-        return alertIfDeleted(key, name);
+        return void alertIfDeleted(key, name);
       }
       drafts.delete(key);
       // Selects the new objective, which scrolls it into view.

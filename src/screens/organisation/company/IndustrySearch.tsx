@@ -46,6 +46,7 @@ export default function IndustrySearch({ componentId, answer }: ScreenProps<Prop
         <PagedList
           pages={results}
           emptyText="相关行业"
+          keyboardDismissMode="on-drag"
           keyboardShouldPersistTaps="handled"
           keyExtractor={([, { code }]) => code}
           renderItem={({ item: [parent, { code, name }] }) => (

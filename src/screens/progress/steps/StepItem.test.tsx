@@ -62,3 +62,16 @@ it("shows the unsaved text when a colleague has deleted the step", async () => {
   await waitFor(() => expect(alertSpy).toHaveBeenCalled());
   expect(alertSpy.mock.calls[0]!.slice(0, 2)).toEqual(["清单已被删除", "您输入的内容未能保存：订大会议室"]);
 });
+
+it("does not send a half-changed text when the user deletes the step", async () => {
+  const alertSpy = jest.spyOn(Alert, "alert").mockReturnValue();
+  jest.mocked(sendRequest).mockReset().mockResolvedValue({ ok: true, headers: {}, text: "{}", url: "" });
+  renderWithStore(<StepItem step={step} disabled={false} />);
+  fireEvent.press(screen.getByText("订会议室"));
+  fireEvent(screen.getByLabelText("修改订会议室"), "change", { nativeEvent: { text: "订" } });
+  fireEvent.press(screen.getByLabelText("删除订会议室"));
+  await act(async () => alertSpy.mock.lastCall![2]![1]!.onPress!());
+  screen.unmount();
+  await act(async () => {});
+  expect(jest.mocked(sendRequest).mock.calls.map(([, { method }]) => method)).toEqual(["delete"]);
+});

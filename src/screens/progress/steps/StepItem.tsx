@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { Pressable, View } from "react-native";
+import { Platform, Pressable, View } from "react-native";
 
 import { removeStep, updateStepContent, updateStepStatus } from "@/actions/work/steps";
 import { isPermanentError } from "@/common/result";
@@ -41,8 +41,8 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
 
   const send = (text: string) => dispatch(updateStepContent(id, text));
   const keepEditing = (failure: string) => {
-    // The user may already be typing in another step.
-    if (!isTyping()) input.current?.focus();
+    // The user may already be typing in another step. On Android, the back button could no longer close the keyboard.
+    if (Platform.OS !== "android" && !isTyping()) input.current?.focus();
     void showOperateResult(false, failure);
   };
   const commit = async () => {
@@ -68,6 +68,8 @@ export function StepItem({ step, disabled }: { step: Step; disabled: boolean }) 
   useEffect(() => () => void sendOnUnmount(), []);
 
   const remove = async () => {
+    // On phones, a changed text is still in its field. It would be sent when the deleted step disappears.
+    setEdit(null);
     const { error } = await dispatch(removeStep(id));
     if (error && !error.isOutdated) void showOperateResult(false, "删除清单失败");
   };

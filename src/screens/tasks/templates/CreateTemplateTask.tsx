@@ -5,6 +5,7 @@ import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { makeTaskCreator } from "@/actions/work/makeTaskCreator";
 import { createTaskTree } from "@/actions/work/taskChanges";
 import { getInitTime } from "@/common/time";
+import { useStableCallback } from "@/common/useStableCallback";
 import { Type } from "@/constants/theme";
 import { NameMaxLength } from "@/domain/taskViews";
 import { alert } from "@/navigation/alert";
@@ -104,7 +105,8 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
   );
   useEffect(() => void dispatch(findFormerStaff(memberIds)), [dispatch, memberIds]);
 
-  const changeBegin = async (beginAt: Date) => {
+  // On phones, the date picker takes the focus from the goal, which can change the tree while the picker is open.
+  const changeBegin = useStableCallback(async (beginAt: Date) => {
     const difference = +beginAt - +values.beginAt;
     if (difference && (await askToAdjustSubtasks("时间"))) {
       const shifted = modifyTree(tree, new TimeShiftModifier(difference));
@@ -112,7 +114,7 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
       change("endAt", new Date(shifted.end_at!));
     }
     change("beginAt", beginAt);
-  };
+  });
 
   /** The goal as typed. `values.goal` follows on blur, which a press on "确定" does not cause on phones. */
   const [typedGoal, setTypedGoal] = useState(values.goal);

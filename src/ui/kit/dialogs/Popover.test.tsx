@@ -2,7 +2,7 @@ import "react-native-gesture-handler/jestSetup";
 
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Fragment } from "react";
-import type { ViewInstance } from "react-native";
+import { Keyboard, StyleSheet, View, type ViewInstance, type ViewStyle } from "react-native";
 
 import { makeEntry, provideScreens, setRoot } from "@/navigation/nav";
 import { NavHost } from "@/navigation/NavHost";
@@ -41,4 +41,31 @@ test("a choice is reported once, after the menu has closed", async () => {
   expect(answers).toEqual([]);
   await act(() => new Promise((resolve) => setTimeout(resolve, 400)));
   expect(answers).toEqual(["复制", false]);
+});
+
+test("a menu that closes the keyboard follows its message", () => {
+  jest.useFakeTimers();
+  const listen = jest.spyOn(Keyboard, "addListener");
+  const place = { x: 0, y: 0, width: 390, height: 800 };
+  const anchor = { ...place, y: 200, height: 40 };
+  Object.assign(View.prototype, { getBoundingClientRect: () => place });
+  const view = { getBoundingClientRect: () => anchor } as ViewInstance;
+  render(
+    <Popover componentId="menu" anchor={view} close={() => {}}>
+      <Text>复制</Text>
+    </Popover>,
+  );
+  const menu = screen.UNSAFE_getByProps({ role: "menu" });
+  fireEvent(screen.root, "layout");
+  fireEvent(menu, "layout", { nativeEvent: { layout: { width: 100, height: 50 } } });
+  act(() => jest.runAllTimers());
+  const getTop = () => StyleSheet.flatten<ViewStyle>(menu.props.style)?.top;
+  expect(getTop()).toBe(142);
+
+  const [, onHide] = listen.mock.lastCall!;
+  // Android calls this when the keyboard begins to move.
+  act(() => onHide({} as never));
+  anchor.y = 500;
+  act(() => jest.runAllTimers());
+  expect(getTop()).toBe(442);
 });

@@ -28,6 +28,9 @@ export interface PopoverProps {
   shadesSurroundings?: boolean;
 }
 
+/** In ms. By then, the keyboard has closed, and the list below has scrolled to its new end. */
+const KEYBOARD_MS = 400;
+
 /** A small box beside its anchor. A tap outside closes it. Opened by `askInPopover`. */
 export default function Popover({
   anchor,
@@ -54,7 +57,11 @@ export default function Popover({
     afterPaint(measure);
   };
   useEffect(() => {
-    const subscription = Keyboard.addListener("keyboardDidHide", measure);
+    const subscription = Keyboard.addListener("keyboardDidHide", () => {
+      measure();
+      // Android reports this before the keyboard moves, and the anchor moves with it.
+      setTimeout(measure, KEYBOARD_MS);
+    });
     return () => subscription.remove();
   }, [measure]);
 

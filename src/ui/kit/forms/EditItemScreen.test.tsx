@@ -47,3 +47,16 @@ test("an editor that validates on save shows the error, and saves an unchanged t
   await save();
   expect(submit).toHaveBeenCalledWith("小王");
 });
+
+test("on iPhones, the letters of Pinyin may exceed the limit, but the text is saved only if it fits", async () => {
+  open({ maxLength: 6 });
+  // The phone would refuse the letters beyond a limit.
+  expect(screen.getByLabelText("花名").props.maxLength).toBeUndefined();
+  type("人力资源zong jian");
+  await save();
+  expect(submit).not.toHaveBeenCalled();
+  expect(screen.getByText("花名不能多于6个字")).toBeOnTheScreen();
+  type("人力资源总监");
+  await save();
+  expect(submit).toHaveBeenCalledWith("人力资源总监");
+});

@@ -7,11 +7,13 @@ import type { Answer } from "@/navigation/askFor";
 import type { ScreenProps } from "@/navigation/nav";
 import { DISCARD_INPUT_QUESTION } from "@/navigation/useLeaveQuestion";
 import { FormScrollView } from "@/platform/formScrollView";
-import { TextInput, type TextInputProps } from "@/platform/text";
+import { AlertText, TextInput, type TextInputProps } from "@/platform/text";
 import { ClearButton } from "@/ui/kit/buttons/ClearButton";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { Page } from "@/ui/kit/pages/Page";
+
+import { getLengthLimit } from "./getLengthLimit";
 
 interface Props extends Pick<TextInputProps, "maxLength" | "keyboardType"> {
   answer: Answer<string>;
@@ -34,12 +36,14 @@ export default function EditItemScreen({
   check,
   validatesOnSave = false,
   numberOfLines = 1,
-  ...input
+  maxLength,
+  keyboardType,
 }: ScreenProps<Props>) {
   const [text, setText] = useState(value);
   const [isSaving, setSaving] = useState(false);
   const typed = text ?? "";
-  const problem = check?.(typed);
+  const limit = getLengthLimit(title, typed, maxLength);
+  const problem = limit.problem || check?.(typed);
   const save = useGuardedPress(async () => {
     if (problem) return alert(problem);
     setSaving(true);
@@ -69,16 +73,18 @@ export default function EditItemScreen({
             autoFocus
             value={typed}
             onChangeText={setText}
+            maxLength={limit.maxLength}
             editable={!isSaving}
             multiline={isLong}
             grows={isLong}
             autoCapitalize="none"
             underlineColorAndroid="transparent"
             style={[styles.input, isLong && styles.long]}
-            {...input}
+            keyboardType={keyboardType}
           />
           {typed !== "" && !isSaving && <ClearButton onPress={() => setText("")} />}
         </View>
+        {limit.problem !== "" && <AlertText style={styles.problem}>{limit.problem}</AlertText>}
       </FormScrollView>
     </Page>
   );
@@ -105,4 +111,5 @@ const styles = StyleSheet.create({
     // On phones, the default line height is right.
     lineHeight: Platform.OS === "web" ? 24 : undefined,
   },
+  problem: { ...Type.note, marginTop: 8, color: Colors.danger },
 });

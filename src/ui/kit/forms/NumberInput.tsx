@@ -89,7 +89,7 @@ export function NumberInput({
       placeholder={disabled ? undefined : "请填写"}
       placeholderTextColor={PLACEHOLDER_COLOR}
       editable={!disabled}
-      keyboardType={getKeyboard(rules)}
+      keyboardType={getNumberKeyboard(rules)}
       returnKeyType="done"
       underlineColorAndroid="transparent"
       style={[styles.input, disabled && styles.disabled, style]}
@@ -97,7 +97,7 @@ export function NumberInput({
   );
 }
 
-function getKeyboard(rules: NumberRules): TextInputProps["keyboardType"] {
+export function getNumberKeyboard(rules: NumberRules): TextInputProps["keyboardType"] {
   if (rules.minusAllowed) return Platform.OS === "android" ? "numeric" : "numbers-and-punctuation";
   return rules.decimalAllowed || rules.precision ? "decimal-pad" : "number-pad";
 }

@@ -4,6 +4,7 @@ import { Platform, StyleSheet } from "react-native";
 import { Colors } from "@/constants/theme";
 import { TextInput, type TextInputProps, type TextInputRef } from "@/platform/text";
 import { PLACEHOLDER_COLOR } from "@/ui/kit/forms/FieldChoice";
+import { getLengthLimit } from "@/ui/kit/forms/getLengthLimit";
 import { SettingFieldBase, type SettingFieldProps } from "@/ui/kit/forms/SettingFieldBase";
 
 interface Props
@@ -33,8 +34,9 @@ export const TextSetting = memo(function TextSetting({
   ref,
   ...field
 }: Props) {
+  const limit = getLengthLimit(field.label, value, maxLength);
   return (
-    <SettingFieldBase {...field}>
+    <SettingFieldBase {...field} errorText={field.errorText || limit.problem}>
       <TextInput
         ref={ref}
         aria-label={field.label}
@@ -43,7 +45,7 @@ export const TextSetting = memo(function TextSetting({
         editable={!field.disabled}
         placeholder={placeholder}
         placeholderTextColor={PLACEHOLDER_COLOR}
-        maxLength={maxLength}
+        maxLength={limit.maxLength}
         multiline={multiline}
         grows={multiline}
         // On Android, the keyboard for URLs cannot enter Chinese.

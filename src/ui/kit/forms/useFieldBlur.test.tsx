@@ -1,9 +1,13 @@
-import { fireEvent, render, screen } from "@testing-library/react-native";
+import { fireEvent, render, renderHook, screen } from "@testing-library/react-native";
 import { Fragment } from "react";
+import { AppState, DeviceEventEmitter, Platform } from "react-native";
 
+import { SECOND } from "@/constants/general";
 import { makeEntry, provideScreens, setRoot, showModal } from "@/navigation/nav";
+import type { TextInputRef } from "@/platform/text";
 
 import { NumberInput } from "./NumberInput";
+import { useFieldBlur } from "./useFieldBlur";
 
 test.each([
   ["a reminder", { staysOnTop: true }, 0],
@@ -19,4 +23,21 @@ test.each([
   showModal(makeEntry("Page", {}, options));
   fireEvent(box, "blur");
   expect(callback).toHaveBeenCalledTimes(callCount);
+});
+
+test.each([
+  ["hides the keyboard", "active", [], 1],
+  ["leaves the app", "background", [], 0],
+  ["changes to another keyboard", "active", ["keyboardDidShow"], 0],
+] as const)("Android: whether a field loses the focus when the user %s", (_, state, later, count) => {
+  jest.useFakeTimers();
+  jest.replaceProperty(Platform, "OS", "android");
+  AppState.currentState = state;
+  const blur = jest.fn();
+  renderHook(() => useFieldBlur({ current: { blur } as unknown as TextInputRef }, () => {}));
+  DeviceEventEmitter.emit("keyboardDidHide");
+  jest.advanceTimersByTime(SECOND);
+  later.forEach((event) => DeviceEventEmitter.emit(event, {}));
+  jest.runAllTimers();
+  expect(blur).toHaveBeenCalledTimes(count);
 });

@@ -2,8 +2,10 @@ import { useEffect, useRef, useState, type RefObject } from "react";
 import { Platform } from "react-native";
 
 import { afterPaint } from "@/common/afterPaint";
+import { SECOND } from "@/constants/general";
 import { getTree, makeSameScreenCheck, onNavigation } from "@/navigation/nav";
 import { isTyping, type TextInputRef } from "@/platform/text";
+import { onKeyboardHidden } from "@/platform/textEntry";
 
 /**
  * Returns the `onBlur` handler of a field that sends its text when the user leaves it. `onLeave` is not called when a
@@ -28,6 +30,9 @@ export function useFieldBlur(
       }),
     [input, depth],
   );
+  // Without a blur, the text would only be sent when the screen closes, or never, if the phone ends the app before.
+  // Another keyboard, such as one for dictation, may take more than a second to start.
+  useEffect(() => onKeyboardHidden((isAppLeft) => isAppLeft || input.current?.blur(), 2 * SECOND), [input]);
   return () => {
     // Phones also hide the keyboard when the user opens another screen. Then the user has left the field.
     isCovered.current = getTree().layers.length > depth && isSameScreen();

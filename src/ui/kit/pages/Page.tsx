@@ -15,7 +15,10 @@ interface Props {
   backText?: string;
   /** Shown at the right end of the title bar. */
   right?: ReactNode;
-  /** Shown below the content, and above the keyboard. */
+  /**
+   * Shown below the content, and above the keyboard. If it may come later, pass null until then, so that the content
+   * stays mounted.
+   */
   foot?: ReactNode;
   /** The question to ask before the user leaves the page, or false if there is nothing to lose. */
   leaveQuestion?: LeaveQuestion | false;
@@ -36,13 +39,13 @@ export function Page({ title, backText, right, foot, leaveQuestion, children }: 
         }
         rightButtons={right}
       />
-      {foot ? (
+      {foot === undefined ? (
+        children
+      ) : (
         <KeyboardLayout>
           {children}
           {foot}
         </KeyboardLayout>
-      ) : (
-        children
       )}
     </ScreenContainer>
   );
