@@ -1,4 +1,11 @@
-import { AppState, Keyboard, Platform, type TextInputKeyPressEvent, type ViewProps } from "react-native";
+import {
+  AppState,
+  Keyboard,
+  Platform,
+  TextInput,
+  type TextInputKeyPressEvent,
+  type ViewProps,
+} from "react-native";
 
 import { getAppState } from "./appState";
 
@@ -25,7 +32,12 @@ export function onKeyboardHidden(listener: (isAppLeft: boolean) => void, delay =
     AppState.addEventListener("focus", () => (hasFocus = true)),
     Keyboard.addListener("keyboardDidHide", () => {
       const isAppLeft = getAppState() !== "active";
-      setTimeout(() => Keyboard.isVisible() || listener(isAppLeft || !hasFocus), delay);
+      const field = TextInput.State.currentlyFocusedInput();
+      setTimeout(() => {
+        // A field that the user has entered in the meantime may still wait for its keyboard.
+        const isSameField = TextInput.State.currentlyFocusedInput() === field;
+        if (isSameField && !Keyboard.isVisible()) listener(isAppLeft || !hasFocus);
+      }, delay);
     }),
   ];
   return () => subscriptions.forEach((subscription) => subscription.remove());

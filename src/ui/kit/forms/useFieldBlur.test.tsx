@@ -1,6 +1,6 @@
 import { fireEvent, render, renderHook, screen } from "@testing-library/react-native";
 import { Fragment } from "react";
-import { AppState, DeviceEventEmitter, Platform } from "react-native";
+import { AppState, DeviceEventEmitter, Platform, TextInput } from "react-native";
 
 import { SECOND } from "@/constants/general";
 import { makeEntry, provideScreens, setRoot, showModal } from "@/navigation/nav";
@@ -40,4 +40,16 @@ test.each([
   later.forEach((event) => DeviceEventEmitter.emit(event, {}));
   jest.runAllTimers();
   expect(blur).toHaveBeenCalledTimes(count);
+});
+
+test("Android: a field that the user enters after the keyboard was hidden keeps the focus", () => {
+  jest.useFakeTimers();
+  jest.replaceProperty(Platform, "OS", "android");
+  AppState.currentState = "active";
+  const field = { blur: jest.fn() } as unknown as TextInputRef;
+  renderHook(() => useFieldBlur({ current: field }, () => {}));
+  DeviceEventEmitter.emit("keyboardDidHide");
+  jest.spyOn(TextInput.State, "currentlyFocusedInput").mockReturnValue(field);
+  jest.runAllTimers();
+  expect(field.blur).not.toHaveBeenCalled();
 });
