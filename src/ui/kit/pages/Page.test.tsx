@@ -52,6 +52,10 @@ test("a page with input asks before it closes, whichever way the user leaves", a
     expect(await answers).toEqual([mayLeave, mayLeave]);
     expect(isOpen(form.id)).toBe(true);
   }
+  // Android closes the question when another dialog appears. Without an answer, no later notification would open.
+  const closed = confirmLeavingAll();
+  jest.mocked(alert).mock.lastCall![3]!.onDismiss!();
+  expect(await closed).toBe(false);
   back();
   act(() => jest.mocked(alert).mock.lastCall![2]![0]!.onPress!());
   expect(isOpen(form.id)).toBe(false);
