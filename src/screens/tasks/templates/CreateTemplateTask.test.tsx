@@ -41,3 +41,21 @@ test("adjusts the goals of the subtasks also if the date picker has opened befor
     { props: { goal: 15 } },
   ]);
 });
+
+test("on iPhones, a typed name must fit, but the name of the template may be longer", async () => {
+  jest
+    .mocked(createTaskTree)
+    .mockReset()
+    .mockReturnValue(async () => ({ error: new Error() }) as never);
+  const name = "长".repeat(40);
+  const template = { id: 1, content: { name, children: [] } } as unknown as TaskTemplate;
+  renderWithStore(<CreateTemplateTask componentId="form" templateTask={template} />, makeStore());
+  for (const [typed, count] of [
+    ["短".repeat(33), 0],
+    [name, 1],
+  ] as const) {
+    fireEvent.changeText(screen.getByLabelText("名称"), typed);
+    await act(async () => void fireEvent.press(screen.getByText("确定")));
+    expect(createTaskTree).toHaveBeenCalledTimes(count);
+  }
+});

@@ -22,6 +22,7 @@ import { getCurrentUserId } from "@/store/users/selectors";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { DateSetting } from "@/ui/kit/forms/DateSetting";
+import { getLengthLimit } from "@/ui/kit/forms/getLengthLimit";
 import { toNumber } from "@/ui/kit/forms/numberBox";
 import { NumberInput } from "@/ui/kit/forms/NumberInput";
 import { SlotOptionSetting } from "@/ui/kit/forms/SlotOptionSetting";
@@ -64,8 +65,6 @@ function makeInitialState(template: TaskTemplate) {
   return { tree, values, memberIds: [...init.memberIds] };
 }
 
-const checks = { name: (text: string) => (text.trim() ? "" : "请填写任务名称") };
-
 /** Asks whether to apply a change of the root task to its subtasks too. */
 const askToAdjustSubtasks = (what: string) =>
   new Promise<boolean>((resolve) =>
@@ -100,7 +99,13 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
   const [tree, setTree] = useState(firstTree);
   const { values, isReady, isSending, leaveQuestion, change, field, submit } = useForm<Values>(
     firstValues,
-    checks,
+    {
+      name: (text) => {
+        if (!text.trim()) return "请填写任务名称";
+        // The name of the template may be longer.
+        return text === firstValues.name ? "" : getLengthLimit("名称", text, NameMaxLength).problem;
+      },
+    },
     ["name"],
   );
   useEffect(() => void dispatch(findFormerStaff(memberIds)), [dispatch, memberIds]);

@@ -42,3 +42,18 @@ test("a text that a form starts with may be longer, and can be shortened", () =>
     expect(sent).toHaveBeenLastCalledWith(text);
   }
 });
+
+test("on iPhones, a name that is too long is not called too short", () => {
+  const name = "长".repeat(33);
+  render(
+    <TextSetting
+      id="n"
+      label="姓名"
+      maxLength={32}
+      value={name}
+      errorText="姓名不能少于2个字"
+      onChange={jest.fn()}
+    />,
+  );
+  screen.getByText("姓名不能多于32个字");
+});

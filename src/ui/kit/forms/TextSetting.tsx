@@ -36,7 +36,7 @@ export const TextSetting = memo(function TextSetting({
 }: Props) {
   const limit = getLengthLimit(field.label, value, maxLength);
   return (
-    <SettingFieldBase {...field} errorText={field.errorText || limit.problem}>
+    <SettingFieldBase {...field} errorText={limit.problem || field.errorText}>
       <TextInput
         ref={ref}
         aria-label={field.label}
