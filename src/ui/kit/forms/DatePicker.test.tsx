@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { Platform, ScrollView } from "react-native";
 
 import { dismissSpecifiedModal } from "@/navigation/helpers";
 import DatePicker, { type DatePickerProps } from "@/ui/kit/forms/DatePicker";
@@ -45,6 +46,17 @@ test("the 31st is restored after a turn past February, and seconds are dropped",
   fireEvent.press(screen.getByText("取消"));
   wait(1000);
   expect(log).toEqual(["dismissed", new Date(2026, 2, 31, 9, 5)]);
+});
+
+test("on Android, the 31st is restored once its row is there, even if the phone reports the 28th late", () => {
+  const system = jest.replaceProperty(Platform, "OS", "android");
+  open({ mode: "date", defaultValue: new Date(2026, 0, 31) });
+  turn(1, 1, 2);
+  const scrollTo = jest.spyOn(ScrollView.prototype, "scrollTo").mockClear();
+  turn(2, 27);
+  wait(50);
+  expect(scrollTo).toHaveBeenLastCalledWith({ y: 30 * 40, animated: false });
+  system.restore();
 });
 
 test("the hour stays the same when another day offers more hours", () => {

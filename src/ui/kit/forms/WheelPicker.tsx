@@ -87,7 +87,7 @@ function Wheel({ name, options, index, width, onTurn }: WheelProps) {
     rowCount.current = options.length;
     if (selectedIndex.current === index) return;
     selectedIndex.current = index;
-    const scroll = () => scroller.current?.scrollTo({ y: selectedIndex.current * ROW, animated: false });
+    const scroll = () => scroller.current?.scrollTo({ y: index * ROW, animated: false });
     // Android scrolls before it adds the new rows. It would stop at the last old one, and so choose that.
     if (Platform.OS === "android" && isNewRow) afterPaint(scroll);
     else scroll();
