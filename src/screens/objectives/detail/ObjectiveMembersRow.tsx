@@ -49,6 +49,7 @@ export function ObjectiveMembersRow({ objective }: { objective: ObjectiveInfo })
         // Otherwise, Android swipes the page of the objective.
         nestedScrollEnabled
         showsHorizontalScrollIndicator={false}
+        style={styles.list}
         contentContainerStyle={styles.people}
       >
         {renderIcons(admin_ids, "Admin")}
@@ -68,5 +69,7 @@ const styles = StyleSheet.create({
     justifyContent: "space-between",
   },
   title: Type.row,
+  // Not wider than the avatars: on Android, a swipe that starts on this list never turns the page.
+  list: { alignSelf: "flex-start", maxWidth: "100%" },
   people: { gap: 8 },
 });
