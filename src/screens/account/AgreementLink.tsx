@@ -1,4 +1,4 @@
-import { StyleSheet } from "react-native";
+import { Platform, StyleSheet } from "react-native";
 
 import { ElementColors } from "@/constants/theme";
 import { Text } from "@/platform/text";
@@ -17,8 +17,9 @@ export function AgreementLink({ page, name = page }: Props) {
   const open = useGuardedPress(() => openAgreement(page));
   return (
     <>
-      {/* A space without width, because VoiceOver takes links without a text between them for one. */}
-      {"\u200B"}
+      {/* A space without width, because VoiceOver takes links without a text between them for one. In browsers, it would
+          add a gap between "》" and "《". */}
+      {Platform.OS !== "web" && "\u200B"}
       <Text accessibilityRole="link" style={styles.link} onPress={open}>
         《{name}》
       </Text>
