@@ -2,8 +2,10 @@ import "react-native-gesture-handler/jestSetup";
 import { act, fireEvent, screen } from "@testing-library/react-native";
 
 import { deleteFileCache } from "@/actions/messaging/files/cache";
+import { checkoutEnterprise as switchEnterprise } from "@/actions/organisation/enterprises";
 import { Client1 } from "@/client/client1";
 import { UserClient } from "@/client/routes/account";
+import { EnterpriseClient } from "@/client/routes/organisation";
 import { EnterpriseTypes } from "@/constants/actionTypes";
 import { alert } from "@/navigation/alert";
 import { showOperateResult } from "@/navigation/helpers";
@@ -12,17 +14,20 @@ import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { getMyEnterprises } from "@/store/enterprise/selectors";
 import { receivedGroupPendingIds, receivedPosts } from "@/store/posts/actions";
 import type { StoredPost } from "@/store/posts/types";
+import { until, wait } from "@/testing/connectToEvents";
 import { makeStore, renderWithStore } from "@/testing/store";
 
 import Settings from "./Settings";
 
+// Shortens the delays of the retries.
+jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
 jest.mock("@/common/preventDoubleTap", () => ({ preventDoubleTap: (handler: unknown) => handler }));
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
 jest.mock("@/navigation/helpers", () => ({ showOperateResult: jest.fn() }));
 jest.mock("@/actions/messaging/files/cache");
 const ping = jest.spyOn(Client1, "ping");
 // A failure would be retried, even after the last test.
-jest.spyOn(UserClient, "getUserBySession").mockReturnValue(new Promise(() => {}));
+const loadUser = jest.spyOn(UserClient, "getUserBySession").mockReturnValue(new Promise(() => {}));
 beforeEach(() => jest.mocked(showOperateResult).mockClear());
 
 const offline = new Error("offline");
@@ -56,6 +61,24 @@ test.each([
     expect(screen.getByText(/“示例科技有限公司”/)).toBeTruthy();
   },
 );
+
+test("after the cache is cleared, the user is requested until this succeeds, but not during a switch of the company", async () => {
+  ping.mockResolvedValueOnce({ status: "OK" });
+  loadUser.mockClear().mockRejectedValueOnce(offline);
+  const store = open();
+  await act(async () => fireEvent.press(screen.getByText("清理缓存")));
+
+  let endSwitch = (_: Error) => {};
+  const update = new Promise<never>((_, reject) => (endSwitch = reject));
+  jest.spyOn(EnterpriseClient, "updateLastEnterprise").mockReturnValueOnce(update);
+  const switching = store.dispatch(switchEnterprise("b"));
+  await act(() => wait(200));
+  expect(loadUser).toHaveBeenCalledTimes(1);
+
+  endSwitch(offline);
+  await switching;
+  await act(() => until(() => loadUser.mock.calls.length === 2));
+});
 
 test("a failed sign-out shows an error", async () => {
   jest.spyOn(UserClient, "logout").mockRejectedValueOnce(offline);

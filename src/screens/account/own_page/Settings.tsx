@@ -2,10 +2,12 @@ import { useState } from "react";
 import { Image, ScrollView, StyleSheet } from "react-native";
 
 import { deleteFileCache, deleteImageCache } from "@/actions/messaging/files/cache";
+import { isSwitchingEnterprise } from "@/actions/organisation/enterprises";
 import { retryUntilDone } from "@/actions/retryUntilDone";
 import { clearStoreCache, getPing } from "@/actions/session/general";
 import { loadMe } from "@/actions/session/signIn";
 import { loadPerformanceTodoCount } from "@/actions/work/performances";
+import type { Result } from "@/common/result";
 import { Colors, ElementColors } from "@/constants/theme";
 import { goToAssignScreen, showOperateResult } from "@/navigation/helpers";
 import { FileLogger } from "@/platform/fileLog";
@@ -73,6 +75,10 @@ function useLastKnownName(name: string | undefined) {
   return last;
 }
 
+/** Fails during a switch of the company, which `loadMe` would cancel. The retry comes after the switch. */
+const reloadMe = (): Thunk<Promise<Result<true>>> => async (dispatch) =>
+  isSwitchingEnterprise() ? { error: new Error("The company is being switched.") } : dispatch(loadMe());
+
 const clearCache = (): Thunk<Promise<void>> => async (dispatch) => {
   try {
     // Without a connection, the cleared data could not be loaded again.
@@ -86,7 +92,7 @@ const clearCache = (): Thunk<Promise<void>> => async (dispatch) => {
   }
   dispatch(clearStoreCache());
   // Without this data, no task could be created until the next start.
-  void dispatch(retryUntilDone(loadMe())).then(() => dispatch(loadPerformanceTodoCount()));
+  void dispatch(retryUntilDone(reloadMe())).then(() => dispatch(loadPerformanceTodoCount()));
   await showOperateResult(true, "清理缓存成功");
 };
 
