@@ -50,6 +50,7 @@ test("on iPhones, a typed name must fit, but the name of the template may be lon
   const name = "长".repeat(40);
   const template = { id: 1, content: { name, children: [] } } as unknown as TaskTemplate;
   renderWithStore(<CreateTemplateTask componentId="form" templateTask={template} />, makeStore());
+  expect(screen.queryByText("名称不能多于32个字")).toBeNull();
   for (const [typed, count] of [
     ["短".repeat(33), 0],
     [name, 1],

@@ -97,14 +97,14 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
     makeInitialState(templateTask),
   );
   const [tree, setTree] = useState(firstTree);
+  /** The name of the template may be longer than a typed one. */
+  const getMaxLength = (name: string) =>
+    name === firstValues.name ? Math.max(name.length, NameMaxLength) : NameMaxLength;
   const { values, isReady, isSending, leaveQuestion, change, field, submit } = useForm<Values>(
     firstValues,
     {
-      name: (text) => {
-        if (!text.trim()) return "请填写任务名称";
-        // The name of the template may be longer.
-        return text === firstValues.name ? "" : getLengthLimit("名称", text, NameMaxLength).problem;
-      },
+      name: (text) =>
+        text.trim() ? getLengthLimit("名称", text, getMaxLength(text)).problem : "请填写任务名称",
     },
     ["name"],
   );
@@ -173,7 +173,7 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
       <FormScrollView>
         <TextSetting
           label="名称"
-          maxLength={NameMaxLength}
+          maxLength={getMaxLength(values.name)}
           placeholder="请填写任务名称（必填）"
           {...field("name")}
         />
