@@ -64,7 +64,9 @@ test.each([
 
 test("after the cache is cleared, the user is requested until this succeeds, but not during a switch of the company", async () => {
   ping.mockResolvedValueOnce({ status: "OK" });
-  loadUser.mockClear().mockRejectedValueOnce(offline);
+  let refuse = (_: Error) => {};
+  const firstResponse = new Promise<never>((_, reject) => (refuse = reject));
+  loadUser.mockClear().mockReturnValueOnce(firstResponse);
   const store = open();
   await act(async () => fireEvent.press(screen.getByText("清理缓存")));
 
@@ -72,6 +74,7 @@ test("after the cache is cleared, the user is requested until this succeeds, but
   const update = new Promise<never>((_, reject) => (endSwitch = reject));
   jest.spyOn(EnterpriseClient, "updateLastEnterprise").mockReturnValueOnce(update);
   const switching = store.dispatch(switchEnterprise("b"));
+  refuse(offline);
   await act(() => wait(200));
   expect(loadUser).toHaveBeenCalledTimes(1);
 
