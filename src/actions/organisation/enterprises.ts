@@ -47,8 +47,9 @@ export const loadEnterprises = (): Thunk<Promise<Result<true>>> => async (dispat
   if (currentId && !isMember(currentId)) dispatch(actions.checkoutEnterprise(""));
   if (selectedId) {
     const { error } = await dispatch(checkoutEnterprise(selectedId));
-    // Without this error, the user would seem to have no enterprise, or see the outdated data of the previous start. That
-    // data is only better than none if the service would refuse again, or if another enterprise is being entered.
+    // The caller retries after this error. Otherwise, the user would seem to have no enterprise, or would see the outdated
+    // data of the previous start. That data stays only if a retry is useless, because the service refuses for good or
+    // another enterprise is being entered.
     const isRetryUseless = error && (error.isOutdated || isPermanentError(error));
     if (error && !(isRetryUseless && getCurrentEnterpriseId(getState()))) return { error };
   }

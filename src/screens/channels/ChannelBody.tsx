@@ -60,7 +60,8 @@ export function ChannelBody({ channel, ...areaProps }: Props) {
 
   return (
     <KeyboardLayout style={styles.page}>
-      {/* The emoji picker takes the place of the keyboard at once. Above it, there would be no room for both. */}
+      {/* The emoji picker lies over the place of the keyboard, which is still closing. Above it, the picker would leave the
+          messages no room. */}
       <View style={openPanel === "emoji" ? StyleSheet.absoluteFill : styles.area}>
         <View style={styles.area}>
           <PostArea
