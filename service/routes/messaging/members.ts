@@ -55,6 +55,8 @@ export function changeMembers(
     channel,
     [...channel.member_ids, ...joined].filter((p) => !left.includes(p)),
   );
+  // A deleted task keeps its members, because it can be restored, but nobody sees it.
+  if (data.tasks.get(id)?.status === "Deleted") return;
 
   const target = { enterprise_id, channel_id: id, user_id: operatorId };
   for (const userId of affectedIds) {

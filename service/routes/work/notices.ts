@@ -306,6 +306,9 @@ route("DELETE /notices/:id", ({ userId, params }) => {
   const { id, enterprise_id, channel_id, user_ids } = notice;
   const now = tick();
   Object.assign(notice, { status: "Deleted", delete_at: now, update_at: now });
+  // Whoever has postponed the reminder is not reminded again.
+  for (const sending of data.sendings.values())
+    if (sending.notice_id === id && sending.status === "Delayed") sending.status = "Deleted";
   emit(
     "notice_removed",
     { to: user_ids, enterprise_id, channel_id },

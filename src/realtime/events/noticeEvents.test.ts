@@ -90,6 +90,7 @@ async function prepare() {
     moved: await create("到期后改天，再处理", undefined, { type: "" }),
     answered: await create("每天"),
     delayed: await create("稍后"),
+    deletedDelayed: await create("稍后，又删除"),
     waiting: await create("未处理"),
   };
 }
@@ -122,6 +123,8 @@ async function changeReminders(ids: Awaited<ReturnType<typeof prepare>>) {
   await makeDue(ids.answered);
   await desktop(`PUT /notices/sendings/${await makeDue(ids.answered)}/ignored`);
   await desktop(`PUT /notices/sendings/${await makeDue(ids.delayed)}/delay/15`);
+  await desktop(`PUT /notices/sendings/${await makeDue(ids.deletedDelayed)}/delay/15`);
+  await colleague(`DELETE /notices/${ids.deletedDelayed}`);
   await makeDue(ids.deletedWaiting);
   await colleague(`DELETE /notices/${ids.deletedWaiting}`);
   await makeDue(ids.waiting);
