@@ -119,3 +119,15 @@ test("a message of 4000 characters is sent, a longer one is refused", async ({ a
   await expect(app.field("消息")).toHaveValue("");
   await expect(app.text(longest)).toBeVisible();
 });
+
+test.describe("in a high window", () => {
+  test.use({ seed: "demo", viewport: { width: 1000, height: 1800 } });
+
+  test("the message tab shows more than the first page of conversations", async ({ app, service }) => {
+    // Reminders would open over the screens.
+    await service.dev("POST /rules", { path: "/notices/sendings/**", body: [], times: 9 });
+    await app.signIn();
+    await app.press("消息");
+    await expect(app.text("办公室搬迁")).toBeVisible();
+  });
+});

@@ -5,6 +5,7 @@ import {
   loadTodoTasksByUserIdInTeam,
   loadWorkHoursUnset,
 } from "@/actions/work/teamTasks";
+import type { Id } from "@/records/common";
 import { connectToService } from "@/testing/connectToService";
 
 import { createTask } from "./tasks";
@@ -29,7 +30,7 @@ test("a user without subordinates sees only their own work", async () => {
     const people = { member_ids: [userId], role: "Participant" as const, ...span };
     const counts = await dispatch(loadTasksStatisticsNumsInTeam(people));
     const others = await Promise.all([
-      dispatch(loadTodoTasksByUserIdInTeam({ ...people, query_type: "total", start: 0, count: 20 })),
+      dispatch(loadTodoTasksByUserIdInTeam({ ...people, query_type: "total", count: 20 }, [])),
       dispatch(loadWorkHoursByUserIds([userId], now, now + DAY)),
       dispatch(loadWorkHoursUnset({ user_id: userId, end_at_from: now, end_at_to: now + DAY })),
     ]);
@@ -43,6 +44,22 @@ test("a user without subordinates sees only their own work", async () => {
     refused,
     refused,
   ]);
+});
+
+test("the next page misses no task when colleagues finish some of those before it", async () => {
+  const { dispatch } = await service.signIn("13800000002");
+  const people = { creator_id: lisi, admin_ids: [lisi], status: "InProgress" as const, ...span };
+  const tasks = Array.from({ length: 8 }, (_, i) =>
+    createTask({ name: `盘点${i}号仓库`, enterprise_id: fixedId("shilikeji"), ...people }),
+  );
+  const query = { member_ids: [lisi], role: "Admin" as const, ...span, count: 4 };
+  const load = async (loadedIds: Id[]) =>
+    (
+      await dispatch(loadTodoTasksByUserIdInTeam({ ...query, query_type: "in_progress" }, loadedIds))
+    ).data!.map(({ id }) => id);
+  const first = await load([]);
+  for (const task of tasks.slice(0, 2)) task.status = "Finished";
+  expect(new Set([...first, ...(await load(first))])).toEqual(new Set(tasks.map(({ id }) => id)));
 });
 
 test.each([

@@ -5,6 +5,7 @@ import type { Task } from "@/records/tasks";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { receivedTaskList } from "@/store/tasks/actions";
 
+import { fetchNextPage } from "../fetchNextPage";
 import { ask, request } from "../request";
 
 /** Loads the departments and people whose work the user may see. */
@@ -17,7 +18,7 @@ export const loadTasksStatisticsNumsInTeam = (criteria: TeamCriteria) =>
     return counts ?? {};
   });
 
-type TodoCriteria = Parameters<typeof TaskTeamClient.loadTodoTasksByUserIdInTeam>[1];
+type TodoCriteria = Omit<Parameters<typeof TaskTeamClient.loadTodoTasksByUserIdInTeam>[1], "start">;
 
 const loadTeamTasks = (fetch: (enterpriseId: Id) => Promise<Task[]>) =>
   request(async (dispatch, getState) => {
@@ -26,9 +27,13 @@ const loadTeamTasks = (fetch: (enterpriseId: Id) => Promise<Task[]>) =>
     return tasks;
   });
 
-/** Loads a page of the tasks of team members. */
-export const loadTodoTasksByUserIdInTeam = (criteria: TodoCriteria) =>
-  loadTeamTasks((enterpriseId) => TaskTeamClient.loadTodoTasksByUserIdInTeam(enterpriseId, criteria));
+/** Loads the next page of the tasks of team members. It repeats at least one of the loaded tasks. */
+export const loadTodoTasksByUserIdInTeam = (criteria: TodoCriteria, loadedIds: readonly Id[]) =>
+  loadTeamTasks(async (enterpriseId) => {
+    const fetch = (start: number) =>
+      TaskTeamClient.loadTodoTasksByUserIdInTeam(enterpriseId, { ...criteria, start });
+    return (await fetchNextPage(criteria.count, () => loadedIds, fetch)).records;
+  });
 
 /** Loads the tasks of team members for a Gantt chart. */
 export const loadIntervalRootedTodoTasksInTeam = (criteria: object) =>

@@ -1,5 +1,5 @@
-import { receivedChannelList } from "@/store/channels/actions";
-import { getChannel } from "@/store/channels/selectors";
+import { receivedChannelList, receivedPostChannelIds } from "@/store/channels/actions";
+import { getChannel, getPostChannelIds } from "@/store/channels/selectors";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { makeStore } from "@/testing/makeStore";
 import { makeChannel } from "@/testing/records";
@@ -16,4 +16,16 @@ test.each([
   const message = { event: "channel_pinned", data, broadcast: { enterprise_id } };
   await dispatch(handleEvent(message as WebsocketMessage));
   expect(getChannel(getState(), "c1")!.pinned).toBe(isPinned);
+});
+
+test("the company chat stays in the list when it is unpinned", async () => {
+  const chat = makeChannel({ id: "chat", type: "Default", last_post_id: 1, pinned: true });
+  const { dispatch, getState } = makeStore(
+    checkoutEnterprise("e1"),
+    receivedChannelList([chat, makeChannel({ last_post_id: 2 })]),
+    receivedPostChannelIds(["chat", "c1"]),
+  );
+  const data = { channel_id: "chat", pinned: false };
+  await dispatch(handleEvent({ event: "channel_pinned", data, broadcast: {} } as WebsocketMessage));
+  expect(getPostChannelIds(getState())).toEqual(["chat", "c1"]);
 });

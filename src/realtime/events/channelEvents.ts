@@ -67,6 +67,7 @@ function handleSyncChannelPinnedEvent(
   if (
     !pinned &&
     channel &&
+    !isChannelDefaulted(channel) &&
     listedIds &&
     !getPostedChannelEnd(state) &&
     comesLast(state, listedIds, channel)

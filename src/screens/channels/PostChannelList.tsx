@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from "react";
-import type { ListRenderItem } from "react-native";
+import { useWindowDimensions, type ListRenderItem } from "react-native";
 
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
@@ -24,7 +24,8 @@ export function PostChannelList({ list }: { list: ChannelList }) {
   const channelIds = useSelector(list.getIds);
   const hasEnded = useSelector((state) => isFullyLoaded(state, list));
   const [activeRow, setActiveRow] = useState<Id>("");
-  const pages = useStoredPages(channelIds, () => dispatch(loadNextPage(list)), hasEnded);
+  const fillingCount = useWindowDimensions().height / CHANNEL_ROW_HEIGHT;
+  const pages = useStoredPages(channelIds, () => dispatch(loadNextPage(list)), hasEnded, fillingCount);
 
   // An effect does not run after the list has unmounted. This matters when the user switches to another company, which
   // makes a pending request fail.

@@ -45,14 +45,13 @@ export function TeamTaskTable({ memberIds, role, timeRange, loads, status }: Pro
     [memberIds, role, timeRange, status],
   );
   const pages = usePages(query, async (params, loaded: readonly Task[]) => {
-    const page = await dispatch(loadTodoTasksByUserIdInTeam({ ...params, start: loaded.length }));
+    const page = await dispatch(loadTodoTasksByUserIdInTeam(params, getIds(loaded)));
     if (page.data) void dispatch(loadTasksMembersIfNeed(page.data));
     return page;
   });
   const { refresh } = pages;
   useEffect(() => void refresh(), [refresh, loads]);
-  // A task that moves in the list while the pages load can be in two of them.
-  const ids = useMemo(() => pages.items && duplicateArray(pages.items.map(({ id }) => id)), [pages.items]);
+  const ids = useMemo(() => pages.items && getIds(pages.items), [pages.items]);
   if (!ids) return pages.hasFailed ? <LoadFailed onRetry={pages.retry} /> : <CenteredLoading />;
   if (!ids.length) return <NoDataPlaceholder />;
   return (
@@ -68,6 +67,9 @@ export function TeamTaskTable({ memberIds, role, timeRange, loads, status }: Pro
     />
   );
 }
+
+/** Returns each id once, because the pages overlap. */
+const getIds = (tasks: readonly Task[]) => duplicateArray(tasks.map(({ id }) => id));
 
 const getKey = (id: Id) => id;
 const renderRow = ({ item }: { item: Id }) => (
