@@ -52,7 +52,7 @@ test("a channel's files follow other users' changes, live and after a lost conne
   await colleague(`DELETE /files/${second}`);
   await service.waitForResponses(store);
   expect(ids()).toEqual([first]);
-  expect(getAllFiles(store.getState())[first]!.status).toBe("Normal");
+  expect(getAllFiles(store.getState())[first]).toMatchObject({ status: "Normal", name: "年报.txt" });
   expect(getPost(store.getState(), 901)!.file!.status).toBe("Deleted");
 
   // A new version is deleted while the records of the earlier ones are still loading.

@@ -48,10 +48,8 @@ function handleFilesDeleted(
   state: RootState,
 ): SyncEventResult {
   if (!files_deleted) return {};
-  const files = getAllFiles(state);
-  const recovered = files_deleted.flatMap(({ recover_id, recover_file }) =>
-    recover_id && recover_file && !files[recover_id] ? [recover_file] : [],
-  );
+  // A stored record of an older version can have the name from before the file was renamed.
+  const recovered = files_deleted.flatMap(({ recover_file }) => recover_file ?? []);
   const deletedIds = new Set(files_deleted.map(({ id }) => id));
   return {
     actions: [

@@ -71,6 +71,35 @@ test.each(["live", "missed", "missed, but loaded since"])(
   },
 );
 
+test("a user who joins a part of an objective that they have left sees what has changed below it since", async () => {
+  const service = await connectToEvents();
+  await service.dev("POST /reset", { seed: "demo" });
+  const colleague = await service.signInOnOtherDevice("13800000002");
+  const [wangwu, lisi] = ["wangwu", "lisi"].map(fixedId) as [string, string];
+  const add = async (name: string, parent_ids: string[]) => {
+    const objective = { name, enterprise_id: fixedId("shilikeji"), ...period };
+    const body = { objective, admin_member_id: lisi, parent_ids };
+    return (await colleague<ObjectiveInfo>("POST /objectives", body)).id;
+  };
+  const top = await add("华北营收", []);
+  const part = await add("北京营收", [top]);
+  const old = await add("一月", [part]);
+  await colleague(`POST /channels/${top}/members`, [wangwu]);
+  const store = await service.signIn("13800000001");
+  await store.dispatch(loadObjectiveByYear(year));
+  await service.follow(store);
+
+  await colleague(`DELETE /channels/${top}/members`, [wangwu]);
+  await colleague(`PUT /objectives/${old}/finished_amount`, { finished_amount: 40 });
+  const added = await add("二月", [part]);
+  await colleague(`POST /channels/${part}/members`, [wangwu]);
+  await service.waitForResponses(store);
+  expect(getChannelRelationsByParentId(store.getState(), part)).toEqual([old, added]);
+  expect(getObjective(store.getState(), old)?.finished_amount).toBe(40);
+  store.dispatch(close());
+  await service.close();
+});
+
 test("an outdated response does not undo an objective event", async () => {
   const service = await connectToEvents();
   await service.dev("POST /reset", { seed: "demo" });

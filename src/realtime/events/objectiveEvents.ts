@@ -278,8 +278,9 @@ export const objectiveEvents: EventFamily = {
     const result = { actions: joined, needLoadMemberIds: view.admin_ids };
     if (!member_parent_paths?.length) {
       joined.push(actions.updatedObjectiveIdsInYear({ [getObjectiveYear(view)]: [id] }));
-      const isOpen = getChannelRelationsByParentId(state, id) || !view.children_num;
-      return { ...result, objectiveTreeIds: isOpen ? [] : [id] };
+      // Stored objectives below can have changed while the user did not see them.
+      const isLeaf = !view.children_num && !getChannelRelationsByParentId(state, id)?.length;
+      return { ...result, objectiveTreeIds: isLeaf ? [] : [id] };
     }
     const { anchorId, isOpen } = findAnchor(state, data);
     const isShown = isOpen && getChannelRelationsByParentId(state, anchorId!)?.includes(id);
