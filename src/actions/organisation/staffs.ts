@@ -1,13 +1,16 @@
 import type { StaffBody } from "@/client/routes/organisation";
 import { StaffClient } from "@/client/routes/organisation";
+import { hasFinalResult, type Result } from "@/common/result";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { arrToIdProfileRecord, sliceToLists } from "@/store/dataHelpers";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { receivedStaffsDetails } from "@/store/staffs/actions";
 import { getCurrentStaff, getStaffListInfo } from "@/store/staffs/selectors";
+import type { Thunk } from "@/store/types";
 
 import { ask, change, once, retryIfUnanswered, request } from "../request";
+import { retryUntilDone } from "../retryUntilDone";
 
 export const receivedStaffs = (enterpriseId: Id, staffs: StaffView[]) =>
   receivedStaffsDetails({ [enterpriseId]: arrToIdProfileRecord(staffs, ({ user_id }) => user_id) });
@@ -33,8 +36,19 @@ const loadStaffs = (userIds: Id[], pageSize: number, wantedEnterpriseId?: Id) =>
     }),
   );
 
-/** Loads the staff records of these members of the current enterprise into the store, unless they are there. */
-export const loadStaffViewsIfNeed = (userIds: Id[]) => loadStaffs(userIds, Infinity);
+/**
+ * Loads the staff records of these members of the current enterprise into the store, unless they are there. A failed
+ * request is also retried in the background: most screens show their other data meanwhile, and ask for names only once.
+ */
+export const loadStaffViewsIfNeed =
+  (userIds: Id[]): Thunk<Promise<Result<StaffView[]>>> =>
+  async (dispatch) => {
+    const load = loadStaffs(userIds, Infinity);
+    const result = await dispatch(load);
+    if (!hasFinalResult(result) && !result.error?.isOutdated)
+      void dispatch(retryUntilDone(load, `staffs/${userIds}`));
+    return result;
+  };
 
 /** Like `loadStaffViewsIfNeed`, but for long lists, and for other enterprises, whose records are not stored. */
 export const getStaffListByUserIds = (userIds: Id[], enterpriseId: Id) =>
