@@ -1,5 +1,5 @@
 import { AxeBuilder } from "@axe-core/playwright";
-import type { Page } from "@playwright/test";
+import type { Locator, Page } from "@playwright/test";
 
 import { expect, test } from "./app";
 import { fixedId } from "../service/core/data";
@@ -81,4 +81,27 @@ test("screen readers announce new messages and failed sends", async ({ app, page
   await page.getByRole("textbox", { name: "消息" }).fill("好");
   await page.getByLabel("发送").click();
   await expect(announcement).toHaveText("发送失败");
+});
+
+test("at a zoom of 300 % on a laptop, everything can still be reached", async ({ app, page }) => {
+  await page.setViewportSize({ width: 455, height: 213 });
+  await page.goto("/");
+  await expect(app.text("同意并接受")).toBeInViewport({ ratio: 1 });
+
+  const scrollTo = (target: Locator) =>
+    expect(async () => {
+      await page.mouse.wheel(0, 50);
+      await expect(target).toBeInViewport({ ratio: 1, timeout: 500 });
+    }).toPass({ timeout: 20_000 });
+  await app.signIn();
+  await app.press("今日待办");
+  await app.press("人力视图");
+  await page.mouse.move(100, 100);
+  await scrollTo(app.text("0").first());
+
+  await app.press("我");
+  await app.press("团队");
+  await app.press("李四");
+  await page.mouse.move(200, 200);
+  await scrollTo(app.text("13800000002"));
 });

@@ -76,32 +76,34 @@ export default function PersonalInformation() {
 
   return (
     <ScreenContainer backgroundColor={PANEL} edges={[]}>
-      <CachedImage
-        source={picture}
-        contentFit="cover"
-        // In wide windows, a picture in full proportion would leave no room for the rows.
-        style={{ width, height: (Math.min(width, 480) * 127) / 375 }}
-      />
-      <View style={[styles.panel, { paddingLeft: left, paddingRight: right }]}>
-        {/* The rows are shown without the record too, because they lead to the settings and the sign-out. */}
-        {staff ? <Head staff={staff} /> : <View style={styles.noHead} />}
-        <ScrollView contentContainerStyle={styles.groups}>
-          {groups.map((rows) => (
-            <View key={rows[0]!.title} style={styles.card}>
-              {rows.map(({ title, glyph, color, open, isCompany }, i) => (
-                <MenuRow
-                  key={title}
-                  picture={<IconBadge iconName={glyph} extraStyle={{ backgroundColor: color }} />}
-                  title={title}
-                  value={isCompany && company?.short_name}
-                  divider={i < rows.length - 1}
-                  onPress={open}
-                />
-              ))}
-            </View>
-          ))}
-        </ScrollView>
-      </View>
+      <ScrollView bounces={false}>
+        <CachedImage
+          source={picture}
+          contentFit="cover"
+          // In wide windows, a picture in full proportion would leave no room for the rows.
+          style={{ width, height: (Math.min(width, 480) * 127) / 375 }}
+        />
+        <View style={[styles.panel, { paddingLeft: left, paddingRight: right }]}>
+          {/* The rows are shown without the record too, because they lead to the settings and the sign-out. */}
+          {staff ? <Head staff={staff} /> : <View style={styles.noHead} />}
+          <View style={styles.groups}>
+            {groups.map((rows) => (
+              <View key={rows[0]!.title} style={styles.card}>
+                {rows.map(({ title, glyph, color, open, isCompany }, i) => (
+                  <MenuRow
+                    key={title}
+                    picture={<IconBadge iconName={glyph} extraStyle={{ backgroundColor: color }} />}
+                    title={title}
+                    value={isCompany && company?.short_name}
+                    divider={i < rows.length - 1}
+                    onPress={open}
+                  />
+                ))}
+              </View>
+            ))}
+          </View>
+        </View>
+      </ScrollView>
     </ScreenContainer>
   );
 }
@@ -132,7 +134,6 @@ const PANEL = Colors.panel;
 
 const styles = StyleSheet.create({
   panel: {
-    flex: 1,
     marginTop: -16,
     borderTopLeftRadius: 16,
     borderTopRightRadius: 16,

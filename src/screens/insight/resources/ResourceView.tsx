@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState } from "react";
-import { StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 
 import { loadWorkHoursByUserIds } from "@/actions/messaging/channels";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
@@ -80,9 +80,9 @@ function ResourceViewContent({ members, months, loads }: TeamFilter & { loads: n
       style={[styles.card, isSideBySide && styles.beside]}
       onLayout={({ nativeEvent }) => setSideBySide(nativeEvent.layout.height < MIN_STACKED_HEIGHT)}
     >
-      <View style={isSideBySide && styles.half}>
+      <ScrollView style={isSideBySide ? styles.half : styles.whole} bounces={false}>
         <ResourceLineChart {...lines} scrollProps={getScrollProps("chart")} />
-      </View>
+      </ScrollView>
       <HeatmapGrid
         data={heatmap}
         getColors={getColors}
@@ -143,4 +143,5 @@ const styles = StyleSheet.create({
   },
   beside: { flexDirection: "row" },
   half: { flex: 1 },
+  whole: { flexGrow: 0, flexShrink: 0 },
 });

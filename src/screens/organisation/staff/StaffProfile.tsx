@@ -83,13 +83,13 @@ function Body({ staff }: { staff: StaffView }) {
   const isAssistant = staff.user_id === DefaultUserId;
 
   return (
-    <>
+    <ScrollView>
       <View style={styles.title}>
         <Text style={styles.name}>{getFullNameOfStaff(staff)}</Text>
         <Text style={styles.company}>{isAssistant ? "Wendro" : company}</Text>
         <StaffRoleTags userId={staff.user_id} containerStyle={styles.tags} />
       </View>
-      <ScrollView contentContainerStyle={styles.content}>
+      <View style={styles.content}>
         {isAssistant ? (
           <Text style={styles.greeting}>我是系统机器人，竭尽全力为您服务。</Text>
         ) : staff.delete_at ? (
@@ -108,8 +108,8 @@ function Body({ staff }: { staff: StaffView }) {
             )}
           </>
         )}
-      </ScrollView>
-    </>
+      </View>
+    </ScrollView>
   );
 }
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 import { dialogStyles } from "@/navigation/dialogStyles";
@@ -37,11 +37,17 @@ export function ChoiceDialog({ title, children, no, yes, onPressOutside }: Props
           onPress={onPressOutside}
         />
       )}
-      <View style={dialogStyles.card} role="alertdialog" aria-modal aria-label={title}>
-        <View style={styles.content}>
+      <View style={[dialogStyles.card, styles.card]} role="alertdialog" aria-modal aria-label={title}>
+        <ScrollView
+          // Otherwise, a tap would close the keyboard, and so end the input below the dialog.
+          keyboardShouldPersistTaps="always"
+          bounces={false}
+          style={styles.body}
+          contentContainerStyle={styles.content}
+        >
           {title && <Text style={dialogStyles.title}>{title}</Text>}
           {children}
-        </View>
+        </ScrollView>
         <View style={styles.choices}>
           <ChoiceButton {...no} disabled={disabled} color={Colors.textWeak} />
           <View style={styles.line} />
@@ -82,6 +88,9 @@ export const dialogText = { ...Type.note, lineHeight: 22 };
 const BORDER = Colors.line;
 
 const styles = StyleSheet.create({
+  // In a low window, as on a phone in landscape, the content scrolls, so that the buttons stay visible.
+  card: { maxHeight: "100%" },
+  body: { flexGrow: 0 },
   content: { padding: 24, gap: 12 },
   choices: { flexDirection: "row", borderTopWidth: StyleSheet.hairlineWidth, borderColor: BORDER },
   line: { width: StyleSheet.hairlineWidth, backgroundColor: BORDER },
