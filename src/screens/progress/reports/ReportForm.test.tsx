@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from "@testing-library/react-native";
+import { Platform } from "react-native";
 
 import { Client1 } from "@/client/client1";
 import { alert } from "@/navigation/alert";
@@ -8,7 +9,8 @@ import ReportForm from "./ReportForm";
 
 jest.mock("@/navigation/alert");
 
-test("on iPhones, the user learns which text of a report is too long", async () => {
+test("the user learns which text of a report a mention has made too long", async () => {
+  jest.replaceProperty(Platform, "OS", "android");
   const send = jest.spyOn(Client1, "addChannelReport").mockRejectedValue(new Error());
   renderWithStore(<ReportForm componentId="form" title="新建汇报" taskId="t" />);
   fireEvent.changeText(screen.getByLabelText("进展及汇报"), "合同已经签订完毕");

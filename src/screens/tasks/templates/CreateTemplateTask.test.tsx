@@ -42,7 +42,7 @@ test("adjusts the goals of the subtasks also if the date picker has opened befor
   ]);
 });
 
-test("on iPhones, a typed name must fit, but the name of the template may be longer", async () => {
+test("on iPhones, a name must fit, but may be as long as that of the template", async () => {
   jest
     .mocked(createTaskTree)
     .mockReset()
@@ -52,8 +52,8 @@ test("on iPhones, a typed name must fit, but the name of the template may be lon
   renderWithStore(<CreateTemplateTask componentId="form" templateTask={template} />, makeStore());
   expect(screen.queryByText("名称不能多于32个字")).toBeNull();
   for (const [typed, count] of [
-    ["短".repeat(33), 0],
-    [name, 1],
+    ["短".repeat(41), 0],
+    ["短".repeat(39), 1],
   ] as const) {
     fireEvent.changeText(screen.getByLabelText("名称"), typed);
     await act(async () => void fireEvent.press(screen.getByText("确定")));

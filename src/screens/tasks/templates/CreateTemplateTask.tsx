@@ -97,14 +97,12 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
     makeInitialState(templateTask),
   );
   const [tree, setTree] = useState(firstTree);
-  /** The name of the template may be longer than a typed one. */
-  const getMaxLength = (name: string) =>
-    name === firstValues.name ? Math.max(name.length, NameMaxLength) : NameMaxLength;
+  // The name of the template may be longer.
+  const maxLength = Math.max(firstValues.name.length, NameMaxLength);
   const { values, isReady, isSending, leaveQuestion, change, field, submit } = useForm<Values>(
     firstValues,
     {
-      name: (text) =>
-        text.trim() ? getLengthLimit("名称", text, getMaxLength(text)).problem : "请填写任务名称",
+      name: (text) => (text.trim() ? getLengthLimit("名称", text, maxLength).problem : "请填写任务名称"),
     },
     ["name"],
   );
@@ -173,7 +171,7 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
       <FormScrollView>
         <TextSetting
           label="名称"
-          maxLength={getMaxLength(values.name)}
+          maxLength={maxLength}
           placeholder="请填写任务名称（必填）"
           {...field("name")}
         />
