@@ -6,6 +6,7 @@ import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { DefaultUserId } from "@/constants/general";
 import { Colors, ElementColors, Type } from "@/constants/theme";
 import { getFullNameOfStaff } from "@/domain/staffNames";
+import { useScreenSize } from "@/navigation/column";
 import { showModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
@@ -81,35 +82,43 @@ function Body({ staff }: { staff: StaffView }) {
   const isSelf = useSelector(getCurrentUserId) === staff.user_id;
   const isAdmin = useSelector(isCurrentUserAdmin);
   const isAssistant = staff.user_id === DefaultUserId;
+  // The name stays in sight, unless that would leave no room for the rows.
+  const isLow = useScreenSize().height < 400;
+  const title = (
+    <View style={styles.title}>
+      <Text style={styles.name}>{getFullNameOfStaff(staff)}</Text>
+      <Text style={styles.company}>{isAssistant ? "Wendro" : company}</Text>
+      <StaffRoleTags userId={staff.user_id} containerStyle={styles.tags} />
+    </View>
+  );
 
   return (
-    <ScrollView>
-      <View style={styles.title}>
-        <Text style={styles.name}>{getFullNameOfStaff(staff)}</Text>
-        <Text style={styles.company}>{isAssistant ? "Wendro" : company}</Text>
-        <StaffRoleTags userId={staff.user_id} containerStyle={styles.tags} />
-      </View>
-      <View style={styles.content}>
-        {isAssistant ? (
-          <Text style={styles.greeting}>我是系统机器人，竭尽全力为您服务。</Text>
-        ) : staff.delete_at ? (
-          <Image accessibilityLabel="已离职" source={dismissSign} style={styles.dismissed} />
-        ) : (
-          <>
-            <StaffProfileInfo staff={staff} />
-            {isSelf || isAdmin ? (
-              <PrimaryButton
-                text="修改资料"
-                style={styles.edit}
-                onPress={() => showModal("EditProfile", { userId: staff.user_id })}
-              />
-            ) : (
-              <ContactAdminTip tipText="需修改成员信息，请联系" tipStyle={styles.edit} />
-            )}
-          </>
-        )}
-      </View>
-    </ScrollView>
+    <>
+      {!isLow && title}
+      <ScrollView>
+        {isLow && title}
+        <View style={styles.content}>
+          {isAssistant ? (
+            <Text style={styles.greeting}>我是系统机器人，竭尽全力为您服务。</Text>
+          ) : staff.delete_at ? (
+            <Image accessibilityLabel="已离职" source={dismissSign} style={styles.dismissed} />
+          ) : (
+            <>
+              <StaffProfileInfo staff={staff} />
+              {isSelf || isAdmin ? (
+                <PrimaryButton
+                  text="修改资料"
+                  style={styles.edit}
+                  onPress={() => showModal("EditProfile", { userId: staff.user_id })}
+                />
+              ) : (
+                <ContactAdminTip tipText="需修改成员信息，请联系" tipStyle={styles.edit} />
+              )}
+            </>
+          )}
+        </View>
+      </ScrollView>
+    </>
   );
 }
 
