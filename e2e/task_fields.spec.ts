@@ -38,6 +38,8 @@ test("a new task reaches the responsible colleague, whose changes come back", as
   await expect(colleague.text("熟悉新系统")).toBeVisible();
   await colleague.press("状态");
   await option(colleague, "进行中").click();
+  // Playwright would scroll the task to its messages to reach what the closing popup still covers.
+  await expect(option(colleague, "进行中")).toHaveCount(0);
   await colleague.press("描述");
   await colleague.type("描述", "附上演示账号");
   await colleague.press("保存");
