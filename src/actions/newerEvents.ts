@@ -73,6 +73,8 @@ function merge<T>(before: T, received: T, replayed: T): T {
   for (const key of Object.keys({ ...received, ...replayed })) {
     if (key in received && received[key] === before[key]) merged[key] = received[key];
     else if (key in replayed) merged[key] = merge(before[key], received[key], replayed[key]);
+    // An event has removed the record, and a later response has restored it.
+    else if (key in before) merged[key] = before[key];
   }
   return merged as T;
 }

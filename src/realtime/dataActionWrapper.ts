@@ -54,15 +54,8 @@ export class DataActionWrapper {
     this.isUnsorted = false;
   }
 
-  add({
-    actions = [],
-    appEvents = [],
-    laterAppEvents = [],
-    missingChannelIds,
-    ...idsByKind
-  }: SyncEventResult) {
+  add({ actions = [], appEvents = [], laterAppEvents = [], ...idsByKind }: SyncEventResult) {
     this.addActions(actions);
-    this.addWantedIds("loadChannelIds", missingChannelIds);
     for (const kind of Object.keys(idsByKind) as (keyof WantedIds)[])
       this.addWantedIds(kind, idsByKind[kind]);
     this.appEvents.push(...appEvents);

@@ -6,10 +6,6 @@
  *       [WebsocketEvents.STEP_UPDATED]: changes(({ data }) => ({ actions: [updateStep(data.step)] })),
  *     };
  */
-import { loadChannels } from "@/actions/messaging/channels";
-import { collectNewerEvents } from "@/actions/newerEvents";
-import { once } from "@/actions/request";
-import { retryUntilDone } from "@/actions/retryUntilDone";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus, type AppEvent } from "@/common/appEventBus";
 import type { Id, Ms } from "@/records/common";
@@ -51,8 +47,6 @@ export interface SyncEventResult extends WantedIds {
   appEvents?: AppEvent[];
   /** Emitted after the store has changed, for listeners that read the changes from the store. */
   laterAppEvents?: AppEvent[];
-  /** Channels missing in the store. The change function is called again when they are loaded. */
-  missingChannelIds?: Id[];
 }
 
 /** Returns what an event changes in the given state. Has no side effects. */
@@ -96,29 +90,11 @@ export const inCurrentEnterprise = <Data>(change: EventChange<Data>): EventEntry
   changes<Data>((message, state) => (isOfCurrentEnterprise(message, state) ? change(message, state) : {}));
 
 export const applyChange =
-  <Data>(change: EventChange<Data>, message: WebsocketMessage<Data>): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    let result = change(message, getState());
-    // Newer events can arrive while the channels are loading.
-    const newer = collectNewerEvents();
-    try {
-      if (result.missingChannelIds?.length) {
-        // The events after this one must already see its changes.
-        dispatch(batchActions(result.actions ?? []));
-        await dispatch(
-          once(
-            `channels/${result.missingChannelIds}`,
-            retryUntilDone(loadChannels(result.missingChannelIds)),
-          ),
-        );
-        result = change(message, getState());
-      }
-    } finally {
-      newer.stop();
-    }
-    const { actions = [], appEvents = [], laterAppEvents = [] } = result;
+  <Data>(change: EventChange<Data>, message: WebsocketMessage<Data>): Thunk<void> =>
+  (dispatch, getState) => {
+    const { actions = [], appEvents = [], laterAppEvents = [], ...wantedIds } = change(message, getState());
     for (const event of appEvents) AppEventBus.emit(...event);
-    if (actions.length) dispatch(newer.store(batchActions(actions)));
+    if (actions.length) dispatch(batchActions(actions));
     for (const event of laterAppEvents) AppEventBus.emit(...event);
-    dispatch(loadWantedRecords(result));
+    dispatch(loadWantedRecords(wantedIds));
   };

@@ -1,4 +1,4 @@
-import { loadPostChannelList } from "@/actions/messaging/channels";
+import { loadPostChannelList, loadPostSummaryList } from "@/actions/messaging/channels";
 import { getFilesInChannel } from "@/actions/messaging/files/channelFiles";
 import { flaggedPost } from "@/actions/messaging/postChanges";
 import { loadFlaggedPosts } from "@/actions/messaging/postPages";
@@ -19,12 +19,17 @@ import type { Id } from "@/records/common";
 import type { Post } from "@/records/messaging";
 import type { Notice } from "@/records/notices";
 import type { Task } from "@/records/tasks";
+import { getChannel, getPostSummaryById } from "@/store/channels/selectors";
+import { checkoutEnterprise } from "@/store/enterprise/actions";
 import type { AppStore, RootState, Thunk } from "@/store/types";
-import { connectToEvents, until } from "@/testing/connectToEvents";
+import { connectToEvents, until, wait } from "@/testing/connectToEvents";
 
+import { loadWantedRecords } from "./loadWantedRecords";
 import { close } from "./socket";
-import { fixedId } from "../../service/core/data";
+import { fixedId, newId } from "../../service/core/data";
+import { addPost } from "../../service/core/posts";
 import { who } from "../../service/demo/people";
+import { createChannel } from "../../service/routes/messaging/channels";
 
 jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
 
@@ -327,6 +332,25 @@ test("a late response does not repeat events over data loaded since", async () =
   expect(getPaths()).toBe(loaded);
 });
 
+test("a late response does not remove what was deleted and restored in the meantime", async () => {
+  const { store, otherDevice } = await connectStore();
+  const id = fixedId("newyearplan");
+  const load = loadPostSummaryList([id]);
+  const getSummary = () => getPostSummaryById(store.getState(), id);
+  await store.dispatch(load);
+  const path = `/enterprises/${company}/channels/posts/summaries`;
+  await service.dev("POST /rules", { path, delay_ms: 500 });
+  const late = store.dispatch(load);
+  await service.waitForRequests(path, 2);
+  await otherDevice(`DELETE /tasks/${id}`);
+  await until(() => !getSummary());
+  await otherDevice(`PUT /tasks/${id}/restore`);
+  await store.dispatch(load);
+  await late;
+  store.dispatch(close());
+  expect(getSummary()).toBeTruthy();
+});
+
 test.each(["deleted", "left"])("a channel that is %s while it loads does not appear", async (end) => {
   const { store, otherDevice } = await connectStore();
   await store.dispatch(loadPostChannelList());
@@ -343,6 +367,48 @@ test.each(["deleted", "left"])("a channel that is %s while it loads does not app
   await service.waitForResponses(store);
   store.dispatch(close());
   expect(store.getState().entities.channels.postedChannelIds).not.toContain(id);
+});
+
+/** A colleague writes the first message of a new conversation. */
+async function receiveFirstPost({ getState }: AppStore) {
+  const member_ids = [who.wangwu, who.lisi];
+  const channel = createChannel({
+    id: newId(),
+    enterprise_id: company,
+    type: "Task",
+    name: "新的",
+    member_ids,
+  });
+  addPost(channel, { user_id: who.lisi, type: "custom_generic", message: "在吗" });
+  await until(() => getPostSummaryById(getState(), channel.id));
+  return channel.id;
+}
+
+test("a hanging or refused request for new conversations does not hold back the others", async () => {
+  const { store } = await connectStore();
+  const rule = { method: "POST", path: `/enterprises/${company}/real/channels` };
+  await service.dev("POST /rules", { ...rule, hold: "answer" });
+  await service.dev("POST /rules", { ...rule, status: 403 });
+  const ids = [await receiveFirstPost(store), await receiveFirstPost(store), await receiveFirstPost(store)];
+  const isStored = (id: Id) => getChannel(store.getState(), id);
+  await until(() => ids.slice(1).every(isStored));
+  expect(isStored(ids[0]!)).toBeUndefined();
+  await service.dev("POST /rules/answer/release");
+  await until(() => ids.every(isStored));
+  store.dispatch(close());
+});
+
+test("what waits for a request is not requested from the next enterprise", async () => {
+  const { store } = await connectStore();
+  const next = fixedId("yuanshansheji");
+  await service.dev("POST /rules", { method: "POST", path: "/enterprises/**", hold: "answer", times: 2 });
+  for (const id of [website, mobile]) store.dispatch(loadWantedRecords({ postSummaryChannelIds: [id] }));
+  await receiveFirstPost(store);
+  await receiveFirstPost(store);
+  store.dispatch(checkoutEnterprise(next));
+  await wait(200);
+  store.dispatch(close());
+  expect(await service.dev(`GET /requests?path=/enterprises/${next}/**`)).toEqual([]);
 });
 
 test.each(["before", "after"])(

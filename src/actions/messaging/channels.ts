@@ -10,6 +10,7 @@ import type { StaffView } from "@/records/organisation";
 import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import * as actions from "@/store/channels/actions";
+import { addOwnChannels } from "@/store/channels/addOwnChannels";
 import { getAllMemberIdsByChannelIds, mergeAllMemberIds } from "@/store/channels/members";
 import {
   getChannel,
@@ -53,6 +54,17 @@ export const loadChannels = (channelIds: Id[], dispatchNow = true, eventState?: 
     },
     (channels) => [actions.receivedChannelList(channels)],
   );
+
+/** Loads channels that are new to the user or have changed, and adds them to the lists of the message tab. */
+export const loadOwnChannels = (channelIds: Id[]) =>
+  request(async (dispatch, getState) => {
+    const { data, error } = await dispatch(loadChannels(channelIds));
+    if (error) throw error;
+    // Those that the service leaves out were deleted, but can still be in the store.
+    const receivedIds = data.map(({ id }) => id);
+    dispatch(batchActions(addOwnChannels(getState(), receivedIds)));
+    return data;
+  });
 
 export const loadChannel = (channelId: Id) =>
   request(async (dispatch, getState) => {

@@ -60,7 +60,7 @@ function handleSyncChannelPinnedEvent(
   if (pinned && listedIds && !listedIds.includes(id)) {
     return {
       actions: [actions.pinnedPostChannelIds([id]), ...updates],
-      missingChannelIds: channel ? [] : [id],
+      loadChannelIds: channel ? [] : [id],
       postSummaryChannelIds: [id],
     };
   }

@@ -58,7 +58,7 @@ function handleSyncPostedEvent(message: WebsocketMessage<Summaries>, state: Root
   actions.push(channelActions.resortPostChannelIds());
   return {
     actions,
-    missingChannelIds: getChannel(state, id) ? [] : [id],
+    loadChannelIds: getChannel(state, id) ? [] : [id],
     needLoadMemberIds: summary?.last_post ? [summary.last_post.user_id] : [],
   };
 }
@@ -66,9 +66,9 @@ function handleSyncPostedEvent(message: WebsocketMessage<Summaries>, state: Root
 const moveToFront = (ids: Id[], first: Id) => [first, ...ids.filter((id) => id !== first)];
 
 const handlePostedEvent =
-  (message: WebsocketMessage<Summaries>): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    await dispatch(applyChange(handleSyncPostedEvent, message));
+  (message: WebsocketMessage<Summaries>): Thunk<void> =>
+  (dispatch, getState) => {
+    dispatch(applyChange(handleSyncPostedEvent, message));
     if (isOfCurrentEnterprise(message, getState()))
       AppEventBus.emit("pop_notification", message.data.channel_post_summary);
   };

@@ -1,0 +1,62 @@
+import type { Id } from "@/records/common";
+
+import type { Action } from "../action";
+import type { RootState } from "../types";
+import * as actions from "./actions";
+import { checkIfChannelMember } from "./members";
+import {
+  getChannel,
+  getChannels,
+  getMentionPostChannelIds,
+  getMentionPostedChannelEnd,
+  getPostChannelIds,
+  getPostedChannelEnd,
+  getPostSummary,
+  getUnreadPostChannelIds,
+  getUnreadPostedChannelEnd,
+} from "./selectors";
+import { filterMentionPostChannelIds, filterUnreadPostChannelIds, sortPostChannelIds } from "./sort";
+import { getCurrentUserId } from "../users/selectors";
+
+/**
+ * Adds channels to the lists of the message tab, which contain all channels that have posts, and the user as a member.
+ * Those that come after the loaded ones are left out: later pages bring them, whose offsets count from the start.
+ */
+export function addOwnChannels(state: RootState, channelIds: Id[]): Action[] {
+  const userId = getCurrentUserId(state);
+  const summaries = getPostSummary(state);
+  const ownIds = channelIds.filter((id) => {
+    const channel = getChannel(state, id);
+    return channel?.last_post_id && checkIfChannelMember(channel, userId);
+  });
+  if (!ownIds.length) return [];
+
+  const add = (
+    toAction: (ids: Id[]) => Action,
+    list: Id[] | null,
+    isComplete: boolean,
+    ids: Id[],
+    pinnedFirst = false,
+  ) => {
+    if (!list) return [];
+    const sorted = sortPostChannelIds([...list, ...ids], getChannels(state), pinnedFirst);
+    const loadedIds = new Set(list);
+    const end = isComplete ? sorted.length : sorted.findLastIndex((id) => loadedIds.has(id)) + 1;
+    return [toAction(sorted.slice(0, end))];
+  };
+  return [
+    ...add(actions.coveredPostChannelIds, getPostChannelIds(state), getPostedChannelEnd(state), ownIds, true),
+    ...add(
+      actions.coveredUnreadPostChannelIds,
+      getUnreadPostChannelIds(state),
+      getUnreadPostedChannelEnd(state),
+      filterUnreadPostChannelIds(ownIds, summaries),
+    ),
+    ...add(
+      actions.coveredMentionPostChannelIds,
+      getMentionPostChannelIds(state),
+      getMentionPostedChannelEnd(state),
+      filterMentionPostChannelIds(ownIds, summaries),
+    ),
+  ];
+}
