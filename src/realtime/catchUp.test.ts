@@ -32,6 +32,7 @@ import { close, init } from "./socket";
 import { fixedId, newId, staffOf, tick } from "../../service/core/data";
 import { emit } from "../../service/core/hub";
 import { createChannel } from "../../service/routes/messaging/channels";
+import { createTask } from "../../service/routes/work/tasks";
 
 // Shortens the delays of the connection and of the catch-up.
 jest.mock("@/constants/general", () => ({ ...jest.requireActual("@/constants/general"), SECOND: 20 }));
@@ -213,6 +214,15 @@ describe("the store after a lost connection equals a fresh load", () => {
       await release();
       await waitForPages(7);
       await simulateActivity(store);
+    },
+
+    async "a task with unread messages deleted in another enterprise"(store) {
+      const enterprise_id = fixedId("yuanshansheji");
+      const { id } = createTask({ enterprise_id, name: "别家的任务", creator_id: fixedId("wangwu") });
+      await post(id, "designer1", "在吗");
+      await service.waitForEvents(store);
+      const desktop = await service.signInOnOtherDevice(wangwu);
+      await service.whileOffline(() => desktop(`DELETE /tasks/${id}`));
     },
 
     async "another enterprise entered during the catch-up"(store) {

@@ -198,6 +198,8 @@ const syncAfterHello =
     const isSameVisit = progress === getSyncProgress(getState());
     // A user who has signed out in the meantime gets no reminders.
     if (getCurrentEnterpriseId(getState())) void dispatch(loadReminders(!isFirst && isSameVisit));
+    if (!isFirst && isSameVisit && getEnterpriseIds(getState()).length > 1)
+      dispatch(loadCrossEnterpriseData());
     void dispatch(loadPerformanceTodoCount());
   };
 
@@ -215,7 +217,7 @@ const handleUserData =
     return dispatch(handleEvent(message));
   };
 
-/** Reloads the data that is kept when the user switches enterprises, as the switch has aborted the catch-up. */
+/** Reloads the unread totals: a queue lacks deleted tasks of other enterprises, and a switch aborts the catch-up. */
 const loadCrossEnterpriseData = (): Thunk<void> => (dispatch, getState) => {
   if (!getCurrentEnterpriseId(getState())) return;
   void dispatch(retryUntilDone(getEnterprisePostSummaries(getEnterpriseIds(getState()))));
