@@ -323,11 +323,11 @@ route("DELETE /notices/:id", ({ userId, params }) => {
 route("GET /notices/sendings/:id/unconfirmed/after/:n", ({ userId, params }) =>
   [...data.sendings.values()]
     .filter((s) => s.user_id === userId && isOpen(s) && s.notice_at <= Date.now() && s.id > Number(params.id))
-    .slice(0, Number(params.n))
     .flatMap((sending) => {
       const notice = readableNotice(userId, sending.notice_id);
       return notice ? [{ ...noticeView(notice, userId), notice_sending: sending }] : [];
-    }),
+    })
+    .slice(0, Number(params.n)),
 );
 
 route("GET /channels/:c/notices/:id/before/:n", ({ userId, params }) => {

@@ -12,7 +12,7 @@ import { sliceToLists } from "@/store/dataHelpers";
 import { getKnownServerTime } from "@/store/general/selectors";
 import * as actions from "@/store/notices/actions";
 import { isFinishedNoticeSending } from "@/store/notices/noticeRecords";
-import { getAllNotices, getAllSendings } from "@/store/notices/selectors";
+import { getAllNotices, getAllSendings, getUnconfirmedSendingIds } from "@/store/notices/selectors";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import { makeIdempotentCreator } from "../makeIdempotentCreator";
@@ -90,20 +90,22 @@ const answerSendings = (sendingIds: number[], send: () => Promise<unknown>) =>
     const known = getAllSendings(getState());
     const { error } = await toResult(send());
     // Even without a response, the request may have arrived.
-    const isDone = !error || (!error.status_code && (await areAnswered(sendingIds, known)));
+    const isDone =
+      !error || (!error.status_code && (await findAnswered(sendingIds, known)).length === sendingIds.length);
     // A sending whose answer the service always refuses would otherwise wait for the user forever.
     if (isDone || isPermanentError(error)) dispatch(actions.removeUnconfirmedSendingIds(sendingIds));
     if (!isDone) throw error;
     return true;
   });
 
-/** Checks whether all these sendings have been answered or postponed since. */
-async function areAnswered(sendingIds: number[], known: ById<NoticeSendingItem>) {
+/** Returns those sendings that have been answered, postponed or withdrawn since. */
+async function findAnswered(sendingIds: number[], known: ById<NoticeSendingItem>) {
   const summaries = await NoticeClient.loadSendingSummary(sendingIds);
-  return sendingIds.every((id) => {
+  return sendingIds.filter((id) => {
     const sending = summaries[id]?.sending;
     if (!sending) return false;
-    return isFinishedNoticeSending(sending.status) || sending.notice_at > (known[id]?.notice_at ?? Infinity);
+    const isOver = isFinishedNoticeSending(sending.status) || sending.status === "Deleted";
+    return isOver || sending.notice_at > (known[id]?.notice_at ?? Infinity);
   });
 }
 
@@ -271,6 +273,13 @@ export const loadUnconfirmedSendingNotices = (
     const sendingIds = notices.flatMap(({ notice_sending }) => notice_sending?.id ?? []);
     if (notices.length) {
       dispatch(batchActions([...receiveNotices(notices), actions.addUnconfirmedSendingIds(sendingIds)]));
+    }
+    // A sending that is missing in the response was answered on another device, or the user can't read its reminder now.
+    const loadedIds = new Set(loaded.map(({ notice_sending }) => notice_sending?.id));
+    const missingIds = getUnconfirmedSendingIds(getState()).filter((id) => !loadedIds.has(id));
+    if (missingIds.length) {
+      const answeredIds = await findAnswered(missingIds, getAllSendings(getState()));
+      dispatch(actions.removeUnconfirmedSendingIds(answeredIds));
     }
     return true;
   }, getCurrentUserId);

@@ -12,6 +12,7 @@ import { Client1 } from "@/client/client1";
 import { HOUR } from "@/constants/general";
 import type { Notice } from "@/records/notices";
 import type { User } from "@/records/organisation";
+import type { Task } from "@/records/tasks";
 import { checkoutEnterprise as checkout } from "@/store/enterprise/actions";
 import { receivedNoticeIdsInChannel, receivedNotices } from "@/store/notices/actions";
 import { getNoticeDisplayTime, isUnconfirmedNoticeSending } from "@/store/notices/noticeRecords";
@@ -182,6 +183,40 @@ async function receiveReminder() {
   const [id] = getUnconfirmedSendingIds(store.getState()) as [number];
   return { waiting, store, id };
 }
+
+test("a reminder of another enterprise that was answered elsewhere during a lost connection is withdrawn", async () => {
+  await service.dev("POST /reset", { seed: "demo" });
+  const { store, id } = await receiveReminder();
+  await store.dispatch(checkoutEnterprise(fixedId("yuanshansheji")));
+  expect(getUnconfirmedSendingIds(store.getState())).toContain(id);
+  const desktop = await service.signInOnOtherDevice(wangwu);
+  await service.whileOffline(() => desktop(`PUT /notices/sendings/${id}/confirmed`));
+  await service.waitForResponses(store);
+  store.dispatch(close());
+  expect(getUnconfirmedSendingIds(store.getState())).not.toContain(id);
+});
+
+test("a reminder that the user can't read for a while still waits afterwards", async () => {
+  const colleague = await service.signInOnOtherDevice(lisi);
+  const task = { name: "任务", admin_ids: [fixedId("lisi")] };
+  const { id: channel_id } = await colleague<Task>("POST /tasks/create", { task, parent_ids: [] });
+  const values = (people: string[]) => ({ ...body("提醒", people), channel_id });
+  const store = await load();
+  await service.follow(store);
+  const ids: number[] = [];
+  for (let count = 0; count < 3; count++) {
+    ids.push((await colleague<Notice>("POST /notices", values(["wangwu"]))).id);
+    await service.dev(`POST /notices/${ids[count]}/due`);
+  }
+  await service.waitForResponses(store);
+  for (const person of ["lisi", "wangwu"]) {
+    await colleague(`PUT /notices/${ids[0]}`, values([person]));
+    await service.waitForResponses(store);
+    await store.dispatch(loadUnconfirmedSendingNotices(0, 2, true));
+  }
+  store.dispatch(close());
+  expect(getUnconfirmedSendingIds(store.getState())).toHaveLength(3);
+});
 
 /** Returns the colleague's sending of a reminder that is due, and a function that confirms it. */
 async function openAsColleague(reminderId: number) {
