@@ -103,13 +103,17 @@ const loadNext =
   async (dispatch, getState) => {
     const { owner, waitingIds, loadingIds } = queue;
     const ids = [...waitingIds].filter((id) => !loadingIds.has(id));
-    if (queue.isBusy || !ids.length || getOwner(kind, getState()) !== owner) return;
+    const hasLeft = () => getOwner(kind, getState()) !== owner;
+    if (queue.isBusy || !ids.length || hasLeft()) return;
     for (const id of ids) {
       waitingIds.delete(id);
       loadingIds.add(id);
     }
     queue.isBusy = true;
-    const loads = loaders[kind](ids).map((load) => dispatch(retryUntilDone(load)));
+    // The pause before a retry can end in the next enterprise.
+    const loads = loaders[kind](ids).map((load) =>
+      dispatch(retryUntilDone(async () => (hasLeft() ? { data: true } : dispatch(load)))),
+    );
     const isOver = Promise.all(loads).then(() => ids.forEach((id) => loadingIds.delete(id)));
     await endsWithin(MAX_WAIT, isOver);
     queue.isBusy = false;

@@ -19,7 +19,7 @@ import type { Id } from "@/records/common";
 import type { Post } from "@/records/messaging";
 import type { Notice } from "@/records/notices";
 import type { Task } from "@/records/tasks";
-import { getChannel, getPostSummaryById } from "@/store/channels/selectors";
+import { getChannel, getPostChannelIds, getPostSummaryById } from "@/store/channels/selectors";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
 import type { AppStore, RootState, Thunk } from "@/store/types";
 import { connectToEvents, until, wait } from "@/testing/connectToEvents";
@@ -409,6 +409,33 @@ test("what waits for a request is not requested from the next enterprise", async
   await wait(200);
   store.dispatch(close());
   expect(await service.dev(`GET /requests?path=/enterprises/${next}/**`)).toEqual([]);
+});
+
+test("a failed request for a conversation is not repeated in the next enterprise", async () => {
+  const { store } = await connectStore();
+  const next = fixedId("yuanshansheji");
+  const path = `/enterprises/${company}/real/channels`;
+  await service.dev("POST /rules", { method: "POST", path, status: 500, times: 2 });
+  await receiveFirstPost(store);
+  await service.waitForRequests(path, 2);
+  await wait(20);
+  store.dispatch(checkoutEnterprise(next));
+  await wait(200);
+  store.dispatch(close());
+  expect(await service.dev(`GET /requests?path=/enterprises/${next}/real/channels`)).toEqual([]);
+});
+
+test("a conversation pinned on another device appears, even if it is loaded without its last post id", async () => {
+  const { store, otherDevice } = await connectStore();
+  await store.dispatch(loadPostChannelList(5));
+  const path = `/enterprises/${company}/real/channels`;
+  const [channel] = await otherDevice<[object]>(`POST ${path}`, [motion]);
+  const body = [{ ...channel, pinned: true, last_post_id: undefined }];
+  await service.dev("POST /rules", { method: "POST", path, body });
+  await otherDevice(`PUT /channels/${motion}/pinned`);
+  await service.waitForResponses(store);
+  store.dispatch(close());
+  expect(getPostChannelIds(store.getState())).toContain(motion);
 });
 
 test.each(["before", "after"])(

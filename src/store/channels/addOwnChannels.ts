@@ -19,16 +19,13 @@ import { filterMentionPostChannelIds, filterUnreadPostChannelIds, sortPostChanne
 import { getCurrentUserId } from "../users/selectors";
 
 /**
- * Adds channels to the lists of the message tab, which contain all channels that have posts, and the user as a member.
- * Those that come after the loaded ones are left out: later pages bring them, whose offsets count from the start.
+ * Adds channels that have posts to the lists of the message tab, if the user is a member. Those that come after the
+ * loaded ones are left out: later pages bring them, whose offsets count from the start.
  */
 export function addOwnChannels(state: RootState, channelIds: Id[]): Action[] {
   const userId = getCurrentUserId(state);
   const summaries = getPostSummary(state);
-  const ownIds = channelIds.filter((id) => {
-    const channel = getChannel(state, id);
-    return channel?.last_post_id && checkIfChannelMember(channel, userId);
-  });
+  const ownIds = channelIds.filter((id) => checkIfChannelMember(getChannel(state, id), userId));
   if (!ownIds.length) return [];
 
   const add = (
