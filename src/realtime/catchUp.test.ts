@@ -551,6 +551,44 @@ test.each([503, 429])("a post appears although its channel first fails to load (
   expect(getSnapshot(store)).toEqual(getSnapshot(await load()));
 });
 
+test("repeated reconnections do not multiply the requests that the service cannot answer", async () => {
+  const store = await connect();
+  const path = "/enterprises/posts/summaries";
+  await service.dev("POST /rules", { path, status: 503, times: 1000 });
+  for (let i = 0; i < 10; i++) {
+    await service.dev("DELETE /requests");
+    await service.whileOffline(() => {});
+    await service.waitForEvents(store);
+  }
+  store.dispatch(close());
+  await service.dev("DELETE /rules");
+  expect((await service.dev<unknown[]>(`GET /requests?path=${path}`)).length).toBeLessThan(5);
+});
+
+test.each([403, 503])(
+  "a failed request for a new channel brings back no deleted one (%i)",
+  async (status) => {
+    const store = await connect();
+    const colleague = await service.signInOnOtherDevice(lisi);
+    const { id } = createTask({ enterprise_id: company, name: "要删的", creator_id: fixedId("lisi") });
+    await colleague(`POST /channels/${id}/members`, [fixedId("wangwu")]);
+    await service.waitForResponses(store);
+    const path = "/enterprises/*/real/channels";
+    await service.dev("DELETE /requests");
+    await service.dev("POST /rules", { path, method: "POST", status });
+    await service.whileOffline(async () => {
+      await post(id, "lisi", "在吗");
+      await post(makeChannel("lilei"), "lilei", "在吗");
+    });
+    await service.waitForRequests(path);
+    await colleague(`DELETE /tasks/${id}`);
+    await service.waitForRequests(path, 2);
+    await service.waitForResponses(store);
+    store.dispatch(close());
+    expect(getSnapshot(store).list).toEqual(getSnapshot(await load()).list);
+  },
+);
+
 test("a refused channel or a malformed event does not hold up the other missed events", async () => {
   const store = await connect();
   await service.dev("POST /rules", { path: "/enterprises/*/real/channels", method: "POST", status: 403 });

@@ -3,7 +3,6 @@
  * events missed since the last one are then read from two queues, and live events are held back until the missed ones
  * are in the store.
  */
-import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { addEventToPendingRequests } from "@/actions/newerEvents";
 import { loadEnterprises } from "@/actions/organisation/enterprises";
 import { retryUntilDone, retryAllNow } from "@/actions/retryUntilDone";
@@ -27,6 +26,7 @@ import type { RootState, Thunk } from "@/store/types";
 import type { WebsocketMessage } from "./eventFamily";
 import { parseUserDataToWSMsg } from "./eventFamily";
 import { handleEvent } from "./handlerMap";
+import { loadWantedRecords } from "./loadWantedRecords";
 import {
   applyMissedEvents,
   handleSideEffectEvents,
@@ -220,7 +220,7 @@ const handleUserData =
 /** Reloads the unread totals: a queue lacks deleted tasks of other enterprises, and a switch aborts the catch-up. */
 const loadCrossEnterpriseData = (): Thunk<void> => (dispatch, getState) => {
   if (!getCurrentEnterpriseId(getState())) return;
-  void dispatch(retryUntilDone(getEnterprisePostSummaries(getEnterpriseIds(getState()))));
+  dispatch(loadWantedRecords({ totalsOfEnterpriseIds: getEnterpriseIds(getState()) }));
 };
 
 /** Returns everything added to the two queues since the cursor, and the time of the last item in each. */

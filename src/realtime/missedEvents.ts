@@ -3,7 +3,6 @@ import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus } from "@/common/appEventBus";
 import { makeYieldToMain } from "@/common/makeYieldToMain";
 import type { RequestError } from "@/common/result";
-import { isPermanentError } from "@/common/result";
 import { SECOND } from "@/constants/general";
 import type { Ms } from "@/records/common";
 import type { Action } from "@/store/action";
@@ -127,8 +126,7 @@ export async function applyMissedEvents(
   for (const event of result.appEvents) AppEventBus.emit(...event);
   while (!commit(result)) result = await computeChanges(loaded);
   for (const event of result.laterAppEvents) AppEventBus.emit(...event);
-  // The channels and summaries are already in the store.
-  dispatch(loadWantedRecords({ ...result.wantedIds, loadChannelIds: [], postSummaryChannelIds: [] }));
+  dispatch(loadWantedRecords(result.wantedIds));
 }
 
 /** Applies events again to a state that may already include them. Their requests are not repeated. */
@@ -169,8 +167,8 @@ function keepLatest(messages: WebsocketMessage[]) {
 }
 
 /**
- * Loads the channels and summaries that the events need, and returns them as actions. Those that the service refuses
- * are left out.
+ * Loads the channels and summaries that the events need, and returns them as actions. After a failed request, they are
+ * left out and loaded later: if all missed events waited for a retry, they would undo the live ones in the meantime.
  */
 async function loadWantedChannels(
   { state, wantedIds: { loadChannelIds = [], postSummaryChannelIds = [] } }: DataActionWrapper,
@@ -180,8 +178,5 @@ async function loadWantedChannels(
     loadChannelIds.length && dispatch(loadChannels(loadChannelIds, false, state)),
     postSummaryChannelIds.length && dispatch(loadPostSummaryList(postSummaryChannelIds, false)),
   ]);
-  return loads.flatMap((load) => {
-    if (load && load.error && !isPermanentError(load.error)) throw load.error;
-    return (load && load.actions) || [];
-  });
+  return loads.flatMap((load) => (load && load.actions) || []);
 }
