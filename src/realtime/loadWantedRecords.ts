@@ -66,7 +66,7 @@ const MAX_WAIT = 2 * SECOND;
 
 /** What events have requested of one kind. */
 interface Queue {
-  /** The user's visit to an enterprise: what waits must not be requested from the next one. */
+  /** The result of `getOwner`. What waits is dropped when it changes, and not requested from the next enterprise. */
   owner: unknown;
   waitingIds: Set<Id>;
   /** If events want these again, the next request waits for the response, which would otherwise undo newer data. */
@@ -77,7 +77,7 @@ interface Queue {
 
 const queues: { [Kind in keyof WantedIds]?: Queue } = {};
 
-/** The unread totals stay when the user switches enterprises. */
+/** Identifies the visit to an enterprise or, for the unread totals, which stay after a switch, the user. */
 const getOwner = (kind: keyof WantedIds, state: RootState) =>
   kind === "totalsOfEnterpriseIds" ? getCurrentUserId(state) : getEnterpriseVisit(state);
 

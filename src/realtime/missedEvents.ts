@@ -126,6 +126,7 @@ export async function applyMissedEvents(
   for (const event of result.appEvents) AppEventBus.emit(...event);
   while (!commit(result)) result = await computeChanges(loaded);
   for (const event of result.laterAppEvents) AppEventBus.emit(...event);
+  // This requests the channels and summaries again, because the requests above may have failed.
   dispatch(loadWantedRecords(result.wantedIds));
 }
 
