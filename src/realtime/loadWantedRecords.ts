@@ -69,7 +69,7 @@ interface Queue {
   /** The result of `getOwner`. What waits is dropped when it changes, and not requested from the next enterprise. */
   owner: unknown;
   waitingIds: Set<Id>;
-  /** If events want these again, the next request waits for the response, which would otherwise undo newer data. */
+  /** The ids of running requests. They are requested again only afterwards, because the older response could come last. */
   loadingIds: Set<Id>;
   /** Whether all further requests wait for the current one. */
   isBusy: boolean;
@@ -118,7 +118,7 @@ const loadNext =
     await endsWithin(MAX_WAIT, isOver);
     queue.isBusy = false;
     void dispatch(loadNext(kind, queue));
-    // After a late response, the ids that have waited for it follow.
+    // During a slow request, events may have wanted its ids again.
     await isOver;
     void dispatch(loadNext(kind, queue));
   };

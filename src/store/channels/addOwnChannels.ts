@@ -19,8 +19,8 @@ import { filterMentionPostChannelIds, filterUnreadPostChannelIds, sortPostChanne
 import { getCurrentUserId } from "../users/selectors";
 
 /**
- * Adds channels that have posts to the lists of the message tab, if the user is a member. Those that come after the
- * loaded ones are left out: later pages bring them, whose offsets count from the start.
+ * Adds channels that have posts to the lists of the message tab, if the user is a member. Those that belong after the
+ * loaded ones are left out, because they arrive with a later page.
  */
 export function addOwnChannels(state: RootState, channelIds: Id[]): Action[] {
   const userId = getCurrentUserId(state);
