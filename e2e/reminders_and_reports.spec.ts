@@ -58,6 +58,18 @@ test("a reminder can be postponed, completed and found among the completed ones"
   await expect(colleague.text("1 项已完成")).toBeVisible();
 });
 
+test("the mouse wheel reaches the last months of a yearly reminder", async ({ app }) => {
+  await app.signIn();
+  await openFromTask(app, "提醒");
+  await app.press("新增提醒");
+  await app.press("不重复");
+  await app.page.getByRole("switch").click();
+  await app.press("每年");
+  await app.text("1月").hover();
+  await app.page.mouse.wheel(0, 1000);
+  await expect(app.text("12月")).toBeInViewport();
+});
+
 test("a reminder stays above all other screens until it is answered or becomes obsolete", async ({
   app,
   service,

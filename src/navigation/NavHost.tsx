@@ -17,11 +17,13 @@ import { StatusBar } from "@/platform/statusBar";
 
 import { useBackButton } from "./back";
 import { COLUMN_WIDTH } from "./column";
+import { ColumnMargin } from "./ColumnMargin";
 import { Dialogs } from "./Dialogs";
 import { useKeyboardNavigation } from "./focus";
 import { Frame, Loading } from "./Frame";
 import { MotionView } from "./MotionView";
 import type { Motion } from "./MotionView";
+import { useMouse } from "./mouse";
 import { back, getTree, getScreenWrapper, watchTree } from "./nav";
 import { Providers } from "./Providers";
 import { ScreenBoundary } from "./ScreenBoundary";
@@ -57,12 +59,14 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
   const closableCount = countClosable(tree);
   useBackButton();
   useKeyboardNavigation();
+  useMouse();
   const isWide = shown(tree)[0]?.options.layout?.wide;
 
   return (
     <Providers>
       <StatusBar barStyle="dark-content" />
       <View style={styles.window}>
+        {Platform.OS === "web" && <ColumnMargin />}
         {/* The escape gesture of VoiceOver goes back. */}
         <View
           onAccessibilityEscape={back}

@@ -36,12 +36,13 @@ export function TapBlocker({ steps }: { steps: number }) {
  * also takes the one after something has opened. That tap can still hit the row or button below, which would open the
  * same page again: phones choose the target when the finger comes down, while the new page is still being made. Any
  * other touch counts, such as the next one after a swipe back, or after a sheet that slid out before it closed.
+ * In browsers, this keeps a double tap on a picture from opening and closing it.
  */
 export function isSecondTap({ nativeEvent }: GestureResponderEvent) {
   const { pageX: x, pageY: y, timestamp: time } = nativeEvent;
   const isDoubleTap =
     time - lastTouch.time < BLOCK_MS && Math.hypot(x - lastTouch.x, y - lastTouch.y) < DOUBLE_TAP_DISTANCE;
-  if (Platform.OS !== "web" && hasChanged && isDoubleTap) return true;
+  if (hasChanged && isDoubleTap) return true;
   hasChanged = false;
   lastTouch = { x, y, time };
   return false;

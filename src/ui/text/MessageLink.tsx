@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import type { MouseEvent, ReactNode } from "react";
 import { StyleSheet } from "react-native";
 
 import { getCurrentServerUrl } from "@/client/storedSession";
@@ -7,7 +7,7 @@ import { Colors } from "@/constants/theme";
 import { useIntl } from "@/i18n/IntlProvider";
 import { alert } from "@/navigation/alert";
 import { openLink } from "@/platform/links";
-import { Text } from "@/platform/text";
+import { Text, type TextProps } from "@/platform/text";
 import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/store/general/selectors";
 import { useStore } from "@/store/hooks";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -45,10 +45,16 @@ export function MessageLink({ href, onPermalinkPress, children }: Props) {
     }
   });
 
+  /** In browsers, the middle mouse button opens links, too. */
+  const middleButton = {
+    // Otherwise, the browser would start to scroll.
+    onMouseDown: (event: MouseEvent) => event.button === 1 && event.preventDefault(),
+    onAuxClick: ({ button }: MouseEvent) => button === 1 && open(),
+  } as TextProps;
   const copy = () => showCopyMenu(formatMessage({ id: "mobile.markdown.link.copy_url" }), href);
 
   return (
-    <Text accessibilityRole="link" style={styles.link} onPress={open} onLongPress={copy}>
+    <Text accessibilityRole="link" style={styles.link} onPress={open} onLongPress={copy} {...middleButton}>
       {children}
     </Text>
   );

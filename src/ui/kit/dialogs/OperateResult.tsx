@@ -5,6 +5,7 @@ import { Colors } from "@/constants/theme";
 import { dismissOverlay } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { useAlert } from "@/platform/announce";
+import { hasMouse } from "@/platform/pointer";
 import { Text } from "@/platform/text";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
@@ -24,7 +25,7 @@ export default function OperateResult({ componentId, success, result, size = 120
     <Pressable
       accessible={false}
       tabIndex={-1}
-      style={styles.screen}
+      style={[styles.screen, hasMouse() && styles.letsClicksThrough]}
       onLayout={(event) => setArea(event.nativeEvent.layout)}
       onPress={() => dismissOverlay(componentId)}
     >
@@ -52,6 +53,8 @@ export default function OperateResult({ componentId, success, result, size = 120
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
+  // Who works with a mouse may already click on the next field.
+  letsClicksThrough: { pointerEvents: "box-none" },
   box: {
     position: "absolute",
     alignItems: "center",
