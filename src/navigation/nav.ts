@@ -2,6 +2,8 @@ import { Fragment } from "react";
 import type { ComponentType, PropsWithChildren } from "react";
 import { Keyboard, Platform } from "react-native";
 
+import { hasScreenKeyboard } from "@/platform/textEntry";
+
 import { RuntimeState } from "./runtimeState";
 import { saveSelectedTab } from "./savedTab";
 import {
@@ -276,8 +278,9 @@ export function showModal(entry: Entry) {
   const layer = makeLayer(entry.id, [{ id: entry.id, entries: [entry] }], entry.options);
   const place = layer.onTop ? tree.layers.length : countNormalLayers(tree);
   commit(withLayers(tree, place, place, layer));
-  // In browsers, the field gets its focus back after such a modal, but only if it still has the focus now.
-  if (layer.onTop && Platform.OS === "web") return;
+  // In browsers, the field gets its focus back after such a modal, but only if it still has the focus now. With a real
+  // keyboard, this applies to all modals.
+  if (Platform.OS === "web" && (layer.onTop || !hasScreenKeyboard())) return;
   // The keyboard is dismissed after the change, so that a field that loses the focus can check what has opened.
   Keyboard.dismiss();
 }

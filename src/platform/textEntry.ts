@@ -8,9 +8,16 @@ import {
 } from "react-native";
 
 import { getAppState } from "./appState";
+import type { TextInputRef } from "./text";
 
 /** For controls that act on the text of a field: pressing them leaves the focus, and the keyboard, in the field. */
 export const keepFocus: ViewProps = {};
+
+/** Whether a field that gets the focus opens a keyboard on the screen. */
+export const hasScreenKeyboard = () => true;
+
+/** Whether a field has lost the focus only until another window or screen is left. Phones also hide the keyboard then. */
+export const isInterrupted = (_field: TextInputRef | null) => false;
 
 /**
  * Whether Enter was pressed without Shift on a hardware keyboard. Phones cannot distinguish it from the on-screen

@@ -1,6 +1,14 @@
 import type { TextInputKeyPressEvent, ViewProps } from "react-native";
 
+import { hasMouse } from "./pointer";
+import type { TextInputRef } from "./text";
+
 export const keepFocus = { onMouseDown: (event: Event) => event.preventDefault() } as ViewProps;
+
+export const hasScreenKeyboard = () => !hasMouse();
+
+export const isInterrupted = (field: TextInputRef | null) =>
+  hasMouse() && (!document.hasFocus() || !!(field as unknown as Element | null)?.closest("[inert]"));
 
 export function isHardwareEnter({ nativeEvent }: TextInputKeyPressEvent): boolean {
   const { key, code, shiftKey, isComposing, keyCode } = nativeEvent as unknown as KeyboardEvent;

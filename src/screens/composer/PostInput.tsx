@@ -11,10 +11,17 @@ import { isChannelDefaulted } from "@/domain/channels";
 import { useIntl } from "@/i18n/IntlProvider";
 import { alert } from "@/navigation/alert";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
+import { waitUntilClosed } from "@/navigation/nav";
 import { useBackOverride } from "@/navigation/useBackOverride";
 import { useScreenEvent } from "@/navigation/useScreenEvent";
 import { Text, TextInput, type TextInputRef } from "@/platform/text";
-import { isHardwareEnter, keepFocus, onKeyboardHidden } from "@/platform/textEntry";
+import {
+  hasScreenKeyboard,
+  isHardwareEnter,
+  isInterrupted,
+  keepFocus,
+  onKeyboardHidden,
+} from "@/platform/textEntry";
 import { userTyping } from "@/realtime/socket";
 import type { Id } from "@/records/common";
 import type { Channel } from "@/records/messaging";
@@ -70,6 +77,8 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
   const [sending, setSending] = useState(false);
   /** Only set for a moment, see `resetKeyboard`. */
   const [isResetting, setResetting] = useState(false);
+  /** While this is set, the field gets the focus back by itself, and the user reads and types on at the same place. */
+  const isPaused = useRef(false);
 
   const alertTooLong = (count: number) => {
     alert(
@@ -94,9 +103,11 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
   useImperativeHandle(ref, () => ({ reset, focus, blur: () => input.current?.blur() }));
 
   const toggleEmojiPicker = useGuardedPress(() => {
-    if (openPanel === "emoji") return focus();
-    Keyboard.dismiss();
-    setOpenPanel("emoji");
+    const opens = openPanel !== "emoji";
+    if (opens && hasScreenKeyboard()) Keyboard.dismiss();
+    else focus();
+    // Without a keyboard on the screen, the field has the focus all the time, so that the user can go on typing.
+    if (opens || !hasScreenKeyboard()) setOpenPanel(opens ? "emoji" : "keyboard");
   });
 
   // Before the next frame, because the screen is laid out differently with the emoji picker.
@@ -137,6 +148,8 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
   });
 
   const handleTyping = (next: string) => {
+    // A keyboard on the screen has already replaced the emoji picker.
+    if (!hasScreenKeyboard()) setOpenPanel("keyboard");
     const atSign = isChannelDefaulted(channel) ? -1 : draft.findTypedAtSign(next);
     draft.change(next);
     if (atSign >= 0) selectMembers(atSign);
@@ -176,12 +189,15 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
     if (outcome === "message") sendPost(message);
   };
 
-  const openOptions = () => {
+  const openOptions = async () => {
     reset();
-    showModalOverCurrentContext("PostTextareaOptionsModal", {
+    const modalId = showModalOverCurrentContext("PostTextareaOptionsModal", {
       currentChannelId: channelId,
       handleTextChange: replaceText,
     });
+    if (hasScreenKeyboard()) return;
+    await waitUntilClosed(modalId);
+    focus();
   };
   // Both actions share one guard. Otherwise, the second of two quick presses on the send key would open the options.
   const sendOrOpenOptions = useGuardedPress(text ? handleSendMessage : openOptions);
@@ -216,12 +232,16 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
               void handleSendMessage();
             }}
             onFocus={() => {
+              const wasPaused = isPaused.current;
+              isPaused.current = false;
+              if (wasPaused) return;
               setOpenPanel("keyboard");
               AppEventBus.emit("scroll-to-bottom", true);
             }}
             onBlur={() => {
-              setOpenPanel((now) => (now === "keyboard" ? null : now));
               draft.save();
+              isPaused.current = isInterrupted(input.current);
+              if (!isPaused.current) setOpenPanel((now) => (now === "keyboard" ? null : now));
             }}
             autoCapitalize={isResetting ? "sentences" : "none"}
             disableFullscreenUI
@@ -256,13 +276,15 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
         </View>
       </View>
       {openPanel === "emoji" && (
-        <EmojiPicker
-          draftMessage={text}
-          onEmojiPress={handleEmojiPress}
-          sendEmojiPost={sendEmoji}
-          onBackPress={draft.deleteBack}
-          onSendingPress={handleSendMessage}
-        />
+        <View {...keepFocus}>
+          <EmojiPicker
+            draftMessage={text}
+            onEmojiPress={handleEmojiPress}
+            sendEmojiPost={sendEmoji}
+            onBackPress={draft.deleteBack}
+            onSendingPress={handleSendMessage}
+          />
+        </View>
       )}
     </View>
   );
