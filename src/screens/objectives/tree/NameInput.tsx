@@ -42,6 +42,10 @@ export function NameInput({ name, draft = name, onEnd, onUnsaved }: Props) {
     if (problem && trimmed !== name) alert(problem);
     onEnd(trimmed === name ? "" : trimmed);
   });
+  const keepOldName = () => {
+    hasEnded.current = true;
+    onEnd("");
+  };
   const handleUnmount = useEffectEvent(() => {
     const trimmed = text.trim();
     if (!hasEnded.current && trimmed && trimmed !== name) onUnsaved(trimmed);
@@ -54,6 +58,11 @@ export function NameInput({ name, draft = name, onEnd, onUnsaved }: Props) {
       value={text}
       onChangeText={(next) => setText(replaceLineBreaks(next))}
       onBlur={handleBlur}
+      // While an input method is composing, the key belongs to it.
+      onKeyPress={({ nativeEvent }) => {
+        const { key, isComposing } = nativeEvent as unknown as KeyboardEvent;
+        if (name && key === "Escape" && !isComposing) keepOldName();
+      }}
       // Otherwise, in browsers, the tree would treat a tap on the text as a tap beside the nodes, and end the renaming.
       onStartShouldSetResponder={() => true}
       placeholder="请输入目标名称"

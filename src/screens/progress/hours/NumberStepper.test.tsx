@@ -43,7 +43,7 @@ it("accepts half hours typed key by key", () => {
   show("7.");
   fireEvent(field(), "blur");
   expect(field().props.value).toBe("7");
-  expect([".", ".5", "８。２", "0.33333"].map(show)).toEqual(["0.", "0.5", "8.2", "0.333"]);
+  expect([".", ".5", "８。２", "0.33333", "1,020"].map(show)).toEqual(["0.", "0.5", "8.2", "0.333", "48"]);
   // A sign that replaces the whole number, and the digit after it.
   expect(["+", "05"].map(show)).toEqual(["0", "5"]);
 });

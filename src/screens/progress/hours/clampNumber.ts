@@ -6,13 +6,14 @@ export interface Limits {
 }
 
 /**
- * Normalizes typed hours: accepts the punctuation of Chinese keyboards and ".5" for half an hour, and keeps at most
- * three decimals. A sign that replaces the whole number empties the field, because the next digits must not follow the
- * old ones.
+ * Normalizes typed hours: accepts the punctuation of Chinese keyboards, ".5" for half an hour and a pasted "1,200", and
+ * keeps at most three decimals. A sign that replaces the whole number empties the field, because the next digits must
+ * not follow the old ones.
  */
 export const normalizeHours = (text: string) =>
   text
     .normalize("NFKC")
+    .replace(/,(?=\d{3}\b)/g, "")
     .replace(/[。,]/, ".")
     .replace(/^\./, "0.")
     .replace(/^[+-]$/, "")

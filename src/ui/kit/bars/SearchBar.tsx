@@ -12,6 +12,7 @@ import {
 import { afterPaint } from "@/common/afterPaint";
 import { Colors } from "@/constants/theme";
 import { Text, TextInput, type TextInputRef } from "@/platform/text";
+import { hasScreenKeyboard } from "@/platform/textEntry";
 import { ClearButton } from "@/ui/kit/buttons/ClearButton";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 
@@ -111,8 +112,10 @@ export const SearchBar = memo(function SearchBar({
   }
 
   const search = () => {
-    input.current?.blur();
-    Keyboard.dismiss();
+    if (hasScreenKeyboard()) {
+      input.current?.blur();
+      Keyboard.dismiss();
+    }
     onSearch?.();
   };
   const cancel = () => {
@@ -140,6 +143,8 @@ export const SearchBar = memo(function SearchBar({
           onChangeText={onChangeText}
           onBlur={onBlur}
           onSubmitEditing={search}
+          // With a real keyboard, the user can go on typing after Enter.
+          blurOnSubmit={hasScreenKeyboard()}
           autoFocus={autoFocus}
           editable={editable}
           placeholder={placeholder}
