@@ -3,6 +3,7 @@ import { Image, StyleSheet, View, type ImageRequireSource } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 import { AlertText, Text, TextInput, type TextInputProps } from "@/platform/text";
+import { hasScreenKeyboard } from "@/platform/textEntry";
 
 interface Props extends TextInputProps {
   icon: ImageRequireSource;
@@ -24,6 +25,8 @@ export function Field({ icon, label, error, children, ...input }: Props) {
           aria-label={label}
           autoCapitalize="none"
           autoCorrect={false}
+          // Only a field that keeps the focus gets it back after the message that a sign-in has failed.
+          blurOnSubmit={hasScreenKeyboard()}
           placeholderTextColor={Colors.inactive}
           style={styles.input}
           {...input}

@@ -31,8 +31,7 @@ export function SignInLayout({ title, onBack, children }: Props) {
 
   return (
     <View style={styles.screen}>
-      <View style={styles.ground} />
-      <CachedImage source={picture} contentPosition="top" style={StyleSheet.absoluteFill} />
+      <CachedImage source={picture} contentPosition="bottom" style={styles.picture} />
       <AppStatusBar barStyle={StatusLightBar} />
       <FormScrollView
         ref={scroll}
@@ -65,8 +64,16 @@ export function SignInLayout({ title, onBack, children }: Props) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: Colors.panel },
-  // Keeps the white title readable until the picture has loaded.
-  ground: { position: "absolute", top: 0, left: 0, right: 0, height: "44%", backgroundColor: Colors.primary },
+  picture: {
+    position: "absolute",
+    top: 0,
+    left: 0,
+    right: 0,
+    // The curve at the lower end of the picture stays behind the card, however wide the screen is.
+    height: 430,
+    // Keeps the white title readable until the picture has loaded.
+    backgroundColor: Colors.primary,
+  },
   column: { width: "100%", maxWidth: 480, alignSelf: "center", paddingHorizontal: 20 },
   bar: { height: 56, justifyContent: "center" },
   title: { marginTop: 24, fontSize: 30, lineHeight: 42, fontWeight: "bold", color: Colors.onFill },
