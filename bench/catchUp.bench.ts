@@ -139,6 +139,8 @@ async function apply({ pages, start }: ReturnType<typeof prepare>) {
     dispatch: dispatch as never,
     getState: () => state,
     throwIfCancelled: () => {},
+    helloAt: 10_000,
+    startedAt: 0,
   });
   const time = performance.now() - from;
   isDone = true;

@@ -100,6 +100,7 @@ async function connect() {
   touched.clear();
   const store = await load();
   await service.follow(store);
+  await service.dev("DELETE /requests");
   return store;
 }
 
@@ -195,6 +196,25 @@ describe("the store after a lost connection equals a fresh load", () => {
       await waitForPages(1);
       await simulateActivity(store);
       await release();
+    },
+
+    async "an old response, while a new conversation of the missed events loads"(store) {
+      const hold = (path: string, name: string) =>
+        service.dev("POST /rules", { path, method: "POST", hold: name, times: 1 });
+      const [summaries, newChannels] = [
+        "/enterprises/*/channels/posts/summaries",
+        "/enterprises/*/real/channels",
+      ];
+      await hold(summaries, "old");
+      await hold(newChannels, "new");
+      const { postedChannelIds } = store.getState().entities.channels;
+      const load = store.dispatch(channels.loadPostSummaryList(postedChannelIds!));
+      await service.waitForRequests(summaries);
+      await service.whileOffline(() => simulateActivity(store));
+      await service.waitForRequests(newChannels);
+      await service.dev("POST /rules/old/release");
+      await load;
+      await service.dev("POST /rules/new/release");
     },
 
     async "a request that fails twice"(store) {
@@ -315,7 +335,7 @@ test.each(["online", "offline", "slow"])("events before the first connection arr
   const store = await load();
   const askTime = jest.spyOn(Client1, "loadSystemTimestamp");
   if (line === "slow") {
-    askTime.mockResolvedValue(tick() - 1000);
+    askTime.mockResolvedValue(tick());
     await simulateActivity(store);
     await service.follow(store);
   } else
@@ -377,6 +397,37 @@ test.each(["opens", "returns"])(
     expect(getChannel(store.getState(), otherChat)!.pinned).toBe(true);
   },
 );
+
+test("nothing is missed at the start if the service's time comes too late", async () => {
+  await service.dev("POST /reset", { seed: "demo" });
+  const store = await load();
+  jest.spyOn(Client1, "loadSystemTimestamp").mockReturnValueOnce(new Promise(() => {}));
+  const pinned = { channel_id: fixedId("websitemotion"), pinned: true };
+  const target = { to: [fixedId("wangwu")], enterprise_id: company };
+  // Later than the "hello", because the tests read only a tenth of a second before it.
+  emit("channel_pinned", target, pinned, { event_date: tick() + 1000, live: false });
+  await service.follow(store);
+  store.dispatch(close());
+  expect(getChannel(store.getState(), pinned.channel_id)!.pinned).toBe(true);
+});
+
+test("events from before the start neither restart the app nor show an invitation again", async () => {
+  await service.dev("POST /reset", { seed: "demo" });
+  const store = await load();
+  const effects: string[] = [];
+  const stops = (["PURGE_APP", "RECEIVED_QEL_INVITE"] as const).map((name) =>
+    AppEventBus.on(name, () => effects.push(name)),
+  );
+  const target = { to: [fixedId("wangwu")], enterprise_id: company };
+  emit("clear_all_data", target, {});
+  emit("invite_deal", target, { invite: { invite_id: "invite" } });
+  await setPageRule({ status: 503, times: 6 });
+  await service.follow(store);
+  for (const stop of stops) stop();
+  store.dispatch(close());
+  expect(getFirstInvite(store.getState())).toBeTruthy();
+  expect(effects).toEqual([]);
+});
 
 test("after a purge, events are followed from now on even if the phone is offline at first", async () => {
   const store = await connect();
@@ -515,6 +566,28 @@ test("a reader is counted once by a loaded page and a missed event", async () =>
   expect(getPost(store.getState(), id)).toMatchObject({ unread_count });
 });
 
+test("an old response does not undo a missed event while a new conversation fails to load", async () => {
+  const store = await connect();
+  const colleague = fixedId("staff20");
+  const [staffs, newChannels] = ["/enterprises/*/staffs/list", "/enterprises/*/real/channels"];
+  await service.dev("POST /rules", { path: staffs, hold: "page" });
+  await service.dev("POST /rules", { path: newChannels, method: "POST", delay_ms: 300, status: 503 });
+  const loading = store.dispatch(loadStaffViewsIfNeed([colleague]));
+  await service.waitForRequests(staffs);
+  await service.whileOffline(async () => {
+    const admin = await service.signInOnOtherDevice(wangwu);
+    const { id } = staffOf(company, colleague)!;
+    await admin(`PUT /enterprises/${company}/staffs/${id}/single`, { duty: "架构师" });
+    await post(makeChannel("lisi"), "lisi", "第一条");
+  });
+  await service.waitForRequests(newChannels);
+  await release();
+  await loading;
+  await service.waitForResponses(store);
+  store.dispatch(close());
+  expect(store.getState().entities.staffs.profiles[company]![colleague]!.duty).toBe("架构师");
+});
+
 test("a missed event counts even if events of the same time or later arrived live", async () => {
   const store = await connect();
   const { channels: records, postedChannelIds } = store.getState().entities.channels;
@@ -538,6 +611,19 @@ test("a missed event counts even if events of the same time or later arrived liv
   const { channels } = store.getState().entities;
   expect(channels.channels[channel_id]!.pinned).toBe(true);
   expect(channels.postedChannelIds).not.toContain(task);
+});
+
+test("an event that the service stores only after later ones is not missed", async () => {
+  const store = await connect();
+  const event_date = tick();
+  await service.whileOffline(() => {});
+  await until(() => getLastEventAt(store.getState()).queueAt > event_date);
+  const target = { to: [fixedId("wangwu")], enterprise_id: company };
+  const pinned = { channel_id: fixedId("websitemotion"), pinned: true };
+  await service.whileOffline(() => emit("channel_pinned", target, pinned, { event_date, live: false }));
+  await service.waitForResponses(store);
+  store.dispatch(close());
+  expect(getChannel(store.getState(), pinned.channel_id)!.pinned).toBe(true);
 });
 
 test.each([503, 429])("a post appears although its channel first fails to load (%i)", async (status) => {
@@ -647,10 +733,10 @@ describe("an event that lowers a count is applied once", () => {
   };
   const countRead = () => readers - getPost(store.getState(), id)!.unread_count!;
 
-  // The queue also returns the event of the message itself once more.
+  // The queue also returns two earlier events once more.
   test.each([
-    [498, 1],
-    [499, 2],
+    [497, 1],
+    [498, 2],
     [500, 2],
     [600, 2],
   ])("%i missed events on %i pages", async (count, requests) => {

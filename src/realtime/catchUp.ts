@@ -13,7 +13,7 @@ import { Client1 } from "@/client/client1";
 import { AppEventBus } from "@/common/appEventBus";
 import type { RequestError } from "@/common/result";
 import { WebsocketEvents } from "@/constants/domain";
-import { General, MINUTE, SECOND, SizePerPage } from "@/constants/general";
+import { General, SECOND, SizePerPage } from "@/constants/general";
 import { FileLogger } from "@/platform/fileLog";
 import type { Id, Ms } from "@/records/common";
 import { getCurrentEnterpriseId, getEnterpriseIds, getEnterpriseVisit } from "@/store/enterprise/selectors";
@@ -43,12 +43,6 @@ const MAX_RETRY_DELAY = 60 * SECOND;
 /** How far before the cursor the queues are read, because a later event can overtake an earlier one. */
 const OVERLAP = 5 * SECOND;
 
-/**
- * The time in ms after which the first connection counts as slow. The screens have loaded their data in the meantime, so
- * the events since the app began to connect are read like missed ones. A quick start does without these requests.
- */
-const SLOW_CONNECTION = 1000;
-
 /** The events of the current connection. */
 const live = {
   /** The service's time when the app began to connect, or of the last event before the connection was lost. */
@@ -70,6 +64,8 @@ interface SyncProgress {
   handled: { since: Ms; events: Map<string, Ms> };
   /** The time of the first "hello". The screens have just loaded their data, so no loading sign covers them. */
   firstHelloAt?: Ms;
+  /** Events from before the start only change the store. One that has restarted the app must not do so again. */
+  startedAt: Ms;
 }
 
 let currentProgress: SyncProgress | undefined;
@@ -79,7 +75,8 @@ function getSyncProgress(state: RootState): SyncProgress {
   if (currentProgress?.visit !== visit) {
     clearTimeout(currentProgress?.retryTimer);
     const since = getLastEventAt(state).queueAt;
-    currentProgress = { visit, hello: null, failures: 0, handled: { since, events: new Map() } };
+    const handled = { since, events: new Map() };
+    currentProgress = { visit, hello: null, failures: 0, handled, startedAt: 0 };
   }
   return currentProgress;
 }
@@ -256,10 +253,9 @@ const loadUserData =
     FileLogger.info("SyncData start! ", { lastEventAt: cursor, eventAt: helloAt });
     if (!cursor.queueAt) {
       progress.firstHelloAt = helloAt;
-      const { startedAt } = live;
-      const wasSlow = startedAt > 0 && helloAt - startedAt > SLOW_CONNECTION;
-      dispatch(followEventsFrom(wasSlow ? startedAt - OVERLAP : helloAt));
-      if (!wasSlow) return;
+      progress.startedAt = live.startedAt || helloAt;
+      // The screens may have loaded their data before the "hello", so the events since then are read like missed ones.
+      dispatch(followEventsFrom(progress.startedAt - OVERLAP));
       cursor = getLastEventAt(getState());
     }
     if (!enterpriseId) return;
@@ -278,11 +274,11 @@ const loadUserData =
       };
 
       const newEvents = queues.missed.filter((message) => !events.has(getKey(message)));
-      // Responses to requests sent after an event already include it, so those in flight need only recent events.
-      for (const message of newEvents)
-        if (message.event_date > helloAt - MINUTE) addEventToPendingRequests(message, replayEvents);
-      await applyMissedEvents(newEvents, receivedLastEventAt(next), { dispatch, getState, throwIfCancelled });
-      await handleSideEffectEvents(newEvents, dispatch);
+      const { startedAt } = progress;
+      const context = { dispatch, getState, throwIfCancelled, helloAt, startedAt };
+      await applyMissedEvents(newEvents, receivedLastEventAt(next), context);
+      const effects = newEvents.filter(({ event_date }) => event_date >= startedAt);
+      await handleSideEffectEvents(effects, dispatch);
 
       // Events that arrived live in the meantime can be in the queues too.
       for (const message of newEvents) events.set(getKey(message), message.event_date);

@@ -73,17 +73,11 @@ export class DataActionWrapper {
   }
 
   /**
-   * Returns the present state with the collected changes, or null when something else has changed the same parts of the
-   * state in the meantime.
+   * Returns the present state with the collected changes, or null when other data has arrived in the meantime: it may be
+   * older than the events, and hold records that were unknown to them.
    */
   mergeInto(currentState: RootState): RootState | null {
-    const entities = mergeParts(currentState.entities, this.initialState.entities, this.state.entities);
-    const others = mergeParts(
-      { ...currentState, entities: this.initialState.entities },
-      this.initialState,
-      this.state,
-    );
-    return entities && others && { ...others, entities };
+    return mergeParts(currentState, this.initialState, this.state);
   }
 }
 

@@ -1,9 +1,10 @@
 import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels";
+import { addEventToPendingRequests } from "@/actions/newerEvents";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus } from "@/common/appEventBus";
 import { makeYieldToMain } from "@/common/makeYieldToMain";
 import type { RequestError } from "@/common/result";
-import { SECOND } from "@/constants/general";
+import { MINUTE, SECOND } from "@/constants/general";
 import type { Ms } from "@/records/common";
 import type { Action } from "@/store/action";
 import { logError } from "@/store/errors/logError";
@@ -65,6 +66,9 @@ interface CatchUpContext {
   dispatch: Dispatch;
   getState: GetState;
   throwIfCancelled: () => void;
+  helloAt: Ms;
+  /** Earlier events emit no app events. */
+  startedAt: Ms;
 }
 
 const isStoreChange = ({ event }: WebsocketMessage) => !!handlerMap[event]?.change;
@@ -81,13 +85,13 @@ export async function handleSideEffectEvents(messages: WebsocketMessage[], dispa
 
 /**
  * Applies all changes to the store in one dispatch, together with `end`. The changes are computed on a copy of the
- * state, with pauses that keep the app responsive. When the user changes the same data in the meantime, the computation
- * starts again, the last time without pauses.
+ * state, with pauses that keep the app responsive. When other data arrives in the meantime, the computation starts again,
+ * the last time without pauses.
  */
 export async function applyMissedEvents(
   messages: WebsocketMessage[],
   end: Action,
-  { dispatch, getState, throwIfCancelled }: CatchUpContext,
+  { dispatch, getState, throwIfCancelled, helloAt, startedAt }: CatchUpContext,
 ) {
   const yieldToMain = makeYieldToMain();
   const latestMessages = keepLatest(messages.filter(isStoreChange));
@@ -99,7 +103,9 @@ export async function applyMissedEvents(
     for (const message of latestMessages) {
       try {
         const change = handlerMap[message.event]!.change!;
-        wrapper.add(change(message as WebsocketMessage<never>, wrapper.state));
+        const result = change(message as WebsocketMessage<never>, wrapper.state);
+        if (message.event_date < startedAt) result.appEvents = result.laterAppEvents = [];
+        wrapper.add(result);
       } catch (error) {
         latestMessages.delete(message);
         void dispatch(logError(error as Error));
@@ -125,6 +131,10 @@ export async function applyMissedEvents(
   if (loaded.length) result = await computeChanges(loaded);
   for (const event of result.appEvents) AppEventBus.emit(...event);
   while (!commit(result)) result = await computeChanges(loaded);
+  // Old responses that arrive from now on would undo the events. A request sent after an event includes it, so those in
+  // flight need only recent events.
+  for (const message of messages)
+    if (message.event_date > helloAt - MINUTE) addEventToPendingRequests(message, replayEvents);
   for (const event of result.laterAppEvents) AppEventBus.emit(...event);
   // This requests the channels and summaries again, because the requests above may have failed.
   dispatch(loadWantedRecords(result.wantedIds));

@@ -116,6 +116,7 @@ const cases: Record<string, Case> = {
       const { id } = await ask<Task>("POST /tasks/create", { task: { name: "新对话" }, parent_ids: [] });
       await ask(`POST /channels/${id}/posts`, { message: "开始" });
       await ask(`PUT /channels/${mobile}/pinned`);
+      await ask(`PUT /channels/${fixedId("room1")}/pinned`);
     },
   },
   "a month of the calendar": {

@@ -42,7 +42,7 @@ export async function connectToEvents() {
     /** Connects the store to the service's events. */
     async follow(store: AppStore) {
       store.dispatch(init());
-      await until(() => getLastEventAt(store.getState()).queueAt);
+      await waitForEvents(store);
     },
 
     /** Runs `causeEvents` while the connection is lost, then allows the client to reconnect. */

@@ -57,7 +57,7 @@ function handleSyncChannelPinnedEvent(
   const listedIds = getPostChannelIds(state);
   const updates: Action[] = [actions.updateChannels({ [id]: { pinned } }), actions.resortPostChannelIds()];
 
-  if (pinned && listedIds && !listedIds.includes(id)) {
+  if (pinned && !listedIds?.includes(id)) {
     return {
       actions: [actions.pinnedPostChannelIds([id]), ...updates],
       loadChannelIds: channel ? [] : [id],
