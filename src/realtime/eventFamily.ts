@@ -86,8 +86,14 @@ export const changes = <Data>(
 });
 
 /** Like `changes`, but ignores the events of other enterprises. */
-export const inCurrentEnterprise = <Data>(change: EventChange<Data>): EventEntry =>
-  changes<Data>((message, state) => (isOfCurrentEnterprise(message, state) ? change(message, state) : {}));
+export const inCurrentEnterprise = <Data>(
+  change: EventChange<Data>,
+  getSubject?: (data: Data) => unknown,
+): EventEntry =>
+  changes(
+    (message, state) => (isOfCurrentEnterprise(message, state) ? change(message, state) : {}),
+    getSubject,
+  );
 
 export const applyChange =
   <Data>(change: EventChange<Data>, message: WebsocketMessage<Data>): Thunk<void> =>

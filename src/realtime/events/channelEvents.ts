@@ -15,20 +15,17 @@ import type { RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
-import { changes, getEnterpriseIdOf, isOfCurrentEnterprise } from "../eventFamily";
+import { changes, getEnterpriseIdOf, inCurrentEnterprise } from "../eventFamily";
 
 interface ChannelData {
   channel_id: Id;
 }
 
-function handleSyncChannelUpdateEvent(
-  message: WebsocketMessage<{ channel: Channel }>,
-  state: RootState,
-): SyncEventResult {
-  const { channel } = message.data;
-  if (!isOfCurrentEnterprise(message, state)) return {};
-  return { actions: [actions.updateChannels({ [channel.id]: channel })] };
-}
+const handleSyncChannelUpdateEvent = ({
+  data: { channel },
+}: WebsocketMessage<{ channel: Channel }>): SyncEventResult => ({
+  actions: [actions.updateChannels({ [channel.id]: channel })],
+});
 
 function handleSyncChannelQuitEvent(
   { data: { channel_id } }: WebsocketMessage<ChannelData>,
@@ -101,7 +98,10 @@ function handleSyncChannelDisturbingEvent({
 const getChannelId = (data: ChannelData) => data.channel_id;
 
 export const channelEvents: EventFamily = {
-  [WebsocketEvents.CHANNEL_UPDATE]: changes(handleSyncChannelUpdateEvent, ({ channel }) => channel.id),
+  [WebsocketEvents.CHANNEL_UPDATE]: inCurrentEnterprise(
+    handleSyncChannelUpdateEvent,
+    ({ channel }) => channel.id,
+  ),
   [WebsocketEvents.CHANNEL_QUIT]: changes(handleSyncChannelQuitEvent),
   [WebsocketEvents.CHANNEL_PINNED]: changes(handleSyncChannelPinnedEvent, getChannelId),
   [WebsocketEvents.CHANNEL_DISTURBING]: changes(handleSyncChannelDisturbingEvent, getChannelId),

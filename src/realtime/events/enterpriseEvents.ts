@@ -25,7 +25,7 @@ import type { RootState, Thunk } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
-import { changes, isOfCurrentEnterprise } from "../eventFamily";
+import { changes, inCurrentEnterprise, isOfCurrentEnterprise } from "../eventFamily";
 
 function handleEnterpriseUpdateEvent(
   message: WebsocketMessage<{ enterprise: EnterpriseInfo }>,
@@ -168,12 +168,11 @@ interface StaffUpdated {
 }
 
 function handleStaffFieldUpdatedEvent(
-  message: WebsocketMessage<StaffUpdated>,
+  { data }: WebsocketMessage<StaffUpdated>,
   state: RootState,
 ): SyncEventResult {
-  if (!isOfCurrentEnterprise(message, state)) return {};
-  const { staff, increased_departments = [], decreased_departments = [], main_department_id } = message.data;
-  const { to_manager_department_ids = [], to_member_department_ids = [] } = message.data;
+  const { staff, increased_departments = [], decreased_departments = [], main_department_id } = data;
+  const { to_manager_department_ids = [], to_member_department_ids = [] } = data;
   const userId = staff.user_id;
   const actions: Action[] = [];
   if (getStaffByUserId(state, userId))
@@ -216,5 +215,5 @@ export const enterpriseEvents: EventFamily = {
   [WebsocketEvents.ENTERPRISE_REMOVED]: changes(handleEnterpriseRemoved),
   [WebsocketEvents.STAFFS_ADDED]: { handle: handleStaffsAddedEvent },
   [WebsocketEvents.STAFFS_REMOVED]: changes(handleStaffsRemovedEvent),
-  [WebsocketEvents.STAFF_UPDATED]: changes(handleStaffFieldUpdatedEvent),
+  [WebsocketEvents.STAFF_UPDATED]: inCurrentEnterprise(handleStaffFieldUpdatedEvent),
 };

@@ -23,7 +23,7 @@ import type { RootState } from "@/store/types";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
-import { applyChange, changes, isOfCurrentEnterprise } from "../eventFamily";
+import { applyChange, changes, inCurrentEnterprise } from "../eventFamily";
 
 // A reminder ("notice") goes to several people; each delivery to one of them is a "sending". A reminder stays in the
 // lists as long as one of its sendings waits for the user's answer.
@@ -62,13 +62,12 @@ const handleNoticeCreatedEvent = (
 ): SyncEventResult => ({ actions: isReceiver(notice, state) ? addToLists(notice, state) : [] });
 
 function handleNoticeUpdatedEvent(
-  message: WebsocketMessage<{ notice: Notice }>,
+  { data }: WebsocketMessage<{ notice: Notice }>,
   state: RootState,
 ): SyncEventResult {
-  if (!isOfCurrentEnterprise(message, state)) return {};
   // The service may leave out the receivers if they stay the same.
-  const { user_ids } = getNotice(state, message.data.notice.id) ?? {};
-  const notice = { user_ids, ...message.data.notice };
+  const { user_ids } = getNotice(state, data.notice.id) ?? {};
+  const notice = { user_ids, ...data.notice };
   const { id, channel_id, next_at, notice_sending, status } = notice;
   const updates: Action[] = [actions.receivedNoticeUpdated(notice)];
   const isWaiting = !!getWaitingSending(state, id);
@@ -200,7 +199,7 @@ function handlePretreatNoticeSending(
 
 export const noticeEvents: EventFamily = {
   [WebsocketEvents.NOTICE_CREATED]: changes(handleNoticeCreatedEvent),
-  [WebsocketEvents.NOTICE_UPDATED]: changes(handleNoticeUpdatedEvent),
+  [WebsocketEvents.NOTICE_UPDATED]: inCurrentEnterprise(handleNoticeUpdatedEvent),
   [WebsocketEvents.NOTICE_REMOVED]: changes(handleNoticeRemovedEvent),
   [WebsocketEvents.NOTICE_SENDING]: changes(getNoticeSendingAction),
   [WebsocketEvents.DEAL_NOTICE_SENDINGS]: {

@@ -4,31 +4,13 @@ import type { Id } from "@/records/common";
 import type { Action } from "@/store/action";
 import { addedAdminIds, removedAdminIdList } from "@/store/enterprise/actions";
 import * as roles from "@/store/roles/actions";
-import { addedTaskWatch, removedTaskWatch } from "@/store/tasks/actions";
-import type { TaskWatchType } from "@/store/tasks/reducer";
-import { getTaskWatches } from "@/store/tasks/selectors";
+import * as staffs from "@/store/staffs/actions";
 import type { RootState } from "@/store/types";
+import { receivedModifiedPhone } from "@/store/users/actions";
 import { getCurrentUserId } from "@/store/users/selectors";
 
 import type { EventFamily, SyncEventResult, WebsocketMessage } from "../eventFamily";
 import { changes, inCurrentEnterprise } from "../eventFamily";
-
-interface TaskWatched {
-  id: number;
-  task_id: Id;
-  type: TaskWatchType;
-  watched: boolean;
-}
-
-function handleSyncTaskWatchEvent(
-  { data }: WebsocketMessage<TaskWatched>,
-  state: RootState,
-): SyncEventResult {
-  const { id, task_id, type, watched } = data;
-  if (!getTaskWatches(state, type)) return {};
-  const watch = { id, channel_id: task_id };
-  return { actions: [watched ? addedTaskWatch(type, watch) : removedTaskWatch(type, id)] };
-}
 
 interface RoleUpdated {
   user_ids: Id[];
@@ -68,9 +50,14 @@ const handleTodoCount = ({ data }: WebsocketMessage<{ total_todo_count?: number 
       : [{ type: PerformanceTypes.RECEIVED_TODO_COUNT, data: data.total_todo_count }],
 });
 
-/** Events about the tasks that the user watches, and the user's roles and permissions. */
+/** Events about phone numbers, and about the user's roles and permissions. */
 export const userEvents: EventFamily = {
-  [WebsocketEvents.TASK_WATCH]: inCurrentEnterprise(handleSyncTaskWatchEvent),
+  // The phone number changes in all enterprises of the user, not just in the current one.
+  [WebsocketEvents.USER_PHONE_CHANGED]: changes<{
+    user: Parameters<typeof staffs.receivedModifiedPhone>[0];
+  }>(({ data: { user } }) => ({
+    actions: [staffs.receivedModifiedPhone(user), receivedModifiedPhone(user)],
+  })),
   [WebsocketEvents.STAFFS_ROLE_UPDATED]: inCurrentEnterprise(handleStaffsRoleUpdatedEvent),
   [WebsocketEvents.AUTHORIZATION_UPDATED]: inCurrentEnterprise(handleAuthorisedTokensUpdated),
   [WebsocketEvents.PerformanceTodoCount]: inCurrentEnterprise(handleTodoCount),
