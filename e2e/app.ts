@@ -44,7 +44,9 @@ export class App {
 
   private usable = () => this.page.locator(":not([inert] *)");
 
-  text = (text: string | RegExp) => this.page.getByText(text, { exact: true }).and(this.usable());
+  /** Finds no text that is still in a field: a message counts only when it has been sent. */
+  text = (text: string | RegExp) =>
+    this.page.getByText(text, { exact: true }).and(this.usable()).and(this.page.locator(":not(textarea)"));
   field = (label: string) => this.page.getByLabel(label, { exact: true }).and(this.usable());
   type = (label: string, text: string) => this.field(label).fill(text);
 

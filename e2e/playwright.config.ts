@@ -12,8 +12,6 @@ export default defineConfig({
   // On a busy machine a test may be slow, as long as each of its steps finishes in time.
   timeout: 180_000,
   expect: { timeout: 20_000 },
-  // A press may fail on a moving screen or a busy machine. A test that passes only on a retry is reported as flaky.
-  retries: process.env.CI ? 2 : 0,
   reporter: process.env.PLAYWRIGHT_JSON_OUTPUT_NAME ? [["list"], ["json"]] : "list",
   use: {
     viewport: { width: 390, height: 844 },

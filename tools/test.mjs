@@ -60,7 +60,8 @@ if (isSmall) for (const group of groups) await group();
 else await Promise.all(groups.map((group) => group()));
 if (!failed.includes("Browser bundle"))
   await step("End-to-end tests", () =>
-    run(bin("playwright"), ["test", "-c", "e2e"], {
+    // On a busy machine, a press may miss a moving screen.
+    run(bin("playwright"), ["test", "-c", "e2e", "--retries", "2"], {
       ...quiet,
       env: { CHROMIUM_PATH: browser, PLAYWRIGHT_JSON_OUTPUT_NAME: e2eReport },
     }),
@@ -71,7 +72,9 @@ const e2e = read(e2eReport).stats ?? {};
 rmSync(reports, { recursive: true });
 
 if (failed.length) console.log(`\nFailed: ${failed.join(", ")}`);
+const repeated = e2e.flaky ?? 0;
 console.log(
-  `\n${(unit.numPassedTests ?? 0) + (e2e.expected ?? 0) + (e2e.flaky ?? 0)} passed, ${(unit.numFailedTests ?? 0) + (e2e.unexpected ?? 0)} failed`,
+  `\n${(unit.numPassedTests ?? 0) + (e2e.expected ?? 0) + repeated} passed${repeated ? ` (${repeated} only when repeated)` : ""}, ` +
+    `${(unit.numFailedTests ?? 0) + (e2e.unexpected ?? 0)} failed`,
 );
 process.exit(failed.length ? 1 : 0);

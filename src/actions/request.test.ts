@@ -30,6 +30,7 @@ beforeEach(() => {
   session = { user: "u", enterprise: "a", visit: 1 };
   dispatched = [];
 });
+afterEach(() => jest.useRealTimers());
 
 const store: Action = { type: "@@INIT" };
 
@@ -112,18 +113,19 @@ test("changes of one record are sent one after another, and none after a change 
 });
 
 test("a change without a response holds up the next one only until the timeout", async () => {
+  jest.useFakeTimers();
   const sent: string[] = [];
-  const change = (text: string, answer: Promise<void>) => {
+  const change = (text: string) => {
     const send = () => {
       sent.push(text);
-      return answer;
+      return new Promise<void>(() => {});
     };
-    return dispatch(runInOrder("c", request(send), 20));
+    void dispatch(runInOrder("c", request(send), 20));
   };
-  const neverSettles = new Promise<void>(() => {});
-  void change("1", neverSettles);
-  void change("2", neverSettles);
-  await change("3", Promise.resolve());
+  for (const text of ["1", "2", "3"]) change(text);
+  await jest.advanceTimersByTimeAsync(30);
+  expect(sent).toEqual(["1", "2"]);
+  await jest.advanceTimersByTimeAsync(20);
   expect(sent).toEqual(["1", "2", "3"]);
 });
 

@@ -1,10 +1,13 @@
 import type { Result } from "@/common/result";
+import { checkoutEnterprise } from "@/store/enterprise/actions";
 import { makeStore } from "@/testing/store";
 
 import { retryUntilDone, retryAllNow } from "./retryUntilDone";
 
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
 test("retryUntilDone loads again after an event during a request, and on reconnecting after a failure", async () => {
-  jest.useFakeTimers();
   const store = makeStore();
   const failure = { error: new Error("offline") };
   const answers: Result<boolean>[] = [{ data: true }, failure, { data: true }];
@@ -16,5 +19,15 @@ test("retryUntilDone loads again after an event during a request, and on reconne
   expect(load).toHaveBeenCalledTimes(2);
   retryAllNow();
   expect(load).toHaveBeenCalledTimes(3);
-  jest.useRealTimers();
+});
+
+test("retryUntilDone gives up when the user has left the enterprise", async () => {
+  const store = makeStore();
+  const load = jest.fn(async () => ({ error: new Error("offline") }));
+  const isOver = store.dispatch(retryUntilDone(load));
+  store.dispatch(checkoutEnterprise("next"));
+  await isOver;
+  retryAllNow();
+  await jest.advanceTimersByTimeAsync(100_000);
+  expect(load).toHaveBeenCalledTimes(1);
 });
