@@ -68,6 +68,7 @@ beforeEach(() => {
   jest.mocked(ChannelClient.loadPostChannelList).mockImplementation(async () => channels);
   jest.spyOn(Client1, "getPostSummaryList").mockImplementation(async () => summaries);
   jest.spyOn(StaffClient, "loadStaffViews").mockResolvedValue([lilei]);
+  jest.spyOn(TaskQueryClient, "loadTaskPaths").mockResolvedValue({ tasks: {}, paths: {} });
 });
 
 afterEach(() => jest.useRealTimers());
@@ -168,7 +169,8 @@ test("a live change redraws only its own row", async () => {
   expect(getPostTimeShortly).toHaveBeenCalledTimes(1);
 });
 
-test("a row shows the parent task, also after it has changed", async () => {
+test("a row shows the parent task, also after a failed request and after it has changed", async () => {
+  jest.useFakeTimers({ doNotFake: ["Date"] });
   channels = [channel("官网")];
   summaries = [summary("官网")];
   const below = (parent: string) => ({
@@ -177,10 +179,11 @@ test("a row shows the parent task, also after it has changed", async () => {
   });
   jest
     .spyOn(TaskQueryClient, "loadTaskPaths")
+    .mockRejectedValueOnce(offline)
     .mockResolvedValueOnce(below("市场"))
     .mockResolvedValueOnce(below("品牌"));
   open();
-  expect(await screen.findByText("市场")).toBeTruthy();
+  expect(await screen.findByText("市场", {}, { timeout: 3000 })).toBeTruthy();
   act(() => void store.dispatch(removedTaskPaths(["官网"])));
   expect(await screen.findByText("品牌")).toBeTruthy();
 });

@@ -1,12 +1,13 @@
 import { useCallback, useEffect, useState } from "react";
 import { useWindowDimensions, type ListRenderItem } from "react-native";
 
+import { loadTaskPathsIfNeed } from "@/actions/work/tasks";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import { isSameArray } from "@/store/dataHelpers";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { PagedList } from "@/ui/kit/pages/PagedList";
-import { useReconnected } from "@/ui/kit/pages/useReconnected";
+import { useLoadMissing } from "@/ui/kit/pages/useLoadMissing";
 import { useStoredPages } from "@/ui/kit/pages/useStoredPages";
 
 import { CHANNEL_ROW_HEIGHT, ChannelListItem } from "./ChannelListItem";
@@ -14,7 +15,7 @@ import {
   getIdsWithoutPath,
   isFullyLoaded,
   loadNextPage,
-  loadRowDetails,
+  loadRowMembers,
   type ChannelList,
 } from "./channelLists";
 
@@ -33,8 +34,9 @@ export function PostChannelList({ list }: { list: ChannelList }) {
     if (pages.hasFailed) void showOperateResult(false, "获取消息列表失败");
   }, [pages.hasFailed]);
   const idsWithoutPath = useSelector((state) => getIdsWithoutPath(state, list), isSameArray);
-  useEffect(() => dispatch(loadRowDetails(list)), [dispatch, list, channelIds?.length, idsWithoutPath]);
-  useReconnected(() => dispatch(loadRowDetails(list)));
+  const loadPaths = () => dispatch(loadTaskPathsIfNeed(idsWithoutPath));
+  useLoadMissing(idsWithoutPath.length > 0, loadPaths, idsWithoutPath);
+  useEffect(() => dispatch(loadRowMembers(list)), [dispatch, list, channelIds?.length, idsWithoutPath]);
 
   const renderRow: ListRenderItem<Id> = useCallback(
     ({ item }) => (

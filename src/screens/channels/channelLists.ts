@@ -5,7 +5,6 @@ import {
   loadPostSummaryList,
   loadUnreadPostChannelList,
 } from "@/actions/messaging/channels";
-import { loadTaskPathsIfNeed } from "@/actions/work/tasks";
 import type { Result } from "@/common/result";
 import { isChannelTask } from "@/domain/channels";
 import {
@@ -63,10 +62,8 @@ export const loadNextPage =
 export const getIdsWithoutPath = (state: RootState, { getIds }: ChannelList) =>
   (getIds(state) ?? []).filter((id) => isChannelTask(getChannel(state, id)) && !getTaskPath(state, id));
 
-/** Loads what the rows show besides the channels themselves: the members' avatars and the parent tasks. */
-export const loadRowDetails =
+/** Loads the members, whose avatars the rows show. */
+export const loadRowMembers =
   (list: ChannelList): Thunk<void> =>
-  (dispatch, getState) => {
+  (dispatch, getState) =>
     void dispatch(batchLoadChannelMembersIfNeed(list.getIds(getState()) ?? []));
-    void dispatch(loadTaskPathsIfNeed(getIdsWithoutPath(getState(), list)));
-  };
