@@ -2,6 +2,7 @@ import { StyleSheet } from "react-native";
 
 import { getFileThumbnailUrl } from "@/client/files";
 import { joinLines } from "@/common/characters";
+import { isVideo } from "@/common/files";
 import { Status, Types } from "@/constants/posts";
 import { Type } from "@/constants/theme";
 import { getCombinedText } from "@/domain/posts";
@@ -17,7 +18,8 @@ import { PreviewText } from "../PreviewText";
 export function FlaggedPreview({ post }: { post: StoredPost }) {
   const { type, file } = post;
   if (type === Types.CustomFile && file?.graphical && file.status !== "Deleted")
-    return <Picture id={file.id} path={file.path} />;
+    // The path of a video leads to the film itself, which can't be shown as a picture.
+    return <Picture id={file.id} path={isVideo(file) ? undefined : file.path} />;
   return (
     <Text numberOfLines={2} style={styles.text}>
       <PreviewText text={getText(post)} size={styles.text.fontSize} />

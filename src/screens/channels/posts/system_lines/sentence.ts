@@ -74,5 +74,6 @@ export const namesOf = (people: unknown, separator = ", ") =>
 export const timeOf = (value: unknown, pattern = "YYYY-MM-DD HH:mm") =>
   typeof value === "number" && value ? formatTime(value, pattern) : "-";
 
-/** Returns `to` minus `from`, or 0 when one of them is not a number. */
-export const difference = (from: unknown = 0, to: unknown = 0) => (to as number) - (from as number) || 0;
+/** Returns `to` minus `from`, or 0 when one of them is not a number. Rounded, because 1.2 - 1 is 0.19999999999999996. */
+export const difference = (from: unknown = 0, to: unknown = 0) =>
+  Number(((to as number) - (from as number)).toFixed(3)) || 0;

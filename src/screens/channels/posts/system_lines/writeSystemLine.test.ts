@@ -100,10 +100,10 @@ test.each<[string, object, string | null]>([
       child_name: "甲",
       child_aggregate: true,
       old_finished_amount: 1,
-      finished_amount: 4,
+      finished_amount: 1.2,
       unit: "吨",
     },
-    "子目标“[甲]”的当前值将自动汇总，当前值增加汇总的“3吨”",
+    "子目标“[甲]”的当前值将自动汇总，当前值增加汇总的“0.2吨”",
   ],
   [
     "system_obj_update_finished",
