@@ -81,14 +81,14 @@ export const getDepartmentAncestorNav = createSelector(
   stableListOptions,
 );
 
-/** The stored departments of a person and the ids of the missing ones; `{}` if none is stored. */
+/** A person's stored departments, and the ids of those without a complete path; `{}` if none is stored. */
 export const makeGetDepartmentsByUserId = () =>
   createSelector(
     createSelector(getAllDepartments, getStaffDepartmentIds, getResultFromMapByIds, stableListOptions),
     createSelector(
       getAllDepartments,
       getStaffDepartmentIds,
-      (departments, ids) => ids?.filter((id) => !departments[id]),
+      (departments, ids) => ids?.filter((id) => !getDepartmentPath(departments, id).length),
       stableListOptions,
     ),
     (userDepartments, missingIds): { userDepartments?: DepartmentView[]; missingIds?: number[] } =>

@@ -9,7 +9,7 @@ import { useLoad } from "@/ui/kit/pages/useLoad";
 
 const none: DepartmentView[] = [];
 
-/** Returns the departments of a member. Missing departments are loaded together with all of their parents. */
+/** Returns the departments of a member. Missing ones, and missing parents of theirs, are loaded. */
 export function useStaffDepartments(userId: Id): DepartmentView[] {
   const dispatch = useDispatch();
   const [getDepartments] = useState(makeGetDepartmentsByUserId);
