@@ -68,7 +68,8 @@ export function servicePort() {
 export async function install() {
   if (mtime(join(root, "node_modules/.package-lock.json")) >= mtime(join(root, "package-lock.json"))) return;
   console.log("Installing packages…");
-  await run("npm", ["ci", "--include=dev", "--no-audit", "--no-fund"]);
+  // Without the log level, npm prints hundreds of lines of warnings on Node 20.
+  await run("npm", ["ci", "--include=dev", "--no-audit", "--no-fund", "--loglevel=error"]);
 }
 
 const CHROMIUM_NAMES = ["chromium", "chromium-browser", "google-chrome", "google-chrome-stable"];
