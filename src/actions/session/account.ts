@@ -15,8 +15,6 @@ import { ask, retryIfUnanswered, toResult } from "../request";
 import { signOutLocally, expectSessionEnd } from "./forceLogout";
 import { trackRequest } from "./signIn";
 
-// Changes made here reach the store through events from the service.
-
 /** Resets the password without opening a session: the user signs in with the new password next. */
 export const resetPasswordByPhone = (phone: string, password: string, verifyCode: string) =>
   trackRequest(UserTypes.LOGIN_REQUEST, UserTypes.LOGIN_FAILURE, () =>
@@ -25,6 +23,7 @@ export const resetPasswordByPhone = (phone: string, password: string, verifyCode
 
 export const changePassword = (oldPassword: string, newPassword: string) => () =>
   toResult(UserClient.replacePassword(oldPassword, newPassword));
+
 export const replacePhone =
   (phone: string, verifyCode: string): Thunk<Promise<Result<object>>> =>
   async (dispatch, getState) => {
@@ -38,10 +37,13 @@ export const replacePhone =
     if (!result.error) dispatch(receivedModifiedPhone({ user_id: getCurrentUserId(getState()), phone }));
     return result;
   };
+
 /** Checks the password; when it is right, `status` is "OK" in the response. */
 export const verifyPassword = (password: string) => () => toResult(UserClient.verifyPassword(password));
+
 /** Checks a code without using it up. */
 export const verifyUser = (verifyCode: string) => () => toResult(UserClient.verifyUser(verifyCode));
+
 /** Closes the account permanently, which also ends the session. */
 export const cancelUser =
   (verifyCode: string): Thunk<Promise<Result<unknown>>> =>

@@ -1,6 +1,6 @@
 import { LinearGradient } from "expo-linear-gradient";
 import type { ReactNode } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 
 import { Colors, ElementColors } from "@/constants/theme";
 import type { FilterCondition } from "@/records/filters";
@@ -21,14 +21,13 @@ export function SearchableTaskList({ searchTerm, onChangeSearchTerm, onFilterSel
     <>
       <NameSearchBar value={searchTerm} onChangeText={onChangeSearchTerm} />
       {onFilterSelected && <TaskFilterChooser onFilterSelected={onFilterSelected} />}
-      <View style={styles.area}>
-        <LinearGradient
-          colors={[Colors.surface, ElementColors.taskPanel]}
-          locations={[0, 0.2]}
-          style={StyleSheet.absoluteFill}
-        />
+      <LinearGradient
+        colors={[Colors.surface, ElementColors.taskPanel]}
+        locations={[0, 0.2]}
+        style={styles.area}
+      >
         {children}
-      </View>
+      </LinearGradient>
     </>
   );
 }
