@@ -16,6 +16,14 @@ export const keepFocus: ViewProps = {};
 /** Whether a field that gets the focus opens a keyboard on the screen. */
 export const hasScreenKeyboard = () => true;
 
+/** Puts the cursor behind the text of a field that opens with its screen. */
+export const startTyping = (_field: TextInputRef | null) => {};
+
+/** Passes on the characters that are typed while no field has the focus, and "Backspace". Phones have no such keys. */
+export const watchStrayKeys =
+  (_onKey: (key: string) => void): (() => void) =>
+  () => {};
+
 /** Whether a field has lost the focus only until another window or screen is left. Phones also hide the keyboard then. */
 export const isInterrupted = (_field: TextInputRef | null) => false;
 

@@ -1,11 +1,31 @@
 import type { TextInputKeyPressEvent, ViewProps } from "react-native";
 
 import { hasMouse } from "./pointer";
-import type { TextInputRef } from "./text";
+import { isTyping, type TextInputRef } from "./text";
 
 export const keepFocus = { onMouseDown: (event: Event) => event.preventDefault() } as ViewProps;
 
 export const hasScreenKeyboard = () => !hasMouse();
+
+export function startTyping(input: TextInputRef | null) {
+  const field = input as unknown as HTMLTextAreaElement | null;
+  // The browser must not scroll to a screen that is still sliding in.
+  field?.focus({ preventScroll: true });
+  field?.setSelectionRange(field.value.length, field.value.length);
+}
+
+export function watchStrayKeys(onKey: (key: string) => void) {
+  const handleKey = (event: KeyboardEvent) => {
+    const { key, ctrlKey, metaKey } = event;
+    // The space bar presses buttons.
+    const isText = key.length === 1 && key !== " " && !ctrlKey && !metaKey;
+    if (isTyping() || !(isText || key === "Backspace")) return;
+    event.preventDefault();
+    onKey(key);
+  };
+  window.addEventListener("keydown", handleKey);
+  return () => window.removeEventListener("keydown", handleKey);
+}
 
 export const isInterrupted = (field: TextInputRef | null) =>
   hasMouse() && (!document.hasFocus() || !!(field as unknown as Element | null)?.closest("[inert]"));

@@ -9,6 +9,7 @@ import { isChannelTask } from "@/domain/channels";
 import { goToAssignScreen } from "@/navigation/helpers";
 import { RuntimeState } from "@/navigation/runtimeState";
 import { KeyboardLayout } from "@/platform/keyboardLayout";
+import { hasScreenKeyboard } from "@/platform/textEntry";
 import type { Channel } from "@/records/messaging";
 import { ChannelJoinBar } from "@/screens/composer/ChannelJoinBar";
 import { PostInput, type PostInputHandle } from "@/screens/composer/PostInput";
@@ -78,6 +79,7 @@ export function ChannelBody({ channel, ...areaProps }: Props) {
             ref={input}
             channel={channel}
             screenId={areaProps.componentId}
+            startsTyping={areaProps.isActive && !hasScreenKeyboard()}
             onOpenChange={setOpenPanel}
           />
         ) : (

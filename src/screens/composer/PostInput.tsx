@@ -21,6 +21,7 @@ import {
   isInterrupted,
   keepFocus,
   onKeyboardHidden,
+  startTyping,
 } from "@/platform/textEntry";
 import { userTyping } from "@/realtime/socket";
 import type { Id } from "@/records/common";
@@ -31,10 +32,12 @@ import { addRecentEmoji } from "@/store/views/actions";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { chooseChannelMembers } from "@/ui/pickers/choose";
+import { mentionPeople } from "@/ui/pickers/mentionPeople";
 import { getEmojiSign, getEmojiText } from "@/ui/text/emojis";
 
 import { EmojiPicker } from "./EmojiPicker";
 import { executeCommand, looksLikeCommand } from "./executeCommand";
+import { getMentionText } from "./mentions";
 import { SlashSuggestion } from "./SlashSuggestion";
 import { useDraft } from "./useDraft";
 
@@ -55,6 +58,8 @@ interface Props {
   screenId: string;
   /** The id of the post that the message replies to. */
   rootId?: string;
+  /** Whether the field has the focus from the start. */
+  startsTyping?: boolean;
   onOpenChange?: (open: OpenPanel) => void;
 }
 
@@ -65,7 +70,14 @@ const getLength = (text: string) => (isInvisible.test(text) ? 0 : text.trim().le
 const isInvisible = /^[\s\p{Cc}\p{Cf}\u115F\u1160\u2800\u3164\uFFA0]*$/u;
 
 /** The input for messages to a channel. The channel must not change while the component is mounted. */
-export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }: Props) {
+export function PostInput({
+  ref,
+  channel,
+  screenId,
+  rootId = "",
+  startsTyping = false,
+  onOpenChange,
+}: Props) {
   const { id: channelId } = channel;
   const intl = useIntl();
   const insets = useSafeAreaInsets();
@@ -78,7 +90,11 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
   /** Only set for a moment, see `resetKeyboard`. */
   const [isResetting, setResetting] = useState(false);
   /** While this is set, the field gets the focus back by itself, and the user reads and types on at the same place. */
-  const isPaused = useRef(false);
+  const isPaused = useRef(startsTyping);
+  useLayoutEffect(() => {
+    if (startsTyping) startTyping(input.current);
+    // eslint-disable-next-line react-hooks/exhaustive-deps -- runs once
+  }, []);
 
   const alertTooLong = (count: number) => {
     alert(
@@ -141,9 +157,15 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
 
   const getStaffs = (userIds: Id[]) => getStaffListInfo(store.getState(), userIds).staffList;
 
-  const selectMembers = useGuardedPress(async (atSign: number) => {
-    const members = await dispatch(chooseChannelMembers(channelId, { mode: "multi" }));
-    if (members) draft.mention(members, atSign, atSign + 1);
+  const selectMembers = useGuardedPress(async (start: number, atSign: string) => {
+    await dispatch(
+      mentionPeople({
+        choose: (choice) => chooseChannelMembers(channelId, choice),
+        atSign,
+        getText: getMentionText,
+        replace: (length, next, people) => draft.insert(next, people, start, start + length),
+      }),
+    );
     focus();
   });
 
@@ -152,7 +174,7 @@ export function PostInput({ ref, channel, screenId, rootId = "", onOpenChange }:
     if (!hasScreenKeyboard()) setOpenPanel("keyboard");
     const atSign = isChannelDefaulted(channel) ? -1 : draft.findTypedAtSign(next);
     draft.change(next);
-    if (atSign >= 0) selectMembers(atSign);
+    if (atSign >= 0) selectMembers(atSign, next[atSign]!);
   };
 
   useScreenEvent(screenId, rootId ? "insert_to_comment" : "insert_to_draft", (piece) => draft.insert(piece));

@@ -132,8 +132,7 @@ export function useDraft(channelId: Id, onChange: (text: string, before: string)
       setSelection(undefined);
     },
 
-    mention: (staffs: StaffView[], start?: number, end?: number) =>
-      insert(staffs.map(getMentionText).join(""), staffs, start, end),
+    mention: (staffs: StaffView[]) => insert(staffs.map(getMentionText).join(""), staffs),
 
     /** Returns the position of an at sign that was just typed, or -1. To be called before `change`. */
     findTypedAtSign: (next: string) =>
