@@ -109,3 +109,21 @@ test("a unit that the search does not find can be created, even with another sel
   await app.press("确定");
   await expect(app.text("小组")).toHaveCount(2);
 });
+
+test.describe("at a desk", () => {
+  test.use({ viewport: { width: 1440, height: 900 }, hasTouch: false });
+
+  test("a new task accepts its name at once, and Enter saves a changed one", async ({ app, page }) => {
+    await app.signIn();
+    await app.field("新建").click();
+    await app.field("新建项目/任务").click();
+    await expect(app.field("名称")).toBeFocused();
+    await page.keyboard.type("整理意见");
+    await app.press("保存");
+    await openDetail(app, "整理意见");
+    await app.press("名称");
+    await page.keyboard.type("和建议");
+    await page.keyboard.press("Enter");
+    await expect(app.text("整理意见和建议").first()).toBeVisible();
+  });
+});

@@ -12,6 +12,7 @@ import { showOperateResult } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { FormScrollView } from "@/platform/formScrollView";
 import { Text } from "@/platform/text";
+import { hasScreenKeyboard } from "@/platform/textEntry";
 import type { Id } from "@/records/common";
 import type { DataField, DataMeta } from "@/records/definitions";
 import type { Task } from "@/records/tasks";
@@ -107,7 +108,13 @@ export default function CreateTask(props: ScreenProps<Props>) {
       {field === typeField ? (
         <TaskTypeFieldEditor field={field} values={draft} vertical lruTypes={lruTypes} />
       ) : (
-        <TaskField field={field} values={draft} parentId={parentIds[0]} vertical />
+        <TaskField
+          field={field}
+          values={draft}
+          parentId={parentIds[0]}
+          vertical
+          autoFocus={field.id === "name" && !hasScreenKeyboard()}
+        />
       )}
     </View>
   );

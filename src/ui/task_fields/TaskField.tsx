@@ -20,6 +20,8 @@ export interface TaskFieldProps {
   parentId?: Id;
   /** Whether this is one of the stacked fields of a form. If not, it is a row of a detail page. */
   vertical?: boolean;
+  /** Whether a text field of a form has the focus from the start. */
+  autoFocus?: boolean;
   disabled?: boolean;
   /** Whether the field is a read-only row with little spacing. */
   preview?: boolean;

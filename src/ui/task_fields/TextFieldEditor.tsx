@@ -11,7 +11,7 @@ import { useFieldProps } from "./useFieldProps";
 
 const LINES = 4;
 
-export function TextFieldEditor({ field, values, vertical, disabled }: TaskFieldProps) {
+export function TextFieldEditor({ field, values, vertical, autoFocus, disabled }: TaskFieldProps) {
   const text = (useFieldValue(values, field) as string | null | undefined) ?? "";
   const { limits, formProps } = useFieldProps(values, field, "填写");
   const { maxLength } = limits;
@@ -36,6 +36,7 @@ export function TextFieldEditor({ field, values, vertical, disabled }: TaskField
     return (
       <TextSetting
         {...formProps}
+        autoFocus={autoFocus}
         value={text}
         maxLength={maxLength}
         multiline={isLong}

@@ -7,6 +7,7 @@ import { dismissSpecifiedModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { FormScrollView } from "@/platform/formScrollView";
 import { Text } from "@/platform/text";
+import { hasScreenKeyboard } from "@/platform/textEntry";
 import type { StaffView } from "@/records/organisation";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
@@ -115,6 +116,7 @@ export default function CreateDepartment({
       <FormScrollView contentContainerStyle={styles.page}>
         <TextSetting
           label="部门名称"
+          autoFocus={!hasScreenKeyboard()}
           placeholder="请填写部门名称（必填）"
           maxLength={64}
           {...form.field("name")}

@@ -8,6 +8,7 @@ import type { ScreenProps } from "@/navigation/nav";
 import { DISCARD_INPUT_QUESTION } from "@/navigation/useLeaveQuestion";
 import { FormScrollView } from "@/platform/formScrollView";
 import { AlertText, TextInput, type TextInputProps } from "@/platform/text";
+import { hasScreenKeyboard } from "@/platform/textEntry";
 import { ClearButton } from "@/ui/kit/buttons/ClearButton";
 import { ClickableText } from "@/ui/kit/buttons/ClickableText";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
@@ -51,20 +52,14 @@ export default function EditItemScreen({
     setSaving(false);
   });
 
+  const canSave = validatesOnSave || (text !== value && !problem);
   const isLong = numberOfLines > 1;
   return (
     <Page
       title={title}
       backText="取消"
       leaveQuestion={typed !== (value ?? "") && DISCARD_INPUT_QUESTION}
-      right={
-        <ClickableText
-          text="保存"
-          clickable={validatesOnSave || (text !== value && !problem)}
-          processing={isSaving}
-          pressFunc={save}
-        />
-      }
+      right={<ClickableText text="保存" clickable={canSave} processing={isSaving} pressFunc={save} />}
     >
       <FormScrollView contentContainerStyle={styles.page}>
         <View style={[styles.box, isLong && [styles.longBox, { minHeight: 25 * numberOfLines }]]}>
@@ -75,6 +70,9 @@ export default function EditItemScreen({
             onChangeText={setText}
             maxLength={limit.maxLength}
             editable={!isSaving}
+            // In a single line, Enter hides the keyboard of a phone. With a real keyboard, it saves.
+            blurOnSubmit={!isLong && hasScreenKeyboard()}
+            onSubmitEditing={canSave && !hasScreenKeyboard() ? save : undefined}
             multiline={isLong}
             grows={isLong}
             autoCapitalize="none"

@@ -10,7 +10,10 @@ import { SettingFieldBase, type SettingFieldProps } from "@/ui/kit/forms/Setting
 interface Props
   extends
     SettingFieldProps,
-    Pick<TextInputProps, "placeholder" | "maxLength" | "multiline" | "keyboardType" | "secureTextEntry"> {
+    Pick<
+      TextInputProps,
+      "autoFocus" | "placeholder" | "maxLength" | "multiline" | "keyboardType" | "secureTextEntry"
+    > {
   id: string;
   value: string;
   /** Called on every change of the text. */
@@ -25,6 +28,7 @@ export const TextSetting = memo(function TextSetting({
   id,
   value,
   onChange,
+  autoFocus,
   placeholder,
   maxLength,
   multiline = false,
@@ -42,6 +46,7 @@ export const TextSetting = memo(function TextSetting({
         aria-label={field.label}
         value={value}
         onChangeText={(text) => onChange(id, text)}
+        autoFocus={autoFocus}
         editable={!field.disabled}
         placeholder={placeholder}
         placeholderTextColor={PLACEHOLDER_COLOR}
