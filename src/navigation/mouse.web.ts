@@ -42,8 +42,9 @@ let openBefore = 0;
 /** Ignores the second click of a double click that has opened a screen or menu: it would press what is there now. */
 function ignoreSecondClick(event: MouseEvent) {
   const open = countClosable(getTree());
-  // `detail` counts the clicks of a series. Clicks by keyboard have 0.
-  if (event.detail === 1) openBefore = open;
+  // `detail` counts the clicks of a series. Clicks by keyboard have 0. When the first `click` comes, the release of the
+  // button may already have opened something.
+  if (event.type === "mousedown" && event.detail === 1) openBefore = open;
   if (event.detail < 2 || open <= openBefore) return;
   event.preventDefault();
   event.stopPropagation();

@@ -49,6 +49,8 @@ export function MessageLink({ href, onPermalinkPress, children }: Props) {
   const middleButton = {
     // Otherwise, the browser would start to scroll.
     onMouseDown: (event: MouseEvent) => event.button === 1 && event.preventDefault(),
+    // On Linux, it would also paste the selected text into the focused field.
+    onMouseUp: (event: MouseEvent) => event.button === 1 && event.preventDefault(),
     onAuxClick: ({ button }: MouseEvent) => button === 1 && open(),
   } as TextProps;
   const copy = () => showCopyMenu(formatMessage({ id: "mobile.markdown.link.copy_url" }), href);
