@@ -219,6 +219,7 @@ export function PostInput({
     });
     if (hasScreenKeyboard()) return;
     await waitUntilClosed(modalId);
+    isPaused.current = true;
     focus();
   };
   // Both actions share one guard. Otherwise, the second of two quick presses on the send key would open the options.

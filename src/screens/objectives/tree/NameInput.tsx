@@ -60,8 +60,8 @@ export function NameInput({ name, draft = name, onEnd, onUnsaved }: Props) {
       onBlur={handleBlur}
       // While an input method is composing, the key belongs to it.
       onKeyPress={({ nativeEvent }) => {
-        const { key, isComposing } = nativeEvent as unknown as KeyboardEvent;
-        if (name && key === "Escape" && !isComposing) keepOldName();
+        const { key, isComposing, keyCode } = nativeEvent as unknown as KeyboardEvent;
+        if (name && key === "Escape" && !isComposing && keyCode !== 229) keepOldName();
       }}
       // Otherwise, in browsers, the tree would treat a tap on the text as a tap beside the nodes, and end the renaming.
       onStartShouldSetResponder={() => true}
