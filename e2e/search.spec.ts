@@ -92,3 +92,20 @@ test("a task deleted since it was opened shows an error and is no longer suggest
   await app.field("返回").click();
   await expect(app.text("暂无猜你想要")).toBeVisible();
 });
+
+test.describe("at a desk", () => {
+  test.use({ viewport: { width: 1440, height: 900 }, hasTouch: false });
+
+  test("a click into a search bar or on its clear button lets the user type", async ({ app, page }) => {
+    await app.signIn();
+    await app.press("任务");
+    const field = app.field("搜索名称");
+    // The magnifier is at the left end.
+    await field.click({ position: { x: 20, y: 3 } });
+    await page.keyboard.type("旧");
+    await page.keyboard.press("Tab");
+    await app.field("清除").click();
+    await page.keyboard.type("新");
+    await expect(field).toHaveValue("新");
+  });
+});

@@ -1,6 +1,7 @@
 import { memo, useImperativeHandle, useRef, type Ref } from "react";
 import {
   Keyboard,
+  Platform,
   Pressable,
   StyleSheet,
   View,
@@ -118,6 +119,11 @@ export const SearchBar = memo(function SearchBar({
     }
     onSearch?.();
   };
+  const clear = () => {
+    onDelete?.();
+    // With a real keyboard, the next words follow at once, even if the field has lost the focus to a result.
+    if (!hasScreenKeyboard()) input.current?.focus();
+  };
   const cancel = () => {
     Keyboard.dismiss();
     if (onCancelButtonPress) afterPaint(onCancelButtonPress);
@@ -158,7 +164,7 @@ export const SearchBar = memo(function SearchBar({
         />
         {value !== "" && (
           <View style={styles.clear}>
-            <ClearButton onPress={onDelete} />
+            <ClearButton onPress={clear} />
           </View>
         )}
       </View>
@@ -184,12 +190,14 @@ const styles = StyleSheet.create({
   inactive: { justifyContent: "center" },
   hint: { marginLeft: 6, fontSize: 14, color: Colors.hint },
   back: { width: 30 },
-  magnifier: { marginLeft: 14, marginRight: 6 },
+  magnifier: { marginLeft: 14, marginRight: 6, pointerEvents: "none" },
   input: {
     flex: 1,
     minWidth: 0,
     marginRight: 6,
     paddingVertical: 0,
+    // In browsers, a click on the magnifier, or above or below the text, also gives the field the focus.
+    ...(Platform.OS === "web" && { height: "100%", marginLeft: -34, paddingLeft: 34 }),
     outlineWidth: 0,
     fontSize: 14,
     color: Colors.text,

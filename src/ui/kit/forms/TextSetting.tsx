@@ -3,6 +3,7 @@ import { Platform, StyleSheet } from "react-native";
 
 import { Colors } from "@/constants/theme";
 import { TextInput, type TextInputProps, type TextInputRef } from "@/platform/text";
+import { hasScreenKeyboard } from "@/platform/textEntry";
 import { PLACEHOLDER_COLOR } from "@/ui/kit/forms/FieldChoice";
 import { getLengthLimit } from "@/ui/kit/forms/getLengthLimit";
 import { SettingFieldBase, type SettingFieldProps } from "@/ui/kit/forms/SettingFieldBase";
@@ -53,6 +54,8 @@ export const TextSetting = memo(function TextSetting({
         maxLength={limit.maxLength}
         multiline={multiline}
         grows={multiline}
+        // With a real keyboard, the user can go on typing after Enter.
+        blurOnSubmit={!multiline && hasScreenKeyboard()}
         // On Android, the keyboard for URLs cannot enter Chinese.
         keyboardType={keyboardType === "url" && Platform.OS === "android" ? "default" : keyboardType}
         secureTextEntry={secureTextEntry}
