@@ -411,6 +411,20 @@ test("nothing is missed at the start if the service's time comes too late", asyn
   expect(getChannel(store.getState(), pinned.channel_id)!.pinned).toBe(true);
 });
 
+test("live events do not wait for a queue that does not respond at the start", async () => {
+  await service.dev("POST /reset", { seed: "demo" });
+  const store = await load();
+  await setPageRule({ hold: "page" });
+  store.dispatch(init());
+  await service.waitForRequests("/enterprises/*/queue/**");
+  const pinned = { channel_id: fixedId("websitemotion"), pinned: true };
+  emit("channel_pinned", { to: [fixedId("wangwu")], enterprise_id: company }, pinned);
+  await until(() => getChannel(store.getState(), pinned.channel_id)!.pinned);
+  await release();
+  await service.waitForResponses(store);
+  store.dispatch(close());
+});
+
 test("events from before the start neither restart the app nor show an invitation again", async () => {
   await service.dev("POST /reset", { seed: "demo" });
   const store = await load();

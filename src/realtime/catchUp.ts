@@ -11,6 +11,7 @@ import { loadUnconfirmedSendingNotices } from "@/actions/work/notices";
 import { loadPerformanceTodoCount } from "@/actions/work/performances";
 import { Client1 } from "@/client/client1";
 import { AppEventBus } from "@/common/appEventBus";
+import { endsWithin } from "@/common/endsWithin";
 import type { RequestError } from "@/common/result";
 import { WebsocketEvents } from "@/constants/domain";
 import { General, SECOND, SizePerPage } from "@/constants/general";
@@ -42,6 +43,9 @@ const MAX_RETRY_DELAY = 60 * SECOND;
 
 /** How far before the cursor the queues are read, because a later event can overtake an earlier one. */
 const OVERLAP = 5 * SECOND;
+
+/** The time that the events missed during the start may take to load. If they take longer, they are loaded later. */
+const MAX_FIRST_WAIT = 5 * SECOND;
 
 /** The events of the current connection. */
 const live = {
@@ -267,7 +271,11 @@ const loadUserData =
     if (helloAt !== progress.firstHelloAt) AppEventBus.emit("modify_sync_data_status", true);
     try {
       const { events, since } = progress.handled;
-      const queues = await readQueues(enterpriseId, cursor, since, throwIfCancelled);
+      const reading = readQueues(enterpriseId, cursor, since, throwIfCancelled);
+      // Few events are missing after a start. A slow network must not hold back the live ones and the reminders for them.
+      if (helloAt === progress.firstHelloAt && !(await endsWithin(MAX_FIRST_WAIT, reading)))
+        throw new Error("The queues are too slow.");
+      const queues = await reading;
       const next = {
         queueAt: Math.max(helloAt, queues.queueAt),
         overrideAt: Math.max(helloAt, queues.overrideAt),
