@@ -10,7 +10,16 @@ const readPosition = (): number => window.history.state?.nav ?? 0;
 let currentPosition = readPosition();
 
 function addHistoryEntries(steps: number) {
-  while (currentPosition < steps) window.history.pushState({ nav: ++currentPosition }, "");
+  const isAutomatic = navigator.userActivation?.isActive === false;
+  while (currentPosition < steps) window.history.pushState({ nav: ++currentPosition, isAutomatic }, "");
+}
+
+/**
+ * Safari's back button skips entries that were added without a click or key, as when a reminder opens, and so leaves the
+ * app. The next click or key therefore adds another entry.
+ */
+function replaceAutomaticEntry() {
+  if (window.history.state?.isAutomatic) addHistoryEntries(currentPosition + 1);
 }
 
 function watch(watcher: () => void) {
@@ -49,9 +58,13 @@ export function useBackButton() {
     window.addEventListener("popstate", onPop);
     // In the capture phase, because text fields stop the propagation of key events.
     window.addEventListener("keydown", onKey, true);
+    window.addEventListener("keydown", replaceAutomaticEntry, true);
+    window.addEventListener("click", replaceAutomaticEntry, true);
     return () => {
       window.removeEventListener("popstate", onPop);
       window.removeEventListener("keydown", onKey, true);
+      window.removeEventListener("keydown", replaceAutomaticEntry, true);
+      window.removeEventListener("click", replaceAutomaticEntry, true);
     };
   }, []);
 }
