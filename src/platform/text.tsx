@@ -158,8 +158,11 @@ function MeasuredInput({ ref, ...props }: TextInputProps) {
   useImperativeHandle(ref, () => field.current!);
   useLayoutEffect(() => {
     const area = field.current as unknown as HTMLTextAreaElement;
+    // Keeps the page from getting lower, and so from scrolling, while the field is measured.
+    area.style.marginBottom = area.style.height;
     area.style.height = "auto";
     area.style.height = `${area.scrollHeight}px`;
+    area.style.marginBottom = "";
   }, [props.value]);
   return <NativeTextInput ref={field} numberOfLines={1} {...props} />;
 }
