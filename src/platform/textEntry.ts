@@ -13,6 +13,9 @@ import type { TextInputRef } from "./text";
 /** For controls that act on the text of a field: pressing them leaves the focus, and the keyboard, in the field. */
 export const keepFocus: ViewProps = {};
 
+/** For what the user looks at while writing: with a mouse, pressing it leaves the focus in the field. */
+export const keepFocusAtDesk = (): object => ({});
+
 /** Whether a field that gets the focus opens a keyboard on the screen. */
 export const hasScreenKeyboard = () => true;
 

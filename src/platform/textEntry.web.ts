@@ -5,6 +5,8 @@ import { isTyping, type TextInputRef } from "./text";
 
 export const keepFocus = { onMouseDown: (event: Event) => event.preventDefault() } as ViewProps;
 
+export const keepFocusAtDesk = () => (hasMouse() ? keepFocus : {});
+
 export const hasScreenKeyboard = () => !hasMouse();
 
 export function startTyping(input: TextInputRef | null) {

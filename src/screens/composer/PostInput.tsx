@@ -1,4 +1,12 @@
-import { useEffect, useImperativeHandle, useLayoutEffect, useRef, useState, type Ref } from "react";
+import {
+  useEffect,
+  useImperativeHandle,
+  useLayoutEffect,
+  useReducer,
+  useRef,
+  useState,
+  type Ref,
+} from "react";
 import { Keyboard, Platform, Pressable, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
@@ -91,8 +99,12 @@ export function PostInput({
   const [isResetting, setResetting] = useState(false);
   /** While this is set, the field gets the focus back by itself, and the user reads and types on at the same place. */
   const isPaused = useRef(startsTyping);
+  const [, renderAgain] = useReducer(() => true, false);
   useLayoutEffect(() => {
-    if (startsTyping) startTyping(input.current);
+    if (!startsTyping) return;
+    startTyping(input.current);
+    // Makes the effects of the field run now. One of them sets the cursor, which would be wrong after the first key.
+    renderAgain();
     // eslint-disable-next-line react-hooks/exhaustive-deps -- runs once
   }, []);
 

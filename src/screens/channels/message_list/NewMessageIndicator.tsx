@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { Colors, ElementColors } from "@/constants/theme";
 import { Text } from "@/platform/text";
+import { keepFocusAtDesk } from "@/platform/textEntry";
 import { IconFont } from "@/ui/kit/icons/IconFont";
 import { Loading } from "@/ui/kit/pages/Loading";
 
@@ -23,7 +24,7 @@ export function NewMessageIndicator(props: Props) {
   const text = mentioned ? "有人@你" : unreadCount ? `${unreadCount}条新消息` : "有新消息";
   const color = mentioned ? ElementColors.newPosts : Colors.primary;
   return (
-    <View style={[styles.line, positionTop ? styles.top : styles.bottom]}>
+    <View {...keepFocusAtDesk()} style={[styles.line, positionTop ? styles.top : styles.bottom]}>
       <Pressable
         accessibilityRole="button"
         aria-busy={isBusy}

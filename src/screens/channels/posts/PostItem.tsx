@@ -6,6 +6,7 @@ import { Status, Types } from "@/constants/posts";
 import { Colors } from "@/constants/theme";
 import { canMultiSelect, isSystemPost } from "@/domain/posts";
 import { getSingleName } from "@/domain/staffNames";
+import { keepFocusAtDesk } from "@/platform/textEntry";
 import type { Id } from "@/records/common";
 import type { StaffView } from "@/records/organisation";
 import { isLandscape } from "@/store/device/selectors";
@@ -73,7 +74,7 @@ function UserPost({
         <View style={styles.mark}>{isSelectable && <RadioIcon size={22} selected={selected} />}</View>
       )}
       <View style={[styles.columns, isMirrored && styles.mirrored]}>
-        <View style={styles.avatar}>
+        <View {...keepFocusAtDesk()} style={styles.avatar}>
           {staff && (
             <StaffIcon
               size={36}

@@ -4,6 +4,7 @@ import { StyleSheet } from "react-native";
 import { Colors } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
 import { Text } from "@/platform/text";
+import { keepFocusAtDesk } from "@/platform/textEntry";
 import { useSelector } from "@/store/hooks";
 import { getUnconfirmedCountBySendingId } from "@/store/notices/selectors";
 import type { StoredPost } from "@/store/posts/types";
@@ -26,7 +27,12 @@ export const PostReaderLine = memo(function PostReaderLine({ post, sendingId }: 
   if (count === undefined) return <Text style={styles.text}> </Text>;
   if (count <= 0) return <Text style={styles.text}>全部已{verb}</Text>;
   return (
-    <Text accessibilityRole="button" style={[styles.text, styles.link]} onPress={openReaders}>
+    <Text
+      accessibilityRole="button"
+      style={[styles.text, styles.link]}
+      onPress={openReaders}
+      {...keepFocusAtDesk()}
+    >
       {count}人未{verb}
     </Text>
   );
