@@ -425,6 +425,18 @@ test("live events do not wait for a queue that does not respond at the start", a
   store.dispatch(close());
 });
 
+test("an event missed during the start arrives even if the queue is always slow", async () => {
+  await service.dev("POST /reset", { seed: "demo" });
+  const store = await load();
+  await setPageRule({ delay_ms: 150, times: 100 });
+  const pinned = { channel_id: fixedId("websitemotion"), pinned: true };
+  const target = { to: [fixedId("wangwu")], enterprise_id: company };
+  emit("channel_pinned", target, pinned, { live: false });
+  store.dispatch(init());
+  await until(() => getChannel(store.getState(), pinned.channel_id)!.pinned);
+  store.dispatch(close());
+});
+
 test("events from before the start neither restart the app nor show an invitation again", async () => {
   await service.dev("POST /reset", { seed: "demo" });
   const store = await load();

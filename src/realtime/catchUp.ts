@@ -273,7 +273,9 @@ const loadUserData =
       const { events, since } = progress.handled;
       const reading = readQueues(enterpriseId, cursor, since, throwIfCancelled);
       // Few events are missing after a start. A slow network must not hold back the live ones and the reminders for them.
-      if (helloAt === progress.firstHelloAt && !(await endsWithin(MAX_FIRST_WAIT, reading)))
+      // Each retry waits longer, so that a queue that is always slow is read in the end.
+      const maxWait = MAX_FIRST_WAIT * 2 ** progress.failures;
+      if (helloAt === progress.firstHelloAt && !(await endsWithin(maxWait, reading)))
         throw new Error("The queues are too slow.");
       const queues = await reading;
       const next = {
