@@ -1,5 +1,8 @@
 import { useEffect, useLayoutEffect, useRef, type RefObject } from "react";
 
+import { getTree } from "./nav";
+import { countClosable } from "./tree";
+
 /** The element that has just lost the focus, because the current render covered, hid or removed it. */
 let blurredElement: Element | null = null;
 
@@ -72,6 +75,22 @@ function takeFocus(view: HTMLElement, previousElement: HTMLElement | null) {
 const OTHER_BUTTONS =
   ":is(div, span):is([role=button], [role=link], [role=checkbox], [role=radio], [role=menuitem], [role=tab])";
 
+/** The time of the latest Enter, and the number of screens that were open then. */
+let lastEnter = { time: 0, open: 0 };
+
+/**
+ * Whether the Enter just before has closed a screen, as when it saves a name. This one would press the row that opened
+ * the screen. A text field still gets it, so that a message can be sent at once.
+ */
+function isSecondEnter({ key, timeStamp: time, target }: KeyboardEvent) {
+  if (key !== "Enter") return false;
+  const open = countClosable(getTree());
+  if (open < lastEnter.open && time - lastEnter.time < 500)
+    return !(target as Element).matches("input, textarea");
+  lastEnter = { time, open };
+  return false;
+}
+
 const steps: Partial<Record<string, number>> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
 
 /**
@@ -89,10 +108,12 @@ export function useKeyboardNavigation() {
     // In the capture phase, because an element around a link would otherwise handle the key.
     const onPressKey = (event: KeyboardEvent) => {
       const target = event.target as HTMLElement;
-      if ((event.key !== "Enter" && event.key !== " ") || !target.matches(OTHER_BUTTONS)) return;
+      const isIgnored = isSecondEnter(event);
+      const isPress = (event.key === "Enter" || event.key === " ") && target.matches(OTHER_BUTTONS);
+      if (!isIgnored && !isPress) return;
       event.preventDefault();
       event.stopPropagation();
-      if (!event.repeat) target.click();
+      if (!isIgnored && !event.repeat) target.click();
     };
     const onKey = (event: KeyboardEvent) => {
       const step = steps[event.key];
