@@ -100,8 +100,8 @@ test.describe("at a desk", () => {
     await app.signIn();
     await app.press("任务");
     const field = app.field("搜索名称");
-    // The magnifier is at the left end.
-    await field.click({ position: { x: 20, y: 3 } });
+    // The magnifier is at the left end of the bar.
+    await field.locator("..").click({ position: { x: 20, y: 3 } });
     await page.keyboard.type("旧");
     await page.keyboard.press("Tab");
     await app.field("清除").click();

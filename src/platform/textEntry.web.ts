@@ -18,9 +18,10 @@ export function startTyping(input: TextInputRef | null) {
 
 export function watchStrayKeys(onKey: (key: string) => void) {
   const handleKey = (event: KeyboardEvent) => {
-    const { key, ctrlKey, metaKey } = event;
-    // The space bar presses buttons.
-    const isText = key.length === 1 && key !== " " && !ctrlKey && !metaKey;
+    const { key, ctrlKey, metaKey, target } = event;
+    // The space bar presses the button that has the focus.
+    const isPress = key === " " && (target as HTMLElement).tabIndex >= 0;
+    const isText = key.length === 1 && !isPress && !ctrlKey && !metaKey;
     if (isTyping() || !(isText || key === "Backspace")) return;
     event.preventDefault();
     onKey(key);

@@ -327,6 +327,8 @@ export function PostInput({
 
 const keyColor = Colors.textWeak;
 
+const fieldPadding = { paddingHorizontal: 12, paddingVertical: 6 };
+
 const styles = StyleSheet.create({
   bar: {
     borderTopWidth: StyleSheet.hairlineWidth,
@@ -336,8 +338,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "flex-end", paddingVertical: 8, paddingLeft: 12, paddingRight: 8 },
   field: {
     flex: 1,
-    paddingHorizontal: 12,
-    paddingVertical: 6,
+    ...(Platform.OS !== "web" && fieldPadding),
     borderRadius: 8,
     backgroundColor: Colors.panel,
   },
@@ -346,6 +347,8 @@ const styles = StyleSheet.create({
     // The last line is cut in half, so that the user sees that there is more.
     maxHeight: 108,
     padding: 0,
+    // In browsers, a click beside the text, but within the field, also gives the focus.
+    ...(Platform.OS === "web" && { ...fieldPadding, minHeight: 36, maxHeight: 114 }),
     fontSize: 18,
     color: Colors.text,
     textAlignVertical: "center",

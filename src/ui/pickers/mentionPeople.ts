@@ -21,7 +21,8 @@ interface Options {
  * nobody is mentioned.
  *
  * With a real keyboard, the field has the focus as soon as the picker starts to close, so the mention is already there by
- * then. What is typed while the picker is open follows the at sign, until a mention replaces it.
+ * then. What is typed while the picker is open follows the at sign. A mention replaces the first word, which is usually
+ * the beginning of a name.
  */
 export const mentionPeople =
   ({ choose, atSign, getText, replace }: Options): Thunk<Promise<boolean>> =>
@@ -32,7 +33,8 @@ export const mentionPeople =
       written = text;
     };
     const mention = (people: StaffView[]) => {
-      if (people.length) write(people.map(getText).join(""), people);
+      const rest = written.replace(/^\S+\s?/, "");
+      if (people.length) write(people.map(getText).join("") + rest, people);
     };
     const choiceAtDesk = {
       accept: async (people: StaffView[]) => {
