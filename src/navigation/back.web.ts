@@ -9,9 +9,13 @@ const readPosition = (): number => window.history.state?.nav ?? 0;
 /** The browser's position in the history, which a reload preserves. */
 let currentPosition = readPosition();
 
+function addHistoryEntry(nav: number) {
+  currentPosition = nav;
+  window.history.pushState({ nav, isAutomatic: navigator.userActivation?.isActive === false }, "");
+}
+
 function addHistoryEntries(steps: number) {
-  const isAutomatic = navigator.userActivation?.isActive === false;
-  while (currentPosition < steps) window.history.pushState({ nav: ++currentPosition, isAutomatic }, "");
+  while (currentPosition < steps) addHistoryEntry(currentPosition + 1);
 }
 
 /**
@@ -19,7 +23,8 @@ function addHistoryEntries(steps: number) {
  * app. The next click or key therefore adds another entry.
  */
 function replaceAutomaticEntry() {
-  if (window.history.state?.isAutomatic) addHistoryEntries(currentPosition + 1);
+  // Only a fraction, because this entry is not for anything that can be closed.
+  if (window.history.state?.isAutomatic) addHistoryEntry(currentPosition + 0.01);
 }
 
 function watch(watcher: () => void) {
