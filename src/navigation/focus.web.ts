@@ -83,7 +83,11 @@ let lastEnter = { time: 0, open: 0 };
  * the screen. A text field still gets it, so that a message can be sent at once.
  */
 function isSecondEnter({ key, timeStamp: time, target }: KeyboardEvent) {
-  if (key !== "Enter") return false;
+  if (key !== "Enter") {
+    // After another key, such as Tab, the next Enter is intended.
+    lastEnter.time = 0;
+    return false;
+  }
   const open = countClosable(getTree());
   if (open < lastEnter.open && time - lastEnter.time < 500)
     return !(target as Element).matches("input, textarea");
