@@ -100,6 +100,9 @@ export class App {
   }
 }
 
+/** For `test.use`: a large window, and a mouse instead of touch. */
+export const desk = { viewport: { width: 1440, height: 900 }, hasTouch: false };
+
 interface Fixtures {
   /** The data that the service starts a test with. "demo" has reminders that open by themselves. */
   seed: Seed;

@@ -1,4 +1,4 @@
-import { expect, test } from "./app";
+import { desk, expect, test } from "./app";
 import { fixedId } from "../service/core/data";
 
 const wangwu = fixedId("wangwu");
@@ -94,7 +94,7 @@ test("a task deleted since it was opened shows an error and is no longer suggest
 });
 
 test.describe("at a desk", () => {
-  test.use({ viewport: { width: 1440, height: 900 }, hasTouch: false });
+  test.use(desk);
 
   test("a click into a search bar or on its clear button lets the user type", async ({ app, page }) => {
     await app.signIn();

@@ -1,5 +1,5 @@
 import type { App } from "./app";
-import { expect, test } from "./app";
+import { desk, expect, test } from "./app";
 import { fixedId } from "../service/core/data";
 
 async function openDetail(app: App, task: string) {
@@ -111,7 +111,7 @@ test("a unit that the search does not find can be created, even with another sel
 });
 
 test.describe("at a desk", () => {
-  test.use({ viewport: { width: 1440, height: 900 }, hasTouch: false });
+  test.use(desk);
 
   test("a new task accepts its name at once, and Enter saves a changed one", async ({ app, page }) => {
     await app.signIn();

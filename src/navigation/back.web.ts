@@ -22,7 +22,7 @@ function addHistoryEntries(steps: number) {
  * Safari's back button skips entries that were added without a click or key, as when a reminder opens, and so leaves the
  * app. The next click or key therefore adds another entry.
  */
-function replaceAutomaticEntry() {
+function followAutomaticEntry() {
   // Only a fraction, because this entry is not for anything that can be closed.
   if (window.history.state?.isAutomatic) addHistoryEntry(currentPosition + 0.01);
 }
@@ -63,13 +63,13 @@ export function useBackButton() {
     window.addEventListener("popstate", onPop);
     // In the capture phase, because text fields stop the propagation of key events.
     window.addEventListener("keydown", onKey, true);
-    window.addEventListener("keydown", replaceAutomaticEntry, true);
-    window.addEventListener("click", replaceAutomaticEntry, true);
+    window.addEventListener("keydown", followAutomaticEntry, true);
+    window.addEventListener("click", followAutomaticEntry, true);
     return () => {
       window.removeEventListener("popstate", onPop);
       window.removeEventListener("keydown", onKey, true);
-      window.removeEventListener("keydown", replaceAutomaticEntry, true);
-      window.removeEventListener("click", replaceAutomaticEntry, true);
+      window.removeEventListener("keydown", followAutomaticEntry, true);
+      window.removeEventListener("click", followAutomaticEntry, true);
     };
   }, []);
 }

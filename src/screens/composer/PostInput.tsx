@@ -347,7 +347,7 @@ const styles = StyleSheet.create({
     // The last line is cut in half, so that the user sees that there is more.
     maxHeight: 108,
     padding: 0,
-    // In browsers, a click beside the text, but within the field, also gives the focus.
+    // In browsers, a click beside the text, but within the field, also gives the focus. The heights include the padding.
     ...(Platform.OS === "web" && { ...fieldPadding, minHeight: 36, maxHeight: 114 }),
     fontSize: 18,
     color: Colors.text,

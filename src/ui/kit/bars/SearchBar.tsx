@@ -196,7 +196,7 @@ const styles = StyleSheet.create({
     minWidth: 0,
     marginRight: 6,
     paddingVertical: 0,
-    // In browsers, a click on the magnifier, or above or below the text, also gives the field the focus.
+    // In browsers, a click on the magnifier, which takes 34 points, or above or below the text also gives the focus.
     ...(Platform.OS === "web" && { height: "100%", marginLeft: -34, paddingLeft: 34 }),
     outlineWidth: 0,
     fontSize: 14,
