@@ -140,7 +140,6 @@ async function apply({ pages, start }: ReturnType<typeof prepare>) {
     getState: () => state,
     throwIfCancelled: () => {},
     helloAt: 10_000,
-    startedAt: 0,
   });
   const time = performance.now() - from;
   isDone = true;

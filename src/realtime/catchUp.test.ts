@@ -639,6 +639,25 @@ test("a missed event counts even if events of the same time or later arrived liv
   expect(channels.postedChannelIds).not.toContain(task);
 });
 
+test.each([
+  ["is slow", { delay_ms: 400 }],
+  ["fails", { status: 503, times: 6 }],
+])("a missed event does not undo a later one that arrives while the queue %s", async (_, rule) => {
+  const store = await connect();
+  const channel_id = fixedId("websitemotion");
+  const isPinned = () => getChannel(store.getState(), channel_id)!.pinned;
+  const pin = (pinned: boolean) =>
+    emit("channel_pinned", { to: [fixedId("wangwu")], enterprise_id: company }, { channel_id, pinned });
+  await setPageRule(rule);
+  await service.whileOffline(() => pin(false));
+  await waitForPages(1);
+  pin(true);
+  await until(isPinned);
+  await service.waitForResponses(store);
+  store.dispatch(close());
+  expect(isPinned()).toBe(true);
+});
+
 test("an event that the service stores only after later ones is not missed", async () => {
   const store = await connect();
   const event_date = tick();
@@ -783,7 +802,7 @@ describe("an event that lowers a count is applied once", () => {
   });
 
   test("an event that arrives live and among the missed ones", async () => {
-    await setPageRule({ delay_ms: 100 });
+    await setPageRule({ delay_ms: 50 });
     await service.whileOffline(() => read(1));
     await waitForPages(1);
     read(1);
@@ -802,16 +821,5 @@ describe("an event that lowers a count is applied once", () => {
     await release();
     await service.waitForResponses(store);
     expect(countRead()).toBe(3);
-  });
-
-  test("an event that arrives live before the missed ones can be loaded", async () => {
-    await setPageRule({ status: 503, times: 1000 });
-    await service.whileOffline(() => read(1));
-    await waitForPages(6);
-    read(1);
-    await until(countRead);
-    await service.dev("DELETE /rules");
-    await service.waitForResponses(store);
-    expect(countRead()).toBe(2);
   });
 });

@@ -1,7 +1,7 @@
 /**
  * Follows the service's events. Live events are handled as they arrive. Every connection begins with a "hello": the
  * events missed since the last one are then read from two queues, and live events are held back until the missed ones
- * are in the store.
+ * are in the store. If this takes long, live events are handled first, and applied again after the missed ones.
  */
 import { addEventToPendingRequests } from "@/actions/newerEvents";
 import { loadEnterprises } from "@/actions/organisation/enterprises";
@@ -33,6 +33,7 @@ import {
   handleSideEffectEvents,
   isEnterpriseInaccessible,
   loadQueue,
+  MAX_WAIT,
   replayEvents,
 } from "./missedEvents";
 import { normalizeEvent } from "./normalizeEvent";
@@ -43,9 +44,6 @@ const MAX_RETRY_DELAY = 60 * SECOND;
 
 /** How far before the cursor the queues are read, because a later event can overtake an earlier one. */
 const OVERLAP = 5 * SECOND;
-
-/** The time that the events missed during the start may take to load. If they take longer, they are loaded later. */
-const MAX_FIRST_WAIT = 5 * SECOND;
 
 /** The events of the current connection. */
 const live = {
@@ -59,13 +57,15 @@ const live = {
 /** The event progress of one visit to an enterprise. Switching enterprises or logging out starts a new visit. */
 interface SyncProgress {
   visit: number;
-  /** The latest "hello" while a catch-up is running. When null, events are handled as they arrive. */
+  /** The latest "hello" while a catch-up is running. */
   hello: WebsocketMessage | null;
+  /** Whether live events are held back. */
+  holdsLiveEvents: boolean;
   /** Consecutive failed catch-ups. The cursor does not move until one succeeds, so that no event is skipped. */
   failures: number;
   retryTimer?: ReturnType<typeof setTimeout>;
-  /** The events after `since` that were handled, each with its time, so that none is handled twice. */
-  handled: { since: Ms; events: Map<string, Ms> };
+  /** The events after `since` that were handled. */
+  handled: { since: Ms; events: Map<string, WebsocketMessage> };
   /** The time of the first "hello". The screens have just loaded their data, so no loading sign covers them. */
   firstHelloAt?: Ms;
   /** Events from before the start only change the store. One that has restarted the app must not do so again. */
@@ -80,7 +80,7 @@ function getSyncProgress(state: RootState): SyncProgress {
     clearTimeout(currentProgress?.retryTimer);
     const since = getLastEventAt(state).queueAt;
     const handled = { since, events: new Map() };
-    currentProgress = { visit, hello: null, failures: 0, handled, startedAt: 0 };
+    currentProgress = { visit, hello: null, holdsLiveEvents: false, failures: 0, handled, startedAt: 0 };
   }
   return currentProgress;
 }
@@ -89,7 +89,7 @@ function getSyncProgress(state: RootState): SyncProgress {
 function forgetEventsBefore({ handled }: SyncProgress, time: Ms) {
   if (time <= handled.since) return;
   handled.since = time;
-  for (const [key, at] of handled.events) if (at <= time) handled.events.delete(key);
+  for (const [key, { event_date }] of handled.events) if (event_date <= time) handled.events.delete(key);
 }
 
 /** Identifies an event. Several events can share one millisecond, so the key includes the ids in their data. */
@@ -108,10 +108,13 @@ export const receiveEvent =
     const message = normalizeEvent(received);
     live.newestAt = message.event_date;
     live.bufferedEvents.push(message);
+    const progress = getSyncProgress(getState());
     if (message.event === WebsocketEvents.HELLO) {
       retryAllNow();
+      // A catch-up that is already running decides this itself, because its queues may be slow.
+      if (!progress.hello) progress.holdsLiveEvents = true;
       void dispatch(syncAfterHello(message));
-    } else if (!getSyncProgress(getState()).hello) dispatch(handleBufferedEvents());
+    } else if (!progress.holdsLiveEvents) dispatch(handleBufferedEvents());
   };
 
 const handleBufferedEvents = (): Thunk<void> => (dispatch) => {
@@ -186,9 +189,10 @@ const syncAfterHello =
       );
     } while (lastHello !== progress.hello);
     progress.hello = null;
+    progress.holdsLiveEvents = false;
 
     // The user may have switched to another enterprise in the meantime, whose own catch-up is running.
-    if (getSyncProgress(getState()).hello) return;
+    if (getSyncProgress(getState()).holdsLiveEvents) return;
     dispatch(handleBufferedEvents());
     if (progress.failures) {
       const retry = () =>
@@ -199,7 +203,9 @@ const syncAfterHello =
     const isSameVisit = progress === getSyncProgress(getState());
     // A user who has signed out in the meantime gets no reminders.
     if (getCurrentEnterpriseId(getState())) void dispatch(loadReminders(!isFirst && isSameVisit));
-    if (!isFirst && isSameVisit && getEnterpriseIds(getState()).length > 1)
+    // The connection can also break during the first catch-up.
+    const hasReconnected = !isFirst || lastHello !== hello;
+    if (hasReconnected && isSameVisit && getEnterpriseIds(getState()).length > 1)
       dispatch(loadCrossEnterpriseData());
     void dispatch(loadPerformanceTodoCount());
   };
@@ -209,8 +215,8 @@ const handleUserData =
   (dispatch, getState) => {
     const at = message.event_date;
     const progress = getSyncProgress(getState());
-    progress.handled.events.set(getKey(message), at);
-    if (!progress.failures) {
+    progress.handled.events.set(getKey(message), message);
+    if (!progress.failures && !progress.hello) {
       if (writeCursor) dispatch(receivedLastEventAt({ queueAt: at, overrideAt: at }));
       if (progress.handled.events.size > 1000) forgetEventsBefore(progress, at - OVERLAP);
     }
@@ -224,7 +230,9 @@ const loadCrossEnterpriseData = (): Thunk<void> => (dispatch, getState) => {
   dispatch(loadWantedRecords({ totalsOfEnterpriseIds: getEnterpriseIds(getState()) }));
 };
 
-/** Returns everything added to the two queues since the cursor, and the time of the last item in each. */
+const byTime = (a: WebsocketMessage, b: WebsocketMessage) => a.event_date - b.event_date;
+
+/** Returns everything added to the two queues since the cursor, oldest first, and the time of the last item in each. */
 async function readQueues(
   enterpriseId: Id,
   cursor: LastEventAt,
@@ -242,7 +250,7 @@ async function readQueues(
     readQueue(Client1.getUserDataOverrides, cursor.overrideAt),
   ]);
   return {
-    missed: [...queue, ...overrides].map((item) => normalizeEvent(parseUserDataToWSMsg(item))),
+    missed: [...queue, ...overrides].map((item) => normalizeEvent(parseUserDataToWSMsg(item))).sort(byTime),
     queueAt: queue.at(-1)?.update_at ?? 0,
     overrideAt: overrides.at(-1)?.update_at ?? 0,
   };
@@ -272,26 +280,33 @@ const loadUserData =
     try {
       const { events, since } = progress.handled;
       const reading = readQueues(enterpriseId, cursor, since, throwIfCancelled);
-      // Few events are missing after a start. A slow network must not hold back the live ones and the reminders for them.
-      // Each retry waits longer, so that a queue that is always slow is read in the end.
-      const maxWait = MAX_FIRST_WAIT * 2 ** progress.failures;
-      if (helloAt === progress.firstHelloAt && !(await endsWithin(maxWait, reading)))
-        throw new Error("The queues are too slow.");
+      if (progress.holdsLiveEvents && !(await endsWithin(MAX_WAIT, reading)) && !hasLeft()) {
+        progress.holdsLiveEvents = false;
+        dispatch(handleBufferedEvents());
+        void dispatch(loadReminders(helloAt !== progress.firstHelloAt));
+      }
       const queues = await reading;
+      // They must not change the store while the missed ones are applied.
+      progress.holdsLiveEvents = true;
       const next = {
         queueAt: Math.max(helloAt, queues.queueAt),
         overrideAt: Math.max(helloAt, queues.overrideAt),
       };
 
       const newEvents = queues.missed.filter((message) => !events.has(getKey(message)));
-      const { startedAt } = progress;
-      const context = { dispatch, getState, throwIfCancelled, helloAt, startedAt };
-      await applyMissedEvents(newEvents, receivedLastEventAt(next), context);
-      const effects = newEvents.filter(({ event_date }) => event_date >= startedAt);
-      await handleSideEffectEvents(effects, dispatch);
+      for (const message of newEvents) message.isSilent = message.event_date < progress.startedAt;
+      const firstAt = newEvents[0]?.event_date ?? Infinity;
+      // Missed events would undo later ones that were handled live, so those are applied again after them.
+      const laterEvents = [...events.values()]
+        .filter(({ event_date }) => event_date >= firstAt)
+        .map((message) => ({ ...message, isSilent: true }));
+      const allEvents = [...newEvents, ...laterEvents].sort(byTime);
+      const context = { dispatch, getState, throwIfCancelled, helloAt };
+      await applyMissedEvents(allEvents, receivedLastEventAt(next), context);
+      await handleSideEffectEvents(allEvents, dispatch);
 
       // Events that arrived live in the meantime can be in the queues too.
-      for (const message of newEvents) events.set(getKey(message), message.event_date);
+      for (const message of newEvents) events.set(getKey(message), message);
       live.bufferedEvents = live.bufferedEvents.filter((message) => !events.has(getKey(message)));
       progress.failures = 0;
       forgetEventsBefore(progress, Math.min(next.queueAt, next.overrideAt) - OVERLAP);

@@ -24,6 +24,8 @@ export interface WebsocketMessage<Data = unknown> {
   data: Data;
   broadcast: { omit_users: Record<string, boolean>; enterprise_id: Id; channel_id: Id; user_id: Id };
   seq: number;
+  /** Whether the event only changes the store. It was already handled live, or is older than what the screens show. */
+  isSilent?: boolean;
 }
 
 export const parseUserDataToWSMsg = (item: UserDataItem, seq = 0): WebsocketMessage => ({

@@ -12,7 +12,8 @@ import { hasFinalResult, isPermanentError, type Result } from "@/common/result";
 import { SECOND } from "@/constants/general";
 import type { Id } from "@/records/common";
 import { getEnterpriseVisit } from "@/store/enterprise/selectors";
-import type { Thunk } from "@/store/types";
+import type { RootState, Thunk } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
 
 type Load = Thunk<Promise<Result<unknown>>>;
 
@@ -65,8 +66,8 @@ const MAX_WAIT = 2 * SECOND;
 
 /** What events have requested of one kind. */
 interface Queue {
-  /** The visit to an enterprise. When the user leaves, what waits is dropped, and not requested from the next one. */
-  visit: number;
+  /** The result of `getOwner`. When it changes, what waits is dropped, and not requested from the next enterprise. */
+  owner: unknown;
   waitingIds: Set<Id>;
   /** The ids of running requests. They are requested again only afterwards, because the older response could come last. */
   loadingIds: Set<Id>;
@@ -76,6 +77,10 @@ interface Queue {
 
 const queues: { [Kind in keyof WantedIds]?: Queue } = {};
 
+/** Identifies the visit to an enterprise or, for the unread totals, which stay after a switch, the user. */
+const getOwner = (kind: keyof WantedIds, state: RootState) =>
+  kind === "totalsOfEnterpriseIds" ? getCurrentUserId(state) : getEnterpriseVisit(state);
+
 /**
  * Loads what events have requested, both live and missed ones. During a request, further ids of its kind wait for the
  * next one: hundreds of requests at once, such as after a colleague's work was handed over, would block the app.
@@ -83,11 +88,11 @@ const queues: { [Kind in keyof WantedIds]?: Queue } = {};
 export const loadWantedRecords =
   (wantedIds: WantedIds): Thunk<void> =>
   (dispatch, getState) => {
-    const visit = getEnterpriseVisit(getState());
     for (const kind of Object.keys(loaders) as (keyof WantedIds)[]) {
       if (!wantedIds[kind]?.length) continue;
-      if (queues[kind]?.visit !== visit)
-        queues[kind] = { visit, waitingIds: new Set(), loadingIds: new Set(), isBusy: false };
+      const owner = getOwner(kind, getState());
+      if (queues[kind]?.owner !== owner)
+        queues[kind] = { owner, waitingIds: new Set(), loadingIds: new Set(), isBusy: false };
       for (const id of wantedIds[kind]) queues[kind].waitingIds.add(id);
       void dispatch(loadNext(kind, queues[kind]));
     }
@@ -96,9 +101,9 @@ export const loadWantedRecords =
 const loadNext =
   (kind: keyof WantedIds, queue: Queue): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const { visit, waitingIds, loadingIds } = queue;
+    const { owner, waitingIds, loadingIds } = queue;
     const ids = [...waitingIds].filter((id) => !loadingIds.has(id));
-    const hasLeft = () => getEnterpriseVisit(getState()) !== visit;
+    const hasLeft = () => getOwner(kind, getState()) !== owner;
     if (queue.isBusy || !ids.length || hasLeft()) return;
     for (const id of ids) {
       waitingIds.delete(id);

@@ -2,8 +2,10 @@ import { loadChannels, loadPostSummaryList } from "@/actions/messaging/channels"
 import { addEventToPendingRequests } from "@/actions/newerEvents";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus } from "@/common/appEventBus";
+import { endsWithin } from "@/common/endsWithin";
 import { makeYieldToMain } from "@/common/makeYieldToMain";
 import type { RequestError } from "@/common/result";
+import { WebsocketEvents } from "@/constants/domain";
 import { MINUTE, SECOND } from "@/constants/general";
 import type { Ms } from "@/records/common";
 import type { Action } from "@/store/action";
@@ -14,6 +16,9 @@ import { DataActionWrapper } from "./dataActionWrapper";
 import type { WebsocketMessage } from "./eventFamily";
 import { handleEvent, handlerMap } from "./handlerMap";
 import { loadWantedRecords } from "./loadWantedRecords";
+
+/** How long live events wait for a slow request that the missed ones need. */
+export const MAX_WAIT = 5 * SECOND;
 
 const PAGE_SIZE = 500;
 const MAX_RETRIES = 5;
@@ -67,8 +72,6 @@ interface CatchUpContext {
   getState: GetState;
   throwIfCancelled: () => void;
   helloAt: Ms;
-  /** Earlier events emit no app events. */
-  startedAt: Ms;
 }
 
 const isStoreChange = ({ event }: WebsocketMessage) => !!handlerMap[event]?.change;
@@ -77,7 +80,9 @@ const isStoreChange = ({ event }: WebsocketMessage) => !!handlerMap[event]?.chan
 export async function handleSideEffectEvents(messages: WebsocketMessage[], dispatch: Dispatch) {
   const yieldToMain = makeYieldToMain();
   for (const message of messages) {
-    if (isStoreChange(message)) continue;
+    // New people are loaded again, because missed events can have removed them from their departments.
+    const isSkipped = message.isSilent && message.event !== WebsocketEvents.STAFFS_ADDED;
+    if (isStoreChange(message) || isSkipped) continue;
     void dispatch(handleEvent(message));
     await yieldToMain();
   }
@@ -91,7 +96,7 @@ export async function handleSideEffectEvents(messages: WebsocketMessage[], dispa
 export async function applyMissedEvents(
   messages: WebsocketMessage[],
   end: Action,
-  { dispatch, getState, throwIfCancelled, helloAt, startedAt }: CatchUpContext,
+  { dispatch, getState, throwIfCancelled, helloAt }: CatchUpContext,
 ) {
   const yieldToMain = makeYieldToMain();
   const latestMessages = keepLatest(messages.filter(isStoreChange));
@@ -104,7 +109,7 @@ export async function applyMissedEvents(
       try {
         const change = handlerMap[message.event]!.change!;
         const result = change(message as WebsocketMessage<never>, wrapper.state);
-        if (message.event_date < startedAt) result.appEvents = result.laterAppEvents = [];
+        if (message.isSilent) result.appEvents = result.laterAppEvents = [];
         wrapper.add(result);
       } catch (error) {
         latestMessages.delete(message);
@@ -178,16 +183,17 @@ function keepLatest(messages: WebsocketMessage[]) {
 }
 
 /**
- * Loads the channels and summaries that the events need, and returns them as actions. After a failed request, they are
- * left out and loaded later: if all missed events waited for a retry, they would undo the live ones in the meantime.
+ * Loads the channels and summaries that the events need, and returns them as actions. After a failed or slow request,
+ * they are left out and loaded later, because all live events wait in the meantime.
  */
 async function loadWantedChannels(
   { state, wantedIds: { loadChannelIds = [], postSummaryChannelIds = [] } }: DataActionWrapper,
   dispatch: Dispatch,
 ): Promise<Action[]> {
-  const loads = await Promise.all([
+  const loading = Promise.all([
     loadChannelIds.length && dispatch(loadChannels(loadChannelIds, false, state)),
     postSummaryChannelIds.length && dispatch(loadPostSummaryList(postSummaryChannelIds, false)),
   ]);
-  return loads.flatMap((load) => (load && load.actions) || []);
+  if (!(await endsWithin(MAX_WAIT, loading))) return [];
+  return (await loading).flatMap((load) => (load && load.actions) || []);
 }

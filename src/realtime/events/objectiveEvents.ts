@@ -44,7 +44,7 @@ function mergeObjective(state: RootState, view: ObjectiveInfo): Action[] {
   const { id } = view;
   const storedObjective = getObjective(state, id);
   return [
-    ...(storedObjective && storedObjective.update_at > view.update_at
+    ...(storedObjective && storedObjective.update_at >= view.update_at
       ? []
       : [actions.receivedObjectives(objectives)]),
     ...(getChannelRelationsByParentId(state, id) ? [] : [channels.receivedChannelRelations(relations)]),
