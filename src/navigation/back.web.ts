@@ -1,4 +1,4 @@
-import { useEffect, useSyncExternalStore } from "react";
+import { useEffect, useRef, useSyncExternalStore } from "react";
 
 import { isDialogOpen, watchDialogs } from "./Dialogs";
 import { back, escape, getTree, watchTree } from "./nav";
@@ -46,15 +46,24 @@ function countSteps() {
  */
 export function useBackButton() {
   const steps = useSyncExternalStore(watch, countSteps, countSteps);
-  useEffect(() => addHistoryEntries(steps), [steps]);
+  const formerSteps = useRef(0);
+  useEffect(() => {
+    // After a "back", `onPop` returns to an entry that exists.
+    if (steps > formerSteps.current) addHistoryEntries(steps);
+    formerSteps.current = steps;
+  }, [steps]);
 
   useEffect(() => {
     const onPop = () => {
       const isForward = readPosition() > currentPosition;
       currentPosition = readPosition();
       if (isForward) return;
-      if (back()) addHistoryEntries(countSteps());
-      else window.history.go(-currentPosition - 1);
+      if (!back()) return window.history.go(-currentPosition - 1);
+      const remaining = countSteps();
+      // Something is still open, so the next "back" needs an entry that Safari does not skip. A new one would be skipped,
+      // but the one just left was added by a click or key.
+      if (remaining > currentPosition || (remaining && window.history.state?.isAutomatic))
+        window.history.forward();
     };
     // While an input method is composing, the key belongs to it.
     const onKey = (event: KeyboardEvent) => {
