@@ -1,4 +1,3 @@
-import { LegendList, type LegendListRef } from "@legendapp/list/react-native";
 import { useMemo, useRef, useState, type ReactNode } from "react";
 import { Image, Pressable, StyleSheet, View, type NativeScrollEvent } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
@@ -7,6 +6,7 @@ import { useStableCallback } from "@/common/useStableCallback";
 import { Colors, Type } from "@/constants/theme";
 import { useIntl } from "@/i18n/IntlProvider";
 import { useScreenSize } from "@/navigation/column";
+import { LegendList, type LegendListRef } from "@/platform/list";
 import { Text } from "@/platform/text";
 import { useSelector } from "@/store/hooks";
 import { IconFont, type GlyphName } from "@/ui/kit/icons/IconFont";

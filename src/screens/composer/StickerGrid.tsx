@@ -1,7 +1,7 @@
-import { LegendList } from "@legendapp/list/react-native";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { CachedImage } from "@/platform/image";
+import { LegendList } from "@/platform/list";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { imageSource } from "@/ui/kit/icons/imageSource";
 import { Emojis, getQELEmojiURl, QELCategory } from "@/ui/text/emojis";

@@ -1,8 +1,8 @@
-import { LegendList } from "@legendapp/list/react-native";
 import { useCallback, useState } from "react";
 import { StyleSheet } from "react-native";
 import { createSelector } from "reselect";
 
+import { LegendList } from "@/platform/list";
 import type { Id } from "@/records/common";
 import type { FilterCondition } from "@/records/filters";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";

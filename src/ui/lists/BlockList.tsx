@@ -1,8 +1,8 @@
-import { LegendList, type LegendListRenderItemProps } from "@legendapp/list/react-native";
 import { useMemo, type ComponentType, type ReactElement } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
+import { LegendList, type LegendListRenderItemProps } from "@/platform/list";
 import { Text } from "@/platform/text";
 
 interface Row {

@@ -1,5 +1,6 @@
-import { LegendList, type LegendListProps } from "@legendapp/list/react-native";
 import { useState } from "react";
+
+import { LegendList, type LegendListProps } from "@/platform/list";
 
 /**
  * Keeps the visible rows in their place when others are added or removed above them, except at the top, where new rows

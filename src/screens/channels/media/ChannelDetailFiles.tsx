@@ -1,10 +1,10 @@
-import { LegendList, type LegendListRenderItemProps } from "@legendapp/list/react-native";
 import { useCallback, useMemo, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { Colors, Type } from "@/constants/theme";
 import { showModal } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
+import { LegendList, type LegendListRenderItemProps } from "@/platform/list";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { FileInfo } from "@/records/messaging";

@@ -1,4 +1,3 @@
-import { LegendList, type LegendListRenderItemProps } from "@legendapp/list/react-native";
 import { useCallback, useEffect, useMemo, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
@@ -9,6 +8,7 @@ import { useScreenSize } from "@/navigation/column";
 import { showModalOverCurrentContext } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
 import { useBackOverride } from "@/navigation/useBackOverride";
+import { LegendList, type LegendListRenderItemProps } from "@/platform/list";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import type { FileInfo } from "@/records/messaging";

@@ -1,10 +1,10 @@
-import { LegendList, type LegendListRef, type LegendListRenderItemProps } from "@legendapp/list/react-native";
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
-import { Platform, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
 
 import type { SimplePostSummary } from "@/actions/messaging/postReading";
 import { afterPaint } from "@/common/afterPaint";
 import { useScreenEvent } from "@/navigation/useScreenEvent";
+import { LegendList, type LegendListRef, type LegendListRenderItemProps } from "@/platform/list";
 import type { Id } from "@/records/common";
 import { getPostIds, type ListEntry } from "@/store/posts/listEntries";
 import type { PostBlock } from "@/store/posts/types";
@@ -131,7 +131,9 @@ export function ChannelPostList(props: Props) {
       <LegendList
         ref={list}
         style={styles.fill}
-        {...nativeProps}
+        // On Android, this leaves the keyboard open, so that the user can look up older messages while writing.
+        keyboardDismissMode="interactive"
+        keyboardShouldPersistTaps="handled"
         data={shownRows}
         extraData={rowState}
         keyExtractor={getKey}
@@ -177,11 +179,6 @@ const INITIAL_VIEW = { inView: [] as ListEntry[], isAtEnd: true, isAtLast: true 
 const WITHOUT_ANIMATION = { animated: false };
 const MAINTAIN_POSITION = { data: true, size: true };
 const IN_VIEW = { viewAreaCoveragePercentThreshold: 10 };
-const nativeProps = Platform.select({
-  web: {},
-  // On Android, this leaves the keyboard open, so that the user can look up older messages while writing.
-  default: { keyboardDismissMode: "interactive", keyboardShouldPersistTaps: "handled" } as const,
-});
 
 /** The state that all rows share. */
 interface RowState {

@@ -1,8 +1,8 @@
-import type { LegendListRef } from "@legendapp/list/react-native";
 import { useEffect, useRef, useState, type RefObject } from "react";
 
 import { getPostsAfter, getPostsBefore } from "@/actions/messaging/postPages";
 import { hasFinalResult, type Result } from "@/common/result";
+import type { LegendListRef } from "@/platform/list";
 import type { Id } from "@/records/common";
 import { useDispatch } from "@/store/hooks";
 import type { PostBlock } from "@/store/posts/types";

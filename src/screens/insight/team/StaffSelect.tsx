@@ -1,10 +1,10 @@
-import { LegendList } from "@legendapp/list/react-native";
 import { useCallback, useMemo, useState } from "react";
 import { Pressable, StyleSheet, View, useWindowDimensions } from "react-native";
 
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { changeOpacity } from "@/common/colors";
 import { Colors, ElementColors, Type } from "@/constants/theme";
+import { LegendList } from "@/platform/list";
 import { Text } from "@/platform/text";
 import type { Id } from "@/records/common";
 import { useDispatch, useSelector } from "@/store/hooks";

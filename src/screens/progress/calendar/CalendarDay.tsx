@@ -1,4 +1,3 @@
-import { LegendList } from "@legendapp/list/react-native";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { loadCalendarTaskList } from "@/actions/work/taskListPages";
@@ -7,6 +6,7 @@ import { getMonthStart, getTimestampOfTarget } from "@/common/time";
 import { Colors, Type } from "@/constants/theme";
 import { goToScreenChannel } from "@/navigation/helpers";
 import type { ScreenProps } from "@/navigation/nav";
+import { LegendList } from "@/platform/list";
 import { Text } from "@/platform/text";
 import type { Ms } from "@/records/common";
 import type { Task } from "@/records/tasks";
