@@ -142,7 +142,8 @@ export function VideoControls({
             style={styles.slider}
             step={1}
             minimumValue={0}
-            maximumValue={Math.floor(duration)}
+            // Before the video has loaded, its duration is 0, but the slider warns about an empty range.
+            maximumValue={Math.floor(duration) || 1}
             value={Math.floor(progress)}
             minimumTrackTintColor={mainColor}
             maximumTrackTintColor="rgba(255,255,255,0.4)"

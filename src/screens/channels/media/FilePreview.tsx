@@ -58,6 +58,7 @@ export default function FilePreview(props: ScreenProps<Props>) {
   const isDeleted = postId ? file.status === "Deleted" : !stored;
   const isOperable = useSelector((state) => !isQuoted && mayChangeFiles(state, channelId));
   const downloadManager = useRef<DownLoadHandle>(null);
+  const [isBarShown, showBar] = useState(true);
 
   // Shows the new name at once, because the event that updates the store may take a while.
   const [renamed, setRenamed] = useState<string>();
@@ -111,6 +112,7 @@ export default function FilePreview(props: ScreenProps<Props>) {
   return (
     <Page
       title={name}
+      hasBar={isBarShown || isDeleted}
       right={
         !isDeleted && (
           <IconButton
@@ -124,14 +126,14 @@ export default function FilePreview(props: ScreenProps<Props>) {
       }
     >
       <View style={styles.content}>
-        {isDeleted ? <LoadFailed text="文件已被删除" /> : <Viewer file={file} />}
+        {isDeleted ? <LoadFailed text="文件已被删除" /> : <Viewer file={file} onFullScreen={showBar} />}
       </View>
       <DownLoadManager ref={downloadManager} file={{ ...file, name }} />
     </Page>
   );
 }
 
-function Viewer({ file }: { file: FileInfo }) {
+function Viewer({ file, onFullScreen }: { file: FileInfo; onFullScreen: (isOver: boolean) => void }) {
   const { FileURL, EnableFileCors } = useSelector(getConfig);
   const viewer = chooseViewer(file, {
     os: Platform.OS,
@@ -141,7 +143,7 @@ function Viewer({ file }: { file: FileInfo }) {
   });
   if (viewer?.kind === "page") return <PageOfFile uri={viewer.uri} />;
   if (viewer) return <LocalDocument file={file} type={viewer.type} />;
-  if (isVideo(file)) return <VideoPlayer uri={getFileUrl(file.id)} onFullScreen={() => {}} />;
+  if (isVideo(file)) return <VideoPlayer uri={getFileUrl(file.id)} onFullScreen={onFullScreen} />;
   if (file.graphical) {
     const preview = isSvg(file) ? getFileUrl(file.id) : getFilePreviewUrl(file.id);
     return <ProgressiveImage thumbnailUri={preview} accessibilityLabel={file.name} style={styles.viewer} />;

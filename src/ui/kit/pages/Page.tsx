@@ -11,6 +11,8 @@ import { ScreenContainer } from "./ScreenContainer";
 
 interface Props {
   title?: ReactNode;
+  /** Set to false to leave the whole page to the content. */
+  hasBar?: boolean;
   /** A text that replaces the back arrow, such as "取消". */
   backText?: string;
   /** Shown at the right end of the title bar. */
@@ -26,19 +28,21 @@ interface Props {
 }
 
 /** A normal screen with a title bar. Its back button pops the screen or closes its modal, whichever applies. */
-export function Page({ title, backText, right, foot, leaveQuestion, children }: Props) {
+export function Page({ title, hasBar = true, backText, right, foot, leaveQuestion, children }: Props) {
   const screenId = useContext(ScreenId);
   useLeaveQuestion(leaveQuestion);
   return (
     <ScreenContainer>
       <AppStatusBar />
-      <TitleBar
-        title={title}
-        leftButtons={
-          <BackButton needIcon={!backText} backText={backText} backAction={() => leave(screenId)} />
-        }
-        rightButtons={right}
-      />
+      {hasBar && (
+        <TitleBar
+          title={title}
+          leftButtons={
+            <BackButton needIcon={!backText} backText={backText} backAction={() => leave(screenId)} />
+          }
+          rightButtons={right}
+        />
+      )}
       {foot === undefined ? (
         children
       ) : (
