@@ -1,8 +1,9 @@
-import { Dimensions } from "react-native";
+import { Dimensions, Platform } from "react-native";
 
 import { cleanUnreadChannelList } from "@/actions/messaging/channels";
 import { deleteFileCache, deleteImageCache } from "@/actions/messaging/files/cache";
 import { deleteOrphanedCopies } from "@/actions/messaging/sendQueue";
+import { setEnterpriseCookie } from "@/actions/organisation/enterprises";
 import { userDeviceActivity } from "@/actions/session/account";
 import {
   purgeOfflineStore,
@@ -33,6 +34,7 @@ import type { Invite } from "@/records/organisation";
 import { getChannel } from "@/store/channels/selectors";
 import { arrToIdBoolRecord } from "@/store/dataHelpers";
 import { setDeviceAsTablet, setDeviceDimensions, setDeviceOrientation } from "@/store/device/actions";
+import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { getAppState } from "@/store/general/selectors";
 import { waitForHydration } from "@/store/persistence";
 import { StoreHolder } from "@/store/storeHolder";
@@ -90,6 +92,9 @@ function onAppState(store: AppStore, state: AppStateStatus) {
     // A new time zone reloads the app, which would close what the tap has opened; the next return checks it.
     if (!isOpenedByNotification) void reloadOnTimeZoneChange();
     isOpenedByNotification = false;
+    const enterpriseId = getCurrentEnterpriseId(store.getState());
+    // All tabs of a browser share this cookie, and another one may be in another enterprise.
+    if (Platform.OS === "web" && enterpriseId) void dispatch(setEnterpriseCookie(enterpriseId));
   }
 
   if (state === "active" && (!enabled || previousAppState === "background")) {

@@ -56,6 +56,15 @@ export const loadEnterprises = (): Thunk<Promise<Result<true>>> => async (dispat
   return { data: true };
 };
 
+/** Tells the service's web pages which enterprise the user works in. */
+export const setEnterpriseCookie =
+  (enterpriseId: Id): Thunk<Promise<void>> =>
+  async (_dispatch, getState) => {
+    const url = Client1.getUrl();
+    const domain = getConfig(getState()).Domain || getDomain(url);
+    if (domain) await ensureEnterpriseIdCookie(enterpriseId, url, domain);
+  };
+
 /** Identifies the switch in progress. */
 let latestSwitch: object | undefined;
 
@@ -76,9 +85,7 @@ export const checkoutEnterprise =
           await EnterpriseClient.updateLastEnterprise(enterpriseId);
           if (!isLatest()) throw new Error("Another enterprise was chosen meanwhile.");
           // The cookie must be set first, because the service's web pages reload when the store changes.
-          const url = Client1.getUrl();
-          const domain = getConfig(getState()).Domain || getDomain(url);
-          if (domain) await ensureEnterpriseIdCookie(enterpriseId, url, domain);
+          await guardedDispatch(setEnterpriseCookie(enterpriseId));
           guardedDispatch(actions.checkoutEnterprise(enterpriseId));
           const loads = [
             loadUserRoles(),
