@@ -163,8 +163,8 @@ async function run(channels: number, rounds: number) {
   const time = median(runs.map((one) => one.time));
   const longest = median(runs.map((one) => one.longest));
   console.log(
-    `10,000 missed events in ${channels} channels: ${(time / baseline).toFixed(2)} × JSON.parse of their pages (${time.toFixed(0)} ms), ` +
-      `in ${runs[0]!.dispatches} dispatch, the thread blocked for ${longest.toFixed(0)} ms at most`,
+    `10,000 missed events in ${channels} channels: ${time.toFixed(0)} ms, ${(time / baseline).toFixed(2)} times as long as JSON.parse of their pages; ` +
+      `${runs[0]!.dispatches} dispatch, the thread blocked for ${longest.toFixed(0)} ms at most`,
   );
 }
 

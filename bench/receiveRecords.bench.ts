@@ -49,7 +49,9 @@ function measure<S>(
   const state = reducer(undefined, full);
   const copy = median(() => ({ ...mapOf(state) }));
   const receive = median(() => reducer(state, batch));
-  console.log(`${name}: ${(receive / copy).toFixed(2)} × one copy of the map (${receive.toFixed(2)} ms)`);
+  console.log(
+    `1,000 of 10,000 ${name}: ${receive.toFixed(2)} ms, ${(receive / copy).toFixed(2)} times as long as copying the map of all`,
+  );
 }
 
 const allPosts = receivedPosts(list(10_000, makePost(1)), "");

@@ -124,12 +124,12 @@ function compare(name: string, prepare: (i: number) => RootState, samples = 51) 
   const duration = measure(serialize);
   const baseline = measure(stringify);
   console.log(
-    `${name}: ${(duration / baseline).toFixed(3)} × (${duration.toFixed(1)} ms to ${baseline.toFixed(1)} ms)`,
+    `with ${name}: ${duration.toFixed(1)} ms, ${(duration / baseline).toFixed(3)} times as long as JSON.stringify (${baseline.toFixed(1)} ms)`,
   );
 }
 
 const { length } = serialize(state);
-console.log(`Text of ${(length / 1e6).toFixed(1)} million characters, against JSON.stringify`);
+console.log(`Making the stored text of the state, ${(length / 1e6).toFixed(1)} million characters`);
 compare("one changed draft", changeDraft);
 compare("one changed task", changeTask);
 compare("everything new", () => structuredClone(state), 9);

@@ -50,5 +50,5 @@ const time = (run: () => unknown) => {
 };
 const [picking, counting] = [time(pick), time(count)];
 console.log(
-  `Statistics of 5,000 tasks: ${counting.toFixed(2)} ms, ${(counting / picking).toFixed(1)} times picking them out (${picking.toFixed(2)} ms)`,
+  `Statistics of 5,000 tasks: ${counting.toFixed(2)} ms, ${(counting / picking).toFixed(1)} times as long as picking them out of the store (${picking.toFixed(2)} ms)`,
 );

@@ -194,8 +194,10 @@ async function runFromCommandLine() {
     );
     process.exit(1);
   });
-  // With a development server, the page to open is there and not on the service.
-  console.log(`Open ${values.origin?.[0] ?? url} and sign in as 13800000001 with the password demo1234.`);
+  // With a development server, the page to open is there. Without `--web`, the service has none.
+  const page = values.origin?.[0] ?? (values.web && url);
+  const start = page ? `Open ${page}` : `Connect the app to ${url}`;
+  console.log(`${start} and sign in as 13800000001 with the password demo1234.`);
 }
 
 if (/service[\\/]main\.ts$/.test(process.argv[1] ?? "")) void runFromCommandLine();

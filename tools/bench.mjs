@@ -9,6 +9,7 @@ const nameFilter = process.argv[2] ?? "";
 const files = readdirSync(`${root}/bench`).filter(
   (name) => name.endsWith(".bench.ts") && name.includes(nameFilter),
 );
+if (!files.length) throw new Error(`No file in bench/ has "${nameFilter}" in its name.`);
 for (const file of files) await (file.includes(".browser.") ? runInBrowser(file) : runInNode(file));
 
 /** Bundles a benchmark into one script, like the app: modules that are loaded one by one have slower functions. */

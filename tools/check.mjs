@@ -1,22 +1,13 @@
 // The quick checks during development: types, lint, format, unused code and the unit tests that depend on
 // uncommitted changes.
-import { install, run, bin } from "./lib.mjs";
+import { bin, failed, install, run, step } from "./lib.mjs";
 
 await install();
-await run(bin("tsc"), [
-  "--noEmit",
-  "--incremental",
-  "--tsBuildInfoFile",
-  "node_modules/.cache/check.tsbuildinfo",
-]);
-await run(bin("eslint"), [
-  ".",
-  "--cache",
-  "--cache-location",
-  "node_modules/.cache/eslint",
-  "--max-warnings",
-  "0",
-]);
-await run(bin("prettier"), [".", "--check", "--cache", "--log-level", "warn"]);
-await run(bin("knip"), []);
-await run(bin("jest"), ["--onlyChanged"]);
+const check = (name, command, ...args) => step(name, () => run(bin(command), args, { quiet: true }));
+const cache = "node_modules/.cache";
+await check("Types", "tsc", "--noEmit", "--incremental", "--tsBuildInfoFile", `${cache}/check.tsbuildinfo`);
+await check("Lint", "eslint", ".", "--cache", "--cache-location", `${cache}/eslint`, "--max-warnings", "0");
+await check("Format", "prettier", ".", "--check", "--cache", "--log-level", "warn");
+await check("Unused code", "knip");
+await check("Unit tests of uncommitted changes", "jest", "--onlyChanged");
+process.exit(failed.length ? 1 : 0);

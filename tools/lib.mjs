@@ -57,6 +57,22 @@ export function run(command, args, { env, quiet = false, name = command } = {}) 
   });
 }
 
+/** The names of the steps that failed. */
+export const failed = [];
+
+/** Runs one of several checks and prints whether it passed. The others run even if it failed. */
+export async function step(name, work) {
+  const start = Date.now();
+  const outcome = await work().then(
+    () => "ok",
+    (error) => {
+      failed.push(name);
+      return `FAILED\n${error.output ?? error}`;
+    },
+  );
+  console.log(`${name} (${Math.round((Date.now() - start) / 1000)} s): ${outcome}`);
+}
+
 /** The port of the local service: `PORT`, or 8090 by default. */
 export function servicePort() {
   const text = process.env.PORT ?? "8090";

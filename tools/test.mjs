@@ -2,7 +2,7 @@
 import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir, totalmem } from "node:os";
 import { join } from "node:path";
-import { bin, buildWeb, chromium, install, root, run } from "./lib.mjs";
+import { bin, buildWeb, chromium, failed, install, root, run, step } from "./lib.mjs";
 
 // A second download is often unpacked to a folder such as "client (1)".
 if (/[()[\]]/.test(root)) throw new Error(`Lint doesn't work in a folder with brackets in its path: ${root}`);
@@ -11,19 +11,6 @@ const browser = await chromium();
 const reports = mkdtempSync(join(tmpdir(), "reports-"));
 const jestReport = join(reports, "jest.json");
 const e2eReport = join(reports, "e2e.json");
-const failed = [];
-
-async function step(name, work) {
-  const start = Date.now();
-  const outcome = await work().then(
-    () => "ok",
-    (error) => {
-      failed.push(name);
-      return `FAILED\n${error.output ?? error}`;
-    },
-  );
-  console.log(`${name} (${Math.round((Date.now() - start) / 1000)} s): ${outcome}`);
-}
 
 const read = (path) => {
   try {

@@ -10,7 +10,7 @@ import { Buffer } from "node:buffer";
 import { spawn } from "node:child_process";
 import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { chromium as browserPath, buildWeb, root, web } from "./lib.mjs";
+import { chromium as browserPath, buildWeb, install, root, web } from "./lib.mjs";
 
 const [firstSeed = 1, walkers = 1, minutes = 5] = process.argv.slice(2).map(Number);
 const STEPS_UNTIL_REST = 25;
@@ -51,6 +51,7 @@ const WAYS_OUT = [
 ];
 
 const sleep = (ms) => new Promise((done) => setTimeout(done, ms));
+await install();
 const { chromium } = await import("@playwright/test");
 
 /** Creates a random generator from a seed. Each actor has its own, so that none changes the numbers of the others. */

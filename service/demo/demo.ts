@@ -12,9 +12,11 @@ import { seedDefinitions, seedFirstTask, seedObjectives, seedReminders, seedWork
 import { recordLastUsed } from "../routes/system/lastUsed";
 
 /** "small": one task in a company of five; "large": the same with 300 people and their work; "empty": only accounts. */
-export type Seed = "demo" | "small" | "large" | "empty";
+const seeds = ["demo", "small", "large", "empty"] as const;
+export type Seed = (typeof seeds)[number];
 
 export function seedDemo(seed: Seed): void {
+  if (!seeds.includes(seed)) throw new Error(`There is no seed "${seed}", only ${seeds.join(", ")}.`);
   seedAccounts();
   if (seed === "empty") return;
   seedCompany();
