@@ -91,5 +91,6 @@ const styles = StyleSheet.create({
   question: { ...Type.row, fontWeight: "bold", lineHeight: 26 },
   note: { ...Type.note, lineHeight: 22 },
   buttons: { paddingHorizontal: 16, paddingVertical: 8, flexDirection: "row", gap: 12 },
-  button: { flex: 1 },
+  // With a basis of 0, the button with a border and padding would be wider.
+  button: { flexGrow: 1, flexBasis: "40%" },
 });

@@ -153,6 +153,6 @@ const styles = StyleSheet.create({
   company: { ...Type.note, marginTop: 4 },
   tags: { marginTop: 10 },
   greeting: { ...Type.body, marginTop: 32, lineHeight: 24 },
-  dismissed: { width: 160, height: 160, marginTop: 48, alignSelf: "center" },
+  dismissed: { width: 200, height: 150, marginTop: 48, alignSelf: "center" },
   edit: { marginTop: 32 },
 });

@@ -30,7 +30,10 @@ export const SlotOptionSetting = memo(function SlotOptionSetting({
     <SettingFieldBase role={renderLeft ? undefined : "button"} onPress={optionAction} {...field}>
       <FieldChoice icon={end}>
         {renderLeft}
-        <FieldText text={value?.value} placeholder={placeholder} style={{ textAlign: position }} />
+        {/* An empty text would take space from the controls. */}
+        {!!(value?.value || placeholder) && (
+          <FieldText text={value?.value} placeholder={placeholder} style={{ textAlign: position }} />
+        )}
       </FieldChoice>
     </SettingFieldBase>
   );
