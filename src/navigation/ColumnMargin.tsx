@@ -2,16 +2,22 @@ import { StyleSheet, View, type ViewProps } from "react-native";
 
 import { COLUMN_WIDTH } from "./column";
 
+/** Matches the backdrop of a menu or sheet: an empty element that can be pressed, but not focused by key. */
+export const BACKDROP = "div[tabindex='-1']:empty";
+
 /**
  * The space beside the column in a wide browser window. A click there closes an open menu or sheet, like a click on its
  * backdrop, which covers only the column.
  */
 export function ColumnMargin() {
-  const pressBackdrop = () => {
-    // No menu or sheet reaches this corner. A backdrop is an empty element that can be pressed.
+  const pressBackdrop = (event: { preventDefault: () => void }) => {
+    // No menu or sheet reaches this corner.
     const right = (window.innerWidth + COLUMN_WIDTH) / 2;
     const corner = document.elementFromPoint(right - 1, 0) as HTMLElement | null;
-    if (corner?.matches("[tabindex]:empty")) corner.click();
+    if (!corner?.matches(BACKDROP)) return;
+    event.preventDefault();
+    corner.click();
   };
-  return <View {...({ onClick: pressBackdrop } as ViewProps)} style={StyleSheet.absoluteFill} />;
+  const presses = { onClick: pressBackdrop, onContextMenu: pressBackdrop } as ViewProps;
+  return <View {...presses} style={StyleSheet.absoluteFill} />;
 }

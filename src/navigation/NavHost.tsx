@@ -14,6 +14,7 @@ import { SECOND } from "@/constants/general";
 import { Colors } from "@/constants/theme";
 import { hideSplash } from "@/platform/splash";
 import { StatusBar } from "@/platform/statusBar";
+import { hasScreenKeyboard } from "@/platform/textEntry";
 
 import { useBackButton } from "./back";
 import { COLUMN_WIDTH } from "./column";
@@ -71,7 +72,7 @@ export function NavHost({ companions = {} }: { companions?: RootCompanions }) {
         <View
           onAccessibilityEscape={back}
           onStartShouldSetResponderCapture={isSecondTap}
-          style={[styles.host, !isWide && styles.column]}
+          style={[styles.host, !isWide && styles.column, !hasScreenKeyboard() && styles.steady]}
         >
           <Dialogs>
             {/* An overlay that guards "back" must be answered first, so it blocks the screens below. */}
@@ -143,5 +144,8 @@ const styles = StyleSheet.create({
   window: { flex: 1, alignItems: "center", backgroundColor: Colors.line },
   host: { flex: 1, width: "100%", overflow: "hidden", backgroundColor: Colors.surface },
   column: Platform.select({ web: { maxWidth: COLUMN_WIDTH }, default: {} }),
+  // A screen can open with the focus in a field. With "hidden", the browser would scroll to it instead of letting the
+  // screen slide in.
+  steady: { overflow: "clip" as "hidden" },
   open: { pointerEvents: "box-none" },
 });

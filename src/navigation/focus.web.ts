@@ -16,7 +16,7 @@ const isTab = (element: Element | null) => element?.getAttribute("role") === "ta
 
 function giveFocus(element: HTMLElement) {
   // Headings and dialogs can have the focus for screen readers, but the Tab key skips them.
-  if (!element.hasAttribute("tabindex")) element.tabIndex = -1;
+  if (element.tabIndex < 0) element.tabIndex = -1;
   // The browser must not scroll to a view that is still sliding in.
   element.focus({ preventScroll: true });
 }

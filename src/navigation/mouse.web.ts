@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 
+import { BACKDROP } from "./ColumnMargin";
 import { getTree } from "./nav";
 import { countClosable } from "./tree";
 
@@ -11,6 +12,7 @@ export function useMouse() {
     window.addEventListener("wheel", scrollSideways, { passive: true, signal });
     for (const type of ["mousedown", "click"] as const)
       window.addEventListener(type, ignoreSecondClick, { capture: true, signal });
+    window.addEventListener("contextmenu", closeMenu, { signal });
     return () => listeners.abort();
   }, []);
 }
@@ -48,4 +50,12 @@ function ignoreSecondClick(event: MouseEvent) {
   if (event.detail < 2 || open <= openBefore) return;
   event.preventDefault();
   event.stopPropagation();
+}
+
+/** Lets a right click beside an open menu close it, as a left click does. */
+function closeMenu(event: PointerEvent) {
+  const target = event.target as HTMLElement;
+  if (event.pointerType === "touch" || !target.matches(BACKDROP)) return;
+  event.preventDefault();
+  target.click();
 }

@@ -22,7 +22,7 @@ export const hasScreenKeyboard = () => true;
 /** Puts the cursor behind the text of a field that opens with its screen. */
 export const startTyping = (_field: TextInputRef | null) => {};
 
-/** Passes on the characters that are typed while no field has the focus, and "Backspace". Phones have no such keys. */
+/** Passes on characters, "Backspace" and "Escape" typed while no field has the focus. Phones have no such keys. */
 export const watchStrayKeys =
   (_onKey: (key: string) => void): (() => void) =>
   () => {};

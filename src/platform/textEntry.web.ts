@@ -22,7 +22,7 @@ export function watchStrayKeys(onKey: (key: string) => void) {
     // The space bar presses the button that has the focus.
     const isPress = key === " " && (target as HTMLElement).tabIndex >= 0;
     const isText = key.length === 1 && !isPress && !ctrlKey && !metaKey;
-    if (isTyping() || !(isText || key === "Backspace")) return;
+    if (isTyping() || !(isText || key === "Backspace" || key === "Escape")) return;
     event.preventDefault();
     onKey(key);
   };

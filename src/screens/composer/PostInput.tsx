@@ -262,6 +262,7 @@ export function PostInput({
             onChangeText={handleTyping}
             onSelectionChange={({ nativeEvent }) => draft.onSelectionChange(nativeEvent.selection)}
             onKeyPress={(event) => {
+              if (event.nativeEvent.key === "Escape" && openPanel === "emoji") setOpenPanel("keyboard");
               if (!isHardwareEnter(event)) return;
               event.preventDefault();
               void handleSendMessage();

@@ -42,6 +42,7 @@ export const mentionPeople =
         return true;
       },
       onKey(key: string) {
+        if (key === "Escape") return true;
         if (key !== "Backspace") write(written + key);
         else if (written !== atSign) write(written.slice(0, -1));
         // No name contains a dot, so this is an e-mail address.
