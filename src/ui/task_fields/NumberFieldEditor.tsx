@@ -75,7 +75,7 @@ export function NumberFieldEditor({ field, values, vertical, disabled, unit }: P
 }
 
 const styles = StyleSheet.create({
-  inForm: { width: 160, textAlign: "left", fontSize: 16 },
+  inForm: { flex: 1, textAlign: "left", fontSize: 16 },
   toRead: { color: Colors.hint },
   content: { flexShrink: 1, flexDirection: "row", alignItems: "center" },
 });

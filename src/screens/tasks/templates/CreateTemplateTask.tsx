@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import { StyleSheet } from "react-native";
+import { Platform, StyleSheet } from "react-native";
 
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { makeTaskCreator } from "@/actions/work/makeTaskCreator";
@@ -126,6 +126,8 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
   const changeGoal = async (goal: number | undefined) => {
     if (goal === values.goal || goalError || isAsking.current || !isOpen(componentId)) return;
     isAsking.current = true;
+    // The field that was clicked gets the focus first, and gets it back after the question.
+    if (Platform.OS === "web") await new Promise((resolve) => setTimeout(resolve));
     const adjustsSubtasks = await askToAdjustSubtasks("目标值");
     isAsking.current = false;
     setTree(
@@ -225,6 +227,6 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
 }
 
 const styles = StyleSheet.create({
-  goal: { width: 160, textAlign: "left", fontSize: 16 },
+  goal: { flex: 1, textAlign: "left", fontSize: 16 },
   note: { ...Type.note, marginHorizontal: 16, marginTop: 8 },
 });
