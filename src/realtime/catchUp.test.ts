@@ -800,26 +800,23 @@ describe("an event that lowers a count is applied once", () => {
     await service.waitForResponses(store);
     expect(countRead()).toBe(601);
   });
+});
 
-  test("an event that arrives live and among the missed ones", async () => {
-    await setPageRule({ delay_ms: 50 });
-    await service.whileOffline(() => read(1));
-    await waitForPages(1);
-    read(1);
-    await service.waitForResponses(store);
-    expect(countRead()).toBe(2);
-  });
-
-  test("an event that arrives live before the connection breaks again", async () => {
-    await setPageRule({ hold: "page" });
-    await service.whileOffline(() => read(1));
-    await waitForPages(1);
-    read(1);
-    await wait(50);
-    await service.whileOffline(() => read(1));
-    await wait(200);
-    await release();
-    await service.waitForResponses(store);
-    expect(countRead()).toBe(3);
-  });
+test("each invitation is shown once, however its event arrives", async () => {
+  const store = await connect();
+  const shown: (Id | undefined)[] = [];
+  const stop = AppEventBus.on("RECEIVED_QEL_INVITE", ({ invite }) => shown.push(invite?.invite_id));
+  const invite = (invite_id: Id) =>
+    emit("invite_deal", { to: [fixedId("wangwu")], enterprise_id: company }, { invite: { invite_id } });
+  await setPageRule({ hold: "page" });
+  await service.whileOffline(() => invite("missed"));
+  await waitForPages(1);
+  invite("live");
+  await until(() => shown.length);
+  await service.whileOffline(() => invite("missed later"));
+  await release();
+  await service.waitForResponses(store);
+  stop();
+  store.dispatch(close());
+  expect(shown).toEqual(["live", "missed", "missed later"]);
 });

@@ -33,7 +33,7 @@ import {
   handleSideEffectEvents,
   isEnterpriseInaccessible,
   loadQueue,
-  MAX_WAIT,
+  MAX_HOLD,
   replayEvents,
 } from "./missedEvents";
 import { normalizeEvent } from "./normalizeEvent";
@@ -68,6 +68,8 @@ interface SyncProgress {
   handled: { since: Ms; events: Map<string, WebsocketMessage> };
   /** The time of the first "hello". The screens have just loaded their data, so no loading sign covers them. */
   firstHelloAt?: Ms;
+  /** Whether all waiting reminders must be loaded, and not only those that have changed. */
+  needsReminders?: boolean;
   /** Events from before the start only change the store. One that has restarted the app must not do so again. */
   startedAt: Ms;
 }
@@ -111,8 +113,10 @@ export const receiveEvent =
     const progress = getSyncProgress(getState());
     if (message.event === WebsocketEvents.HELLO) {
       retryAllNow();
-      // A catch-up that is already running decides this itself, because its queues may be slow.
+      // A catch-up that is already running decides itself whether to hold back live events.
       if (!progress.hello) progress.holdsLiveEvents = true;
+      // Reminders that were missed since the last connection do not wait for slow queues either.
+      else if (!progress.holdsLiveEvents) void dispatch(loadReminders(true));
       void dispatch(syncAfterHello(message));
     } else if (!progress.holdsLiveEvents) dispatch(handleBufferedEvents());
   };
@@ -179,7 +183,6 @@ const syncAfterHello =
     if (isRunning) return;
 
     clearTimeout(progress.retryTimer);
-    const isFirst = !getLastEventAt(getState()).queueAt;
     let lastHello;
     do {
       lastHello = progress.hello;
@@ -191,7 +194,7 @@ const syncAfterHello =
     progress.hello = null;
     progress.holdsLiveEvents = false;
 
-    // The user may have switched to another enterprise in the meantime, whose own catch-up is running.
+    // The user may have switched to another enterprise in the meantime, whose own catch-up holds back live events.
     if (getSyncProgress(getState()).holdsLiveEvents) return;
     dispatch(handleBufferedEvents());
     if (progress.failures) {
@@ -202,9 +205,10 @@ const syncAfterHello =
     }
     const isSameVisit = progress === getSyncProgress(getState());
     // A user who has signed out in the meantime gets no reminders.
-    if (getCurrentEnterpriseId(getState())) void dispatch(loadReminders(!isFirst && isSameVisit));
-    // The connection can also break during the first catch-up.
-    const hasReconnected = !isFirst || lastHello !== hello;
+    if (getCurrentEnterpriseId(getState()))
+      void dispatch(loadReminders(!progress.needsReminders && isSameVisit));
+    progress.needsReminders = false;
+    const hasReconnected = lastHello.event_date !== progress.firstHelloAt;
     if (hasReconnected && isSameVisit && getEnterpriseIds(getState()).length > 1)
       dispatch(loadCrossEnterpriseData());
     void dispatch(loadPerformanceTodoCount());
@@ -265,6 +269,7 @@ const loadUserData =
     FileLogger.info("SyncData start! ", { lastEventAt: cursor, eventAt: helloAt });
     if (!cursor.queueAt) {
       progress.firstHelloAt = helloAt;
+      progress.needsReminders = true;
       progress.startedAt = live.startedAt || helloAt;
       // The screens may have loaded their data before the "hello", so the events since then are read like missed ones.
       dispatch(followEventsFrom(progress.startedAt - OVERLAP));
@@ -280,13 +285,15 @@ const loadUserData =
     try {
       const { events, since } = progress.handled;
       const reading = readQueues(enterpriseId, cursor, since, throwIfCancelled);
-      if (progress.holdsLiveEvents && !(await endsWithin(MAX_WAIT, reading)) && !hasLeft()) {
+      if (progress.holdsLiveEvents && !(await endsWithin(MAX_HOLD, reading))) {
+        throwIfCancelled();
         progress.holdsLiveEvents = false;
         dispatch(handleBufferedEvents());
-        void dispatch(loadReminders(helloAt !== progress.firstHelloAt));
+        void dispatch(loadReminders(!progress.needsReminders));
+        progress.needsReminders = false;
       }
       const queues = await reading;
-      // They must not change the store while the missed ones are applied.
+      // Live events must not change the store while the missed ones are applied.
       progress.holdsLiveEvents = true;
       const next = {
         queueAt: Math.max(helloAt, queues.queueAt),
@@ -300,7 +307,8 @@ const loadUserData =
       const laterEvents = [...events.values()]
         .filter(({ event_date }) => event_date >= firstAt)
         .map((message) => ({ ...message, isSilent: true }));
-      const allEvents = [...newEvents, ...laterEvents].sort(byTime);
+      // Events of the same time stay in the order in which they arrived.
+      const allEvents = [...laterEvents, ...newEvents].sort(byTime);
       const context = { dispatch, getState, throwIfCancelled, helloAt };
       await applyMissedEvents(allEvents, receivedLastEventAt(next), context);
       await handleSideEffectEvents(allEvents, dispatch);

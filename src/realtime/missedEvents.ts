@@ -18,7 +18,7 @@ import { handleEvent, handlerMap } from "./handlerMap";
 import { loadWantedRecords } from "./loadWantedRecords";
 
 /** How long live events wait for a slow request that the missed ones need. */
-export const MAX_WAIT = 5 * SECOND;
+export const MAX_HOLD = 5 * SECOND;
 
 const PAGE_SIZE = 500;
 const MAX_RETRIES = 5;
@@ -194,6 +194,6 @@ async function loadWantedChannels(
     loadChannelIds.length && dispatch(loadChannels(loadChannelIds, false, state)),
     postSummaryChannelIds.length && dispatch(loadPostSummaryList(postSummaryChannelIds, false)),
   ]);
-  if (!(await endsWithin(MAX_WAIT, loading))) return [];
+  if (!(await endsWithin(MAX_HOLD, loading))) return [];
   return (await loading).flatMap((load) => (load && load.actions) || []);
 }
