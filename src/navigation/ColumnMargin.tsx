@@ -2,8 +2,8 @@ import { StyleSheet, View, type ViewProps } from "react-native";
 
 import { COLUMN_WIDTH } from "./column";
 
-/** Matches the backdrop of a menu or sheet: an empty element that can be pressed, but not focused by key. */
-export const BACKDROP = "div[tabindex='-1']:empty";
+/** Matches the backdrop of a menu or sheet: an empty element that can be pressed. Some are buttons named "关闭". */
+export const BACKDROP = ":is(div[tabindex='-1'], [aria-label='关闭']):empty";
 
 /**
  * The space beside the column in a wide browser window. A click there closes an open menu or sheet, like a click on its
