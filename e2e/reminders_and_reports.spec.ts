@@ -1,5 +1,5 @@
 import type { App, Service } from "./app";
-import { expect, test } from "./app";
+import { desk, expect, test } from "./app";
 import { fixedId } from "../service/core/data";
 import type { Notice } from "../src/records/notices";
 
@@ -161,6 +161,24 @@ test("after a reminder, the pressed field gets the text while the browser is bus
   await keyboard.press("Enter");
   await expect(app.text("预订会议室和投影")).toBeVisible();
   await expect(app.text("邀请客户")).toBeVisible();
+});
+
+test.describe("at a desk", () => {
+  test.use(desk);
+
+  test("a new report opens with the hours of the task and the cursor behind them", async ({
+    app,
+    service,
+  }) => {
+    const path = `/channels/${task}/work_hours/summary`;
+    await service.dev("POST /rules", { path, delay_ms: 500, body: { est_work_hours: 12 } });
+    await app.signIn();
+    await openFromTask(app, "进展汇报");
+    await app.press("新建进展汇报");
+    await expect(app.field("进展及汇报")).toBeFocused();
+    await app.page.keyboard.type("已完成");
+    await expect(app.field("进展及汇报")).toHaveValue(/预计工时: 12小时[^]*已完成$/);
+  });
 });
 
 test("a report reaches the colleague it mentions and is marked read", async ({ app, colleague, service }) => {
