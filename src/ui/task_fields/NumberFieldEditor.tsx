@@ -52,13 +52,7 @@ export function NumberFieldEditor({ field, values, vertical, disabled, unit }: P
   const unitLabel = unit ?? <Text style={[Type.row, isReadOnly && styles.toRead]}>{field.props.unit}</Text>;
   if (vertical)
     return (
-      <SlotOptionSetting
-        {...formProps}
-        placeholder=""
-        disabled={disabled}
-        renderLeft={input}
-        renderRight={unitLabel}
-      />
+      <SlotOptionSetting {...formProps} disabled={disabled} renderLeft={input} renderRight={unitLabel} />
     );
   return (
     <SettingItem
@@ -75,7 +69,7 @@ export function NumberFieldEditor({ field, values, vertical, disabled, unit }: P
 }
 
 const styles = StyleSheet.create({
-  inForm: { flex: 1, textAlign: "left", fontSize: 16 },
+  inForm: { flexGrow: 1, textAlign: "left", fontSize: 16 },
   toRead: { color: Colors.hint },
   content: { flexShrink: 1, flexDirection: "row", alignItems: "center" },
 });

@@ -124,10 +124,12 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
   const goalError = goalField && typedGoal ? checkField(goalField, typedGoal) : undefined;
   const isAsking = useRef(false);
   const changeGoal = async (goal: number | undefined) => {
-    if (goal === values.goal || goalError || isAsking.current || !isOpen(componentId)) return;
+    if (goal === values.goal || goalError || isAsking.current) return;
     isAsking.current = true;
     // The field that was clicked gets the focus first, and gets it back after the question.
     if (Platform.OS === "web") await new Promise((resolve) => setTimeout(resolve));
+    // The click may also have closed the screen.
+    if (!isOpen(componentId)) return;
     const adjustsSubtasks = await askToAdjustSubtasks("目标值");
     isAsking.current = false;
     setTree(
@@ -196,9 +198,7 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
           <SlotOptionSetting
             label={goalField.name}
             optional
-            placeholder=""
             errorText={goalError}
-            position="right"
             renderLeft={
               <NumberInput
                 aria-label={goalField.name}
@@ -227,6 +227,6 @@ export default function CreateTemplateTask({ componentId, templateTask }: Screen
 }
 
 const styles = StyleSheet.create({
-  goal: { flex: 1, textAlign: "left", fontSize: 16 },
+  goal: { flexGrow: 1, textAlign: "left", fontSize: 16 },
   note: { ...Type.note, marginHorizontal: 16, marginTop: 8 },
 });

@@ -7,20 +7,17 @@ interface Props extends SettingFieldProps {
   value?: { value?: string | null };
   optionAction?: () => void;
   placeholder?: string;
-  /** The alignment of the text. */
-  position?: "left" | "right";
-  /** Controls before the text. */
+  /** Controls that replace the text. */
   renderLeft?: ReactNode;
-  /** Controls after the text, which replace the chevron. */
+  /** Controls at the right end, which replace the chevron. */
   renderRight?: ReactNode;
 }
 
-/** A field that opens a choice when pressed, with space for other controls beside the value. */
+/** A field that opens a choice when pressed, or holds other controls. */
 export const SlotOptionSetting = memo(function SlotOptionSetting({
   value,
   optionAction,
   placeholder,
-  position = "left",
   renderLeft,
   renderRight,
   ...field
@@ -29,11 +26,7 @@ export const SlotOptionSetting = memo(function SlotOptionSetting({
   return (
     <SettingFieldBase role={renderLeft ? undefined : "button"} onPress={optionAction} {...field}>
       <FieldChoice icon={end}>
-        {renderLeft}
-        {/* An empty text would take space from the controls. */}
-        {!!(value?.value || placeholder) && (
-          <FieldText text={value?.value} placeholder={placeholder} style={{ textAlign: position }} />
-        )}
+        {renderLeft ?? <FieldText text={value?.value} placeholder={placeholder} />}
       </FieldChoice>
     </SettingFieldBase>
   );
