@@ -5,7 +5,7 @@
 import type { FastifyInstance, FastifyRequest } from "fastify";
 import { setTimeout as wait } from "node:timers/promises";
 
-import { accountByPhone, clearData, data, memberKey, staffsOf, tick } from "./core/data";
+import { accountByPhone, data, memberKey, staffsOf, tick } from "./core/data";
 import { apiPath, createSession, errorBody, fail, sessionOf } from "./core/http";
 import { clearHub, closeSockets, emit, endSessions, frames, simulatedFaults } from "./core/hub";
 import { addPost, postView } from "./core/posts";
@@ -177,7 +177,6 @@ export function registerDevSwitches(app: FastifyInstance): void {
     clearRules();
     log = [];
     clearHub();
-    clearData();
     seedDemo(seed ?? "demo");
   });
 

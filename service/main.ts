@@ -40,7 +40,6 @@ import "./routes/work/taskStatistics";
 import "./routes/work/team";
 import "./routes/work/templates";
 
-import { clearData } from "./core/data";
 import { apiPath, errorBody, HttpError, registerRoutes } from "./core/http";
 import { acceptSocket, clearHub, serverVersion, simulatedFaults } from "./core/hub";
 import { seedDemo } from "./demo/demo";
@@ -73,7 +72,6 @@ const ownPaths = /^\/(_expo|api|assets|static|media|perf|preview|datatrack|invit
 
 export async function startService(options: ServiceOptions = {}): Promise<Service> {
   clearHub();
-  clearData();
   seedDemo(options.seed ?? "demo");
 
   const app = fastify({

@@ -9,5 +9,6 @@ await check("Types", "tsc", "--noEmit", "--incremental", "--tsBuildInfoFile", `$
 await check("Lint", "eslint", ".", "--cache", "--cache-location", `${cache}/eslint`, "--max-warnings", "0");
 await check("Format", "prettier", ".", "--check", "--cache", "--log-level", "warn");
 await check("Unused code", "knip");
-await check("Unit tests of uncommitted changes", "jest", "--onlyChanged");
+// The change of a shared component runs hundreds of tests, so their progress is shown.
+await step("Unit tests of uncommitted changes", () => run(bin("jest"), ["--onlyChanged"]));
 process.exit(failed.length ? 1 : 0);

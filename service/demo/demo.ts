@@ -9,14 +9,17 @@ import { enterprises, seedAccounts, seedCompany, seedOrganisation, who } from ".
 import { seedProgress } from "./progress";
 import { seedTemplates } from "./templates";
 import { seedDefinitions, seedFirstTask, seedObjectives, seedReminders, seedWork } from "./work";
+import { clearData } from "../core/data";
 import { recordLastUsed } from "../routes/system/lastUsed";
 
 /** "small": one task in a company of five; "large": the same with 300 people and their work; "empty": only accounts. */
 const seeds = ["demo", "small", "large", "empty"] as const;
 export type Seed = (typeof seeds)[number];
 
+/** Replaces all data of the service. */
 export function seedDemo(seed: Seed): void {
   if (!seeds.includes(seed)) throw new Error(`There is no seed "${seed}", only ${seeds.join(", ")}.`);
+  clearData();
   seedAccounts();
   if (seed === "empty") return;
   seedCompany();

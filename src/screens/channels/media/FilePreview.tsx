@@ -126,14 +126,14 @@ export default function FilePreview(props: ScreenProps<Props>) {
       }
     >
       <View style={styles.content}>
-        {isDeleted ? <LoadFailed text="文件已被删除" /> : <Viewer file={file} onFullScreen={showBar} />}
+        {isDeleted ? <LoadFailed text="文件已被删除" /> : <Viewer file={file} showBar={showBar} />}
       </View>
       <DownLoadManager ref={downloadManager} file={{ ...file, name }} />
     </Page>
   );
 }
 
-function Viewer({ file, onFullScreen }: { file: FileInfo; onFullScreen: (isOver: boolean) => void }) {
+function Viewer({ file, showBar }: { file: FileInfo; showBar: (isShown: boolean) => void }) {
   const { FileURL, EnableFileCors } = useSelector(getConfig);
   const viewer = chooseViewer(file, {
     os: Platform.OS,
@@ -143,7 +143,7 @@ function Viewer({ file, onFullScreen }: { file: FileInfo; onFullScreen: (isOver:
   });
   if (viewer?.kind === "page") return <PageOfFile uri={viewer.uri} />;
   if (viewer) return <LocalDocument file={file} type={viewer.type} />;
-  if (isVideo(file)) return <VideoPlayer uri={getFileUrl(file.id)} onFullScreen={onFullScreen} />;
+  if (isVideo(file)) return <VideoPlayer uri={getFileUrl(file.id)} onFullScreen={showBar} />;
   if (file.graphical) {
     const preview = isSvg(file) ? getFileUrl(file.id) : getFilePreviewUrl(file.id);
     return <ProgressiveImage thumbnailUri={preview} accessibilityLabel={file.name} style={styles.viewer} />;
