@@ -8,16 +8,18 @@ import { checkoutEnterprise } from "@/actions/organisation/enterprises";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
 import { purgeOfflineStore } from "@/actions/session/general";
 import { logout } from "@/actions/session/signIn";
+import { loadNoticeByNoticeIds } from "@/actions/work/notices";
 import { Client1 } from "@/client/client1";
 import type { UserDataItem } from "@/client/routes/system";
 import { AppEventBus } from "@/common/appEventBus";
 import type { Id } from "@/records/common";
 import type { Post } from "@/records/messaging";
+import type { Notice } from "@/records/notices";
 import type { EnterpriseInfo, Invite } from "@/records/organisation";
 import { getChannel, getPostSummaryById } from "@/store/channels/selectors";
 import { getCurrentEnterpriseId, getEnterpriseIds } from "@/store/enterprise/selectors";
 import { getLastEventAt } from "@/store/general/selectors";
-import { getFirstSending } from "@/store/notices/selectors";
+import { getFirstSending, getUnconfirmedSendingIds } from "@/store/notices/selectors";
 import { receivedPostRead, updatePosts } from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
@@ -499,6 +501,61 @@ test("a new user gets none of the previous user's missed events", async () => {
   await service.waitForResponses(store);
   store.dispatch(close());
   expect(getSnapshot(store)).toEqual(getSnapshot(await load(lisi)));
+});
+
+describe("a reminder appears although a queue is slow", () => {
+  const getReminders = (store: AppStore) => getUnconfirmedSendingIds(store.getState());
+  const remind = async () => {
+    const colleague = await service.signInOnOtherDevice(lisi);
+    const { id } = await colleague<Notice>("POST /notices", {
+      channel_id: chat,
+      name: "开例会",
+      receivers: [{ range_type: "staff", range_id: fixedId("wangwu") }],
+      next_at: Date.now() + 3_600_000,
+    });
+    await service.dev(`POST /notices/${id}/due`);
+    return id;
+  };
+
+  test("if the conversation shows it already, and the connection breaks during the start", async () => {
+    await service.dev("POST /reset", { seed: "small" });
+    const id = await remind();
+    // The event of the reminder is older than those that are read at the start.
+    await wait(200);
+    const store = await service.signIn(wangwu);
+    await store.dispatch(loadNoticeByNoticeIds([id]));
+    await setPageRule({ hold: "page", times: 1 });
+    store.dispatch(init());
+    await waitForPages(1);
+    // Stands for a new connection, which would take longer than live events are held back.
+    const place = { enterprise_id: "", channel_id: "", user_id: "" };
+    store.dispatch(
+      receiveEvent(parseUserDataToWSMsg({ type: "hello", update_at: tick(), data: {}, ...place })),
+    );
+    await setPageRule({ delay_ms: 150, times: 1 });
+    const path = "/notices/sendings/*/unconfirmed/**";
+    await service.dev("POST /rules", { path, delay_ms: 200, times: 1 });
+    await release();
+    await until(() => getReminders(store).length);
+    await service.waitForResponses(store);
+    store.dispatch(close());
+  });
+
+  test("if it was missed between two connections", async () => {
+    await service.dev("POST /reset", { seed: "small" });
+    const store = await service.signIn(wangwu);
+    await service.follow(store);
+    await setPageRule({ hold: "page" });
+    await service.dev("DELETE /requests");
+    await service.whileOffline(() => {});
+    await waitForPages(1);
+    await wait(200);
+    await service.whileOffline(remind);
+    await until(() => getReminders(store).length);
+    await release();
+    await service.waitForResponses(store);
+    store.dispatch(close());
+  });
 });
 
 test("after a sign-out during a catch-up, no reminders are requested", async () => {
