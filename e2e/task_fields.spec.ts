@@ -118,6 +118,8 @@ test.describe("at a desk", () => {
     await app.field("新建").click();
     await app.field("新建项目/任务").click();
     await expect(app.field("名称")).toBeFocused();
+    // The browser has not scrolled the page to the field.
+    expect(await page.evaluate(() => window.scrollY)).toBe(0);
     await page.keyboard.type("整理意见");
     await app.press("保存");
     await openDetail(app, "整理意见");

@@ -1,7 +1,8 @@
 /** Screen readers speak what changes in this region, which must exist beforehand. */
 const region = document.createElement("div");
 region.setAttribute("aria-live", "polite");
-region.style.cssText = "position: absolute; width: 1px; height: 1px; overflow: hidden; clip-path: inset(50%)";
+region.style.cssText =
+  "position: absolute; top: 0; width: 1px; height: 1px; overflow: hidden; clip-path: inset(50%)";
 document.body.append(region);
 
 export function announce(text: string) {
