@@ -15,7 +15,7 @@ function setBlurredElement(element: Element | null) {
 const isTab = (element: Element | null) => element?.getAttribute("role") === "tab";
 
 function giveFocus(element: HTMLElement) {
-  // Headings and dialogs can have the focus for screen readers, but the Tab key skips them.
+  // Headings and dialogs get the focus for screen readers, which needs this attribute. The Tab key skips them.
   if (element.tabIndex < 0) element.tabIndex = -1;
   // The browser must not scroll to a view that is still sliding in.
   element.focus({ preventScroll: true });
