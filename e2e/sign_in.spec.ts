@@ -11,6 +11,11 @@ test("a first run leads through the introduction to the password sign-in", async
   await expect(app.text("李四")).toBeVisible();
 });
 
+test("a newer version for iPhones does not keep users of browsers out", async ({ app, service }) => {
+  await service.dev("PUT /config", { IosLatestVersion: "99.0.0" });
+  await app.signIn();
+});
+
 test("an invited user signs in by code and joins the company", async ({ app, service }) => {
   const phone = "13800000006";
   const admin = await service.actAs("13800000001");

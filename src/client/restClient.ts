@@ -1,5 +1,6 @@
 import { AppEventBus } from "@/common/appEventBus";
 import { parseJson } from "@/common/parse";
+import { isSessionRefused } from "@/common/result";
 import { isUrlUnder } from "@/common/urls";
 import { AppConfig } from "@/constants/appConfig";
 import type { HttpResponse } from "@/platform/http";
@@ -50,7 +51,7 @@ export class RestClient {
 
   /** Scheme, host, port and perhaps a path, without "/" at the end. */
   getUrl = () => this.url;
-  setUrl = (url: string) => void (this.url = url);
+  setUrl = (url: string) => void (this.url = url.replace(/\/+$/, ""));
   getToken = () => this.token;
   setToken(token: string): void {
     if (token !== this.token) this.session++;
@@ -161,7 +162,9 @@ export class RestClient {
   private toClientError(url: string, json: unknown): ClientError {
     const body = (json ?? {}) as { message?: string; id?: string; status_code?: number };
     const { message = "", id, status_code } = body;
-    return new ClientError(this.url, { message, server_error_id: id, status_code, url });
+    const error = new ClientError(this.url, { message, server_error_id: id, status_code, url });
+    if (this.token && isSessionRefused(error)) AppEventBus.emit("session_refused");
+    return error;
   }
 
   private toInvalidResponseError(url: string, text = ""): ClientError {

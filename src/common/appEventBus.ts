@@ -26,6 +26,8 @@ export interface AppEvents {
   remove_tasks: Removal & { taskIds: Id[] };
   RESTART_APP: undefined;
   server_version_changed: string;
+  /** The service has refused a request with status 401, perhaps because the session has ended. */
+  session_refused: undefined;
   switch_to_complete_enterprise: undefined;
   NAVIGATION_RESET: undefined;
   NAVIGATION_CLOSE_MODAL: undefined;

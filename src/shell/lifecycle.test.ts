@@ -1,8 +1,10 @@
 import { Fragment } from "react";
 
 import { signOutLocally } from "@/actions/session/forceLogout";
+import { Client1 } from "@/client/client1";
 import { getAppCredentials, readAppCredentials, setAppCredentials } from "@/client/storedSession";
 import { AppEventBus, type AppEvent } from "@/common/appEventBus";
+import { UserTypes } from "@/constants/actionTypes";
 import { alert } from "@/navigation/alert";
 import * as helpers from "@/navigation/helpers";
 import * as nav from "@/navigation/nav";
@@ -10,7 +12,7 @@ import { RuntimeState } from "@/navigation/runtimeState";
 import { onAppStateChange } from "@/platform/appState";
 import { setItem } from "@/platform/storage";
 import { reloadOnTimeZoneChange } from "@/platform/timeZone";
-import type { Invite } from "@/records/organisation";
+import type { Invite, User } from "@/records/organisation";
 import { receivedChannelList } from "@/store/channels/actions";
 import { configureStore } from "@/store/configureStore";
 import { checkoutEnterprise } from "@/store/enterprise/actions";
@@ -143,6 +145,20 @@ test.each([
   enterState("active");
   expect(authenticate).toHaveBeenCalledTimes(1);
   Object.assign(ManagedConfigHandler, { enabled: false });
+});
+
+test("a request that is refused because the session has ended signs the user out", async () => {
+  store.dispatch({ type: UserTypes.RECEIVED_ME, data: { id: "u1" } as User });
+  Client1.setUrl("https://a.example");
+  Client1.setToken("token");
+  Client1.setCSRF("csrf");
+  const text = async () => JSON.stringify({ id: "expired", status_code: 401 });
+  const refusal = { ok: false, headers: new Headers(), text, url: "" } as Response;
+  const request = jest.spyOn(globalThis, "fetch").mockResolvedValue(refusal);
+  await Client1.doFetch("https://a.example/api/v1/posts").catch(() => {});
+  await settled();
+  expect(jest.mocked(alert).mock.calls).toEqual([["登录已失效，请重新登录"]]);
+  request.mockRestore();
 });
 
 test("a logout removes the session before the restart, even if the cookies cannot be cleared", async () => {

@@ -6,6 +6,7 @@ import { deleteOrphanedCopies } from "@/actions/messaging/sendQueue";
 import { setEnterpriseCookie } from "@/actions/organisation/enterprises";
 import { userDeviceActivity } from "@/actions/session/account";
 import {
+  checkSession,
   purgeOfflineStore,
   setAppState,
   setServerVersion,
@@ -64,6 +65,8 @@ export const AppLifecycleHandler = {
 
     AppEventBus.on("NAVIGATION_RESET", () => void onLogout(context));
     AppEventBus.on("RESTART_APP", () => void onRestart(context));
+    // Browsers don't tell why the service refuses a socket, so an open page may learn it only from its requests.
+    AppEventBus.on("session_refused", () => void dispatch(checkSession()));
     AppEventBus.on("PURGE_APP", () => void dispatch(purgeOfflineStore(close)));
     AppEventBus.on("switch_to_complete_enterprise", () => void resetToCompleteEnterprise());
     AppEventBus.on("remove_tasks", (removal) => onRemoved(store, removal.taskIds, "任务", removal));

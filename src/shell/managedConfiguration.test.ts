@@ -47,7 +47,7 @@ test("an unmanaged phone has no restrictions", async () => {
 
 test("managed sign-in fields are preset only without a stored session", async () => {
   device.getConfig.mockResolvedValue({
-    serverUrl: "https://a.example",
+    serverUrl: "https://a.example/",
     username: "li",
     inAppPinCode: "TRUE",
     blurApplicationScreen: "true",
@@ -59,7 +59,7 @@ test("managed sign-in fields are preset only without a stored session", async ()
 
   await handler.handleManagedConfig();
   expect(dispatched.mock.calls.map(([action]) => action)).toEqual([
-    expect.objectContaining({ serverUrl: "https://a.example" }),
+    expect.objectContaining({ serverUrl: "https://a.example/" }),
     expect.objectContaining({ loginId: "li" }),
   ]);
   expect(Client1.getUrl()).toBe("https://a.example");

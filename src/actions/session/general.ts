@@ -8,9 +8,10 @@ import type { Action } from "@/store/action";
 import { batchActions } from "@/store/batchActions";
 import { getStateForClear, getStateForReset } from "@/store/resetStates";
 import type { Thunk } from "@/store/types";
+import { getCurrentUserId } from "@/store/users/selectors";
 import { setServerUrl } from "@/store/views/actions";
 
-import { toResult } from "../request";
+import { once, toResult } from "../request";
 import { forceLogoutIfNecessary } from "./forceLogout";
 
 /** Sets the server for all further requests, and for pictures. */
@@ -40,6 +41,9 @@ export const getClientConfig =
     }
     return result;
   };
+
+/** Signs the user out if the session has ended, because the service then refuses its settings, too. */
+export const checkSession = () => once("session", getClientConfig(), getCurrentUserId);
 
 /** Like `getClientConfig`, but returns empty settings on failure, for callers that continue without them. */
 export const loadClientConfig =

@@ -73,15 +73,16 @@ it("ignores taps right after a reminder appears", async () => {
   expect(requests).toEqual(["/11/confirmed"]);
 });
 
-it("names the answer that failed and accepts another one", async () => {
+it("names the answer that failed and accepts another one, of which the last always closes the reminder", async () => {
   isAnswered = false;
   await press("完成");
   await press("稍后提醒");
   await act(async () => sheet().items.at(-1)!.action!());
+  expect(screen.getByText("写日报")).toBeTruthy();
   await act(async () => sheet().onCancelBtnPress!());
   expect(jest.mocked(alert).mock.calls).toEqual([["确认提醒失败"], ["推迟提醒失败"], ["忽略提醒失败"]]);
   expect(requests).toEqual(["/11/confirmed", "/11/delay/1440", "/11/ignored"]);
-  expect(screen.getByText("写日报")).toBeTruthy();
+  expect(screen.getByText("开例会")).toBeTruthy();
 });
 
 it("sends no answer to a reminder that another device has answered meanwhile", async () => {

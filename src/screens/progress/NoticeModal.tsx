@@ -10,6 +10,7 @@ import { addBackGuard, waitUntilClosed } from "@/navigation/nav";
 import type { ScreenProps } from "@/navigation/nav";
 import { Text } from "@/platform/text";
 import { useDispatch, useSelector, useStore } from "@/store/hooks";
+import { removeUnconfirmedSendingIds } from "@/store/notices/actions";
 import { getFirstSending, getNotice, getUnconfirmedSendingIds } from "@/store/notices/selectors";
 import { OutlineButton } from "@/ui/kit/buttons/OutlineButton";
 import { PrimaryButton } from "@/ui/kit/buttons/PrimaryButton";
@@ -70,6 +71,11 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
     setAnswered(null);
     alert(failure);
   };
+  /** Closes the reminder even if the answer fails: the pop-up covers the whole app, and nothing else closes it. */
+  const ignore = async () => {
+    await answer(respondNotice(sending.id, "ignored"), "忽略提醒失败");
+    dispatch(removeUnconfirmedSendingIds([sending.id]));
+  };
   const postpone = async () => {
     const sheet = showModalOverCurrentContext(
       "OptionsModal",
@@ -79,7 +85,7 @@ export default function NoticeModal({ componentId, componentIdCallback }: Screen
           action: () => void answer(delayNotice(sending.id, minutes), "推迟提醒失败"),
         })),
         cancelText: "忽略",
-        onCancelBtnPress: () => void answer(respondNotice(sending.id, "ignored"), "忽略提醒失败"),
+        onCancelBtnPress: () => void ignore(),
       } satisfies OptionsModalProps,
       { staysOnTop: true },
     );

@@ -147,7 +147,7 @@ test("a sign-in code stays valid when the user could not be loaded", async () =>
   await screen.findByText("Collaboration");
 });
 
-test("a sign-in code stays valid when answering an invitation fails, and a refused answer is skipped", async () => {
+test("a sign-in code stays valid when an invitation can't be answered, which blocks the sign-in only once", async () => {
   jest.mocked(alert).mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
   press("使用手机验证码登录");
   await screen.findByText("使用账号密码登录");
@@ -158,9 +158,10 @@ test("a sign-in code stays valid when answering an invitation fails, and a refus
   await expectAlert("处理邀请失败");
   const button = () => screen.getAllByRole("button", { name: "立即登录" }).at(-1);
   await waitFor(() => expect(button()).not.toBeBusy());
+  await service.dev("POST /rules", { method: "PUT", path: "/invites/**", status: 500 });
   await service.dev("POST /rules", { method: "PUT", path: "/invites/**", status: 403 });
   press("立即登录");
-  await screen.findByText("Collaboration");
+  await screen.findByText("CompleteEnterprise");
 });
 
 test("a new user has to give consent, then sets up a company", async () => {

@@ -28,8 +28,9 @@ type Props = ScreenProps<{
  */
 export default function Login({ componentId, viewName = "Login", thirdAppCodeInfo = {} }: Props) {
   const dispatch = useDispatch();
-  const latestVersion =
-    useSelector(getConfig)[Platform.OS === "android" ? "AndroidLatestVersion" : "IosLatestVersion"];
+  const { AndroidLatestVersion, IosLatestVersion } = useSelector(getConfig);
+  // Browsers load the newest version by themselves.
+  const latestVersion = Platform.select({ android: AndroidLatestVersion, ios: IosLatestVersion });
 
   useEffect(() => {
     if (!isSigningIn(componentId)) {

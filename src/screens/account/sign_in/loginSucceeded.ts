@@ -13,6 +13,9 @@ import { removeInvite } from "@/store/users/actions";
 import { getFirstInvite } from "@/store/users/selectors";
 import { showToast } from "@/ui/kit/dialogs/showToast";
 
+/** Whether an answer to an invitation has failed since the app started. */
+let hasAnswerFailed = false;
+
 /**
  * Runs after every sign-in: stores the session, asks about open invitations, then opens the app. Resolves to false when
  * the user stays on the sign-in screen, because an answer could not be sent or because another view was opened there.
@@ -31,8 +34,10 @@ export const loginSucceeded =
       if (isReplied) showToast("邀请已被处理");
       if (error && !isReplied) {
         alert("处理邀请失败");
-        // An answer that would be refused again must not block the sign-in. The invitation is shown at the next start.
-        if (!isPermanentError(error)) return false;
+        // Answers that fail again, or would, must not block the sign-in. The invitation is shown at the next start.
+        const mayRetry = !hasAnswerFailed && !isPermanentError(error);
+        hasAnswerFailed = true;
+        if (mayRetry) return false;
       } else if (answer === "accepted") await dispatch(checkoutJoinedEnterprise(invite.enterprise_id));
       dispatch(removeInvite(invite.invite_id));
     }
