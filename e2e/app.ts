@@ -82,7 +82,15 @@ export class App {
 
   /** Opens the app as on a device where it has run before. */
   async open() {
-    await this.page.addInitScript(() => localStorage.setItem("isFirst", "true"));
+    await this.page.addInitScript(() => {
+      localStorage.setItem("isFirst", "true");
+      // As in older browsers that are still in use, such as Chrome 109, the last one for Windows 7.
+      for (const name of ["canParse", "parse"]) Reflect.deleteProperty(URL, name);
+      for (const name of ["toReversed", "toSorted", "toSpliced", "with"])
+        Reflect.deleteProperty(Array.prototype, name);
+      for (const name of ["union", "intersection", "difference"]) Reflect.deleteProperty(Set.prototype, name);
+      for (const owner of [Object, Map]) Reflect.deleteProperty(owner, "groupBy");
+    });
     await this.page.goto("/");
   }
 

@@ -71,7 +71,7 @@ test("a user founds a company, invites colleagues and switches back to the first
   await app.press("消息");
   await app.press("木工坊");
   await expect(app.text("周一已经加入公司，点击离职该员工")).toBeVisible();
-  await app.press("周一");
+  await app.press(app.page.getByRole("link", { name: "周一", exact: true }));
   await expect(app.text("13800000005")).toBeVisible();
   await app.field("返回").click();
   await app.field("返回").click();

@@ -1,3 +1,5 @@
+import type { Page } from "@playwright/test";
+
 import type { App } from "./app";
 import { expect, test } from "./app";
 
@@ -14,11 +16,25 @@ async function say(app: App, message: string) {
   await app.press("发送");
 }
 
+/** Replaces the texts of the page, as browsers do to translate it. */
+const replaceTexts = (page: Page) =>
+  page.locator("#root").evaluate((root) => {
+    const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
+    const texts: Text[] = [];
+    while (walker.nextNode()) texts.push(walker.currentNode as Text);
+    for (const text of texts) {
+      const translation = document.createElement("font");
+      translation.textContent = text.data;
+      text.replaceWith(translation);
+    }
+  });
+
 test("two members exchange messages and see how many are unread", async ({ app, colleague }) => {
   await openChannel(app);
   await colleague.signIn("13800000002");
   await colleague.press("消息");
   await expect(colleague.text("未读 (2)")).toBeVisible();
+  await replaceTexts(colleague.page);
 
   await say(app, "下午三点开会");
   await expect(app.text("2人未读")).toHaveCount(2);

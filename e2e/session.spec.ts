@@ -78,6 +78,17 @@ test("the service's pages open after a browser restart", async ({ app, page, con
   await expect(page.frameLocator("iframe").getByText("绩效工作台")).toBeVisible();
 });
 
+test("a service's page loads on retry after a gateway's error page", async ({ app, page }) => {
+  const pages = "**/perf/**";
+  await page.route(pages, (route) => route.fulfill({ status: 503, contentType: "text/html", body: "503" }));
+  await app.signIn();
+  await app.press("绩效");
+  await expect(app.text("重试")).toBeVisible();
+  await page.unroute(pages);
+  await app.press("重试");
+  await expect(page.frameLocator("iframe").getByText("绩效工作台")).toBeVisible();
+});
+
 test("a sign-out removes the token from the browser's storage", async ({ app, page }) => {
   const opening = page.waitForResponse("**/users/login");
   await app.signIn();

@@ -1,3 +1,5 @@
+import { Platform } from "react-native";
+
 import { sendRequest } from "@/platform/http";
 import { ManagedConfigModule } from "@/platform/managedConfig";
 
@@ -26,4 +28,12 @@ test("the configuration of a managed phone sets the request timeout, also when i
   jest.mocked(ManagedConfigModule.getConfig).mockResolvedValueOnce({ timeoutVPN: "90" });
   await change();
   expect((await nextRequest()).timeout).toBe(90_000);
+});
+
+test("in browsers, requests carry no user agent of the app", async () => {
+  jest.replaceProperty(Platform, "OS", "web");
+  const setUserAgent = jest.spyOn(rest, "setUserAgent");
+  await configureNetworkClient();
+  expect(setUserAgent).not.toHaveBeenCalled();
+  jest.restoreAllMocks();
 });

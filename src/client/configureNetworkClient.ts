@@ -11,7 +11,9 @@ const DEFAULT_TIMEOUT = 30;
 export async function configureNetworkClient(): Promise<void> {
   ManagedConfigModule.onChange(applyManagedConfig);
   await applyManagedConfig();
-  rest.setUserAgent(`${await getUserAgent()} Qel-${Platform.OS}/${appVersion}`);
+  // Browsers send their own. With this one, Firefox and Safari refuse to call a service at another address, unless the
+  // service allows the header.
+  if (Platform.OS !== "web") rest.setUserAgent(`${await getUserAgent()} Qel-${Platform.OS}/${appVersion}`);
 }
 
 /**

@@ -3,10 +3,19 @@ import { DeepLinkTypes } from "@/constants/views";
 
 export const isValidUrl = (url = "") => /^https?:\/\//i.test(url);
 
+/** Returns null for an invalid address, like `URL.parse`, which browsers from before 2024 lack. */
+export function parseUrl(url: string): URL | null {
+  try {
+    return new URL(url);
+  } catch {
+    return null;
+  }
+}
+
 /** Whether `url` has the origin of `base` and a path below that of `base`. */
 export function isUrlUnder(url: string, base: string): boolean {
-  if (!URL.canParse(url) || !URL.canParse(base)) return false;
-  const [target, parent] = [new URL(url), new URL(base)];
+  const [target, parent] = [parseUrl(url), parseUrl(base)];
+  if (!target || !parent) return false;
   return target.origin === parent.origin && target.pathname.startsWith(parent.pathname.replace(/\/?$/, "/"));
 }
 

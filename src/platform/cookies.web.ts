@@ -16,11 +16,13 @@ export async function getCookies(url: string): Promise<Record<string, Cookie | u
 }
 
 export async function setCookie(url: string, cookie: Cookie): Promise<void> {
-  if (!isOwnHost(url)) return;
   const { name, value, domain, path = "/", expires } = cookie;
-  const attributes = [`${name}=${value}`, `path=${path}`];
   // Browsers refuse a domain that does not include the page's host, and any for "localhost" and IP addresses.
-  if (domain && ownDomains().includes(domain.replace(/^\./, ""))) attributes.push(`domain=${domain}`);
+  const isOwnDomain = domain && ownDomains().includes(domain.replace(/^\./, ""));
+  // Another host gets the cookie only through a domain that includes both.
+  if (!isOwnDomain && !isOwnHost(url)) return;
+  const attributes = [`${name}=${value}`, `path=${path}`];
+  if (isOwnDomain) attributes.push(`domain=${domain}`);
   if (expires) attributes.push(`expires=${new Date(expires).toUTCString()}`);
   document.cookie = attributes.join("; ");
 }

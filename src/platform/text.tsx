@@ -1,10 +1,13 @@
 import {
+  Children,
+  Fragment,
   useEffect,
   useImperativeHandle,
   useLayoutEffect,
   useRef,
   useState,
   type ComponentProps,
+  type ReactNode,
   type Ref,
 } from "react";
 import {
@@ -41,9 +44,29 @@ const { base, input, growing } = StyleSheet.create({
 });
 
 /** All text of the app. Layouts are designed for fixed sizes, so the phone's font scaling is off. */
-export function Text({ style, ...props }: TextProps) {
+export function Text({ style, children, ...props }: TextProps) {
   const AnyText = Platform.OS === "web" && props.onLongPress ? LongPressText : NativeText;
-  return <AnyText allowFontScaling={false} style={[base, style]} {...props} />;
+  return (
+    <AnyText allowFontScaling={false} style={[base, style]} {...props}>
+      {Platform.OS === "web" ? separateTexts(children) : children}
+    </AnyText>
+  );
+}
+
+const isString = (child: ReactNode) => typeof child === "string" || typeof child === "number";
+
+/** For what a component writes inside a `Text`, which `separateTexts` cannot see. */
+export const TextPart = Platform.OS === "web" ? "span" : Fragment;
+
+/**
+ * Gives each text an element of its own. Browsers that translate the page replace its text nodes, and React can then
+ * neither update nor remove them, unless they are all that their element contains.
+ */
+function separateTexts(children: ReactNode) {
+  if (typeof children === "string") return children;
+  const parts = Children.toArray(children);
+  if (parts.every(isString)) return parts.join("");
+  return Children.map(children, (child) => (isString(child) ? <span>{child}</span> : child));
 }
 
 /** A text that screen readers speak when it appears. */

@@ -29,9 +29,8 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavi
           style={{ border: 0, flex: 1, width: "100%", height: "100%" }}
           onLoad={({ currentTarget }) => {
             const page = readPage(currentTarget);
-            // The browser's offline page would stay when the network is back, and the service's error responses are
-            // JSON, which users should not see.
-            if (page ? page.contentType === "application/json" : !navigator.onLine) return onFail?.(!!page);
+            // The browser's offline page and error pages would stay when the network or the service is back.
+            if (page ? page.isError : !navigator.onLine) return onFail?.(!!page);
             onProgress?.(1);
             onLoadEnd?.(page?.title ?? "");
             onNavigate?.({ url: page?.url ?? uri, canGoBack: false });
@@ -45,5 +44,10 @@ export function WebView({ uri, style, ref, onProgress, onLoadEnd, onFail, onNavi
 /** Returns null for pages of other addresses, which hide their title and address. */
 function readPage(frame: HTMLIFrameElement) {
   const page = frame.contentDocument;
-  return page && { title: page.title, url: page.URL, contentType: page.contentType };
+  if (!page) return null;
+  const timing = frame.contentWindow?.performance.getEntriesByType("navigation")[0];
+  const status = (timing as PerformanceNavigationTiming | undefined)?.responseStatus ?? 0;
+  // Browsers that don't report the status still show that the service's own error responses are JSON.
+  const isError = status >= 400 || page.contentType === "application/json";
+  return { title: page.title, url: page.URL, isError };
 }

@@ -1,3 +1,4 @@
+import { TextPart } from "@/platform/text";
 import { Emoji } from "@/ui/text/Emoji";
 import { HighlightedText } from "@/ui/text/HighlightedText";
 
@@ -19,6 +20,6 @@ export const PreviewText = ({ text, size, terms }: Props) =>
     ) : terms ? (
       <HighlightedText key={i} text={piece} terms={terms} />
     ) : (
-      piece
+      <TextPart key={i}>{piece}</TextPart>
     ),
   );

@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 
 import { Client1 } from "@/client/client1";
 import { CachedImage } from "@/platform/image";
+import { TextPart } from "@/platform/text";
 import { getCustomEmojisByName } from "@/store/emojis/selectors";
 import { useSelector } from "@/store/hooks";
 import { imageSource } from "@/ui/kit/icons/imageSource";
@@ -21,12 +22,20 @@ interface Props {
 export const Emoji = memo(function Emoji({ emojiName, literal = emojiName, size }: Props) {
   const emoji = resolveEmoji(emojiName);
   if (!emoji) return <CustomEmoji emojiName={emojiName} literal={literal} size={size} />;
-  return "characters" in emoji ? emoji.characters : <Picture url={emoji.imageUrl} size={size} />;
+  return "characters" in emoji ? (
+    <TextPart>{emoji.characters}</TextPart>
+  ) : (
+    <Picture url={emoji.imageUrl} size={size} />
+  );
 });
 
 function CustomEmoji({ emojiName, literal, size }: Props) {
   const id = useSelector(getCustomEmojisByName)[emojiName]?.id;
-  return id ? <Picture url={Client1.getCustomEmojiImageUrl(id)} size={size} /> : literal;
+  return id ? (
+    <Picture url={Client1.getCustomEmojiImageUrl(id)} size={size} />
+  ) : (
+    <TextPart>{literal}</TextPart>
+  );
 }
 
 function Picture({ url, size }: { url: string; size: number }) {

@@ -2,7 +2,7 @@ import { Fragment, memo, useMemo } from "react";
 import { StyleSheet, View, type StyleProp, type TextStyle } from "react-native";
 
 import { AppConfig } from "@/constants/appConfig";
-import { Text } from "@/platform/text";
+import { Text, TextPart } from "@/platform/text";
 import { getAutolinkedUrlSchemes } from "@/store/general/selectors";
 import { useSelector } from "@/store/hooks";
 
@@ -62,7 +62,8 @@ export const Markdown = memo(function Markdown({
     [value, linkSchemes, mentionMembers],
   );
 
-  const renderText = (text: string) => (terms ? <HighlightedText text={text} terms={terms} /> : text);
+  const renderText = (text: string) =>
+    terms ? <HighlightedText text={text} terms={terms} /> : <TextPart>{text}</TextPart>;
 
   function renderNode(node: LineNode | ImageNode) {
     switch (node.kind) {

@@ -7,7 +7,7 @@ import { Colors, Type } from "@/constants/theme";
 import { getCombinedText } from "@/domain/posts";
 import { getFullNameOfStaff, getFullNameOfStaffs } from "@/domain/staffNames";
 import { goToScreenChannel, showModal } from "@/navigation/helpers";
-import { Text } from "@/platform/text";
+import { Text, TextPart } from "@/platform/text";
 import type { SearchResultRecords, OpenedTerm } from "@/store/search/actions";
 import { useGuardedPress } from "@/ui/kit/buttons/useGuardedPress";
 import { CircleIcon } from "@/ui/kit/icons/CircleIcon";
@@ -66,7 +66,7 @@ function MembersNote({
 }) {
   return (
     <>
-      包含：
+      <TextPart>包含：</TextPart>
       <HighlightedText text={getFullNameOfStaffs(members)} terms={terms} />
     </>
   );
@@ -124,7 +124,7 @@ export const SearchChatRecordRow = memo(function SearchChatRecordRow({
           `${item.count}条匹配信息`
         ) : (
           <>
-            {typeLabels[item.type]}
+            <TextPart>{typeLabels[item.type]}</TextPart>
             <HighlightedText text={joinLines(replaceEmojiCodes(getText(item)))} terms={terms} />
           </>
         )

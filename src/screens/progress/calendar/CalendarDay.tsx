@@ -53,7 +53,7 @@ export default function CalendarDay({ componentId, day }: ScreenProps<{ day: Ms 
             {(byDay) => (
               <LegendList
                 // The grid shows the tasks in the opposite order.
-                data={byDay.get(day)?.toReversed() ?? []}
+                data={[...(byDay.get(day) ?? [])].reverse()}
                 keyExtractor={({ id }) => id}
                 renderItem={({ item }) => <DayTask task={item} />}
                 estimatedItemSize={60}

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from "@testing-library/react-native";
 
 import type { WebViewProps } from "@/platform/webView";
 
+import PureWebViewScreen from "./PureWebViewScreen";
 import WebPage from "./WebPage";
 import WebPagePerf from "./WebPagePerf";
 
@@ -62,8 +63,11 @@ test("the back button follows the page history to the home page and ends there",
   expect(mockView.uri).toBe(home);
 });
 
-test("an external page is shown even with an error status", () => {
-  render(<WebPage uri="https://others.example" />);
+test.each([
+  ["an external page", <WebPage key="page" uri="https://others.example" />],
+  ["an agreement", <PureWebViewScreen key="page" componentId="" title="" uri="https://others.example" />],
+])("%s is shown even with an error status, but not if it is unreachable", (_, page) => {
+  render(page);
   act(() => mockView.onFail?.(true));
   expect(screen.queryByText("重试")).toBeNull();
   act(() => mockView.onFail?.(false));
