@@ -23,13 +23,16 @@ const inBoth = "**/*.phone.test.tsx";
 const onPhone = (system) => {
   const config = configure(require(`jest-expo/${system}/jest-preset`));
   const [babel, options] = config.transform["\\.[jt]sx?$"];
-  // Screens and translations are loaded by `import()`, which Jest does not support by itself.
+  // These files load others by `import()`, which Jest does not support by itself.
   const loading = { ...options, plugins: ["@babel/plugin-transform-dynamic-import"] };
   return {
     ...config,
     displayName: system,
     testMatch: [inBoth],
-    transform: { "/(screenRegistry|translations)\\.tsx?$": [babel, loading], ...config.transform },
+    transform: {
+      "(screenRegistry|translations|managedConfig)\\.tsx?$": [babel, loading],
+      ...config.transform,
+    },
   };
 };
 

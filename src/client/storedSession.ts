@@ -89,7 +89,8 @@ export async function getAppCredentials(): Promise<AppCredentials | null> {
   const stored = await readAppCredentials();
   if (!stored) return null;
   RuntimeState.currentServerUrl = stored.url;
-  RuntimeState.deviceToken = stored.deviceToken;
+  // The phone may have got another token since the sign-in.
+  RuntimeState.deviceToken ||= stored.deviceToken;
   rest.setUrl(stored.url);
   rest.setUserId(stored.userId);
   rest.setToken(stored.token);

@@ -13,8 +13,9 @@ export interface AlertButton {
 }
 
 /**
- * Shows the phone's native dialog, or the app's own dialog in browsers. Further dialogs wait for their turn. In
- * browsers, returns a function that closes the dialog; phones do not support this.
+ * Shows the phone's native dialog, or the app's own dialog in browsers. A further dialog waits for its turn in browsers,
+ * covers the open one on iPhones, and replaces it on Android. In browsers, returns a function that closes the dialog;
+ * phones do not support this.
  */
 export function alert(
   title: string,

@@ -7,6 +7,8 @@ interface DevicePolicyModule {
   exitApp(): void;
   /** Returns the description of the native exception that ended the last run, but only once. */
   takeNativeCrash(): string | null;
+  /** Leaves the screen out of the task switcher and of screenshots. Android only. */
+  hideScreen?(on: boolean): Promise<void>;
   /** Removes the number from the icon of the app. Android only. */
   removeBadge?(): Promise<boolean>;
   getPreference?(name: string): Promise<string | null>;

@@ -1,6 +1,5 @@
 import * as IntentLauncher from "expo-intent-launcher";
 import * as LocalAuthentication from "expo-local-authentication";
-import * as ScreenCapture from "expo-screen-capture";
 import { Platform } from "react-native";
 
 import { getAppState } from "./appState";
@@ -61,13 +60,12 @@ export const ManagedConfigModule = {
 
   /** Android cannot blur an app in the task switcher, so the screen is left out there, and in screenshots too. */
   async blurAppScreen(on: boolean): Promise<void> {
-    if (Platform.OS === "ios") {
-      await (on
-        ? ScreenCapture.enableAppSwitcherProtectionAsync(1)
-        : ScreenCapture.disableAppSwitcherProtectionAsync());
-    } else {
-      await (on ? ScreenCapture.preventScreenCaptureAsync() : ScreenCapture.allowScreenCaptureAsync());
-    }
+    if (Platform.OS === "android") return devicePolicy?.hideScreen?.(on);
+    // Android builds leave this library out: with it, the phone tells users that the app detects their screenshots.
+    const ScreenCapture = await import("expo-screen-capture");
+    await (on
+      ? ScreenCapture.enableAppSwitcherProtectionAsync(1)
+      : ScreenCapture.disableAppSwitcherProtectionAsync());
   },
 
   /** Android only. */

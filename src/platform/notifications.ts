@@ -24,16 +24,21 @@ export async function initNotifications(): Promise<void> {
   await Notifications.requestPermissionsAsync();
 }
 
+/** Returns the phone's current id at the push service, or null if the phone cannot use that service now. */
+export async function getPushToken(): Promise<string | null> {
+  try {
+    return String((await Notifications.getDevicePushTokenAsync()).data);
+  } catch {
+    return null;
+  }
+}
+
 /**
  * Returns the phone's id at the push service. Phones without that service get the id of the installation, because
  * sign-in needs an id even if no push will arrive.
  */
 export async function getPushDeviceId(): Promise<string> {
-  try {
-    return String((await Notifications.getDevicePushTokenAsync()).data);
-  } catch {
-    return getDeviceId();
-  }
+  return (await getPushToken()) ?? getDeviceId();
 }
 
 const LAUNCH_KEY = "@launchNotification";

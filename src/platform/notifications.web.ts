@@ -7,6 +7,10 @@ export type { NotificationData };
 
 export async function initNotifications(): Promise<void> {}
 
+export async function getPushToken(): Promise<string | null> {
+  return null;
+}
+
 export function getPushDeviceId(): Promise<string> {
   return getDeviceId();
 }

@@ -1,5 +1,6 @@
 import { deleteOrphanedCopies, sendGroupPosts } from "@/actions/messaging/sendQueue";
 import { checkoutEnterprise } from "@/actions/organisation/enterprises";
+import { renewDeviceToken } from "@/actions/session/account";
 import { forceLogout } from "@/actions/session/forceLogout";
 import { chooseServer, loadClientConfig } from "@/actions/session/general";
 import { loadMe } from "@/actions/session/signIn";
@@ -72,13 +73,13 @@ export async function resetPagesAndInit(
 
 /** Runs the setup that each process needs once. No failure may keep the user from the first screen. */
 function prepareProcess(store: AppStore) {
+  const hydrated = new Promise<void>((resolve) => waitForHydration(store, resolve));
   const backgroundSteps = {
     "WeChat registration": WeChat.register(AppConfig.WeChatAppId, AppConfig.WeChatUniversalLink),
     "sidebar setting": showSidebarOnTablets(),
     notifications: initNotifications(),
-    "leftover copies": new Promise<void>((resolve) => waitForHydration(store, resolve)).then(() =>
-      store.dispatch(deleteOrphanedCopies()),
-    ),
+    "push token": hydrated.then(() => store.dispatch(renewDeviceToken())),
+    "leftover copies": hydrated.then(() => store.dispatch(deleteOrphanedCopies())),
     "launching link": getInitialLink().then((url) => store.dispatch(setDeepLinkURL(url ?? ""))),
   };
   for (const [name, step] of Object.entries(backgroundSteps)) step.catch(logFailure(name));

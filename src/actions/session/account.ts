@@ -13,6 +13,8 @@ import { getCurrentUserId } from "@/store/users/selectors";
 import { getEnterprisesByUserId } from "../organisation/enterprises";
 import { ask, retryIfUnanswered, toResult } from "../request";
 import { signOutLocally, expectSessionEnd } from "./forceLogout";
+import { setDeviceToken } from "./general";
+import { PushNotificationService } from "./pushNotifications";
 import { trackRequest } from "./signIn";
 
 /** Resets the password without opening a session: the user signs in with the new password next. */
@@ -86,3 +88,12 @@ export const userDeviceActivity =
     if (!deviceToken || !Client1.getUserId()) return;
     await toResult(UserClient.updateUserDeviceActivity(active, deviceToken));
   };
+
+/**
+ * Stores the phone's current push token, which the service learns when the app leaves the foreground. The phone can
+ * replace the token while the user stays signed in, and may have had none at the sign-in.
+ */
+export const renewDeviceToken = (): Thunk<Promise<void>> => async (dispatch) => {
+  const token = await PushNotificationService.renewDeviceToken();
+  if (token) dispatch(setDeviceToken(token));
+};

@@ -2,8 +2,9 @@ import { Client1 } from "@/client/client1";
 import { getAppCredentials, readAppCredentials, removeAppCredentials } from "@/client/storedSession";
 import { SMSType } from "@/constants/general";
 import * as http from "@/platform/http";
+import * as notifications from "@/platform/notifications";
 import { getCurrentEnterpriseId, getMyEnterprises } from "@/store/enterprise/selectors";
-import { getConfig } from "@/store/general/selectors";
+import { getConfig, getDeviceToken } from "@/store/general/selectors";
 import type { AppStore } from "@/store/types";
 import { getCurrentUser, getCurrentUserId, getFirstInvite } from "@/store/users/selectors";
 import { handlePostDraftChanged } from "@/store/views/actions";
@@ -12,7 +13,7 @@ import { connectToService } from "@/testing/connectToService";
 
 import * as account from "./account";
 import { forceLogout, expectSessionEnd } from "./forceLogout";
-import { getClientConfig, getPing } from "./general";
+import { getClientConfig, getPing, setDeviceToken } from "./general";
 import * as signIn from "./signIn";
 import { createPendingPosts } from "../messaging/pendingPosts";
 
@@ -64,6 +65,15 @@ test("a password sign-in enters an enterprise, survives a restart and ends with 
   expect(await store.dispatch(signIn.logout())).toEqual({ data: true });
   expect(getCurrentUserId(store.getState())).toBe("");
   expect(await store.dispatch(signIn.loadMe())).toEqual(refusal("api.context.session_expired.app_error"));
+});
+
+test("a new push token replaces the former one, unless the phone cannot use its push service now", async () => {
+  store.dispatch(setDeviceToken("former"));
+  for (const token of ["new", null]) {
+    jest.spyOn(notifications, "getPushToken").mockResolvedValue(token);
+    await store.dispatch(account.renewDeviceToken());
+    expect(getDeviceToken(store.getState())).toMatch(/:new$/);
+  }
 });
 
 test("an enterprise is entered even when the response to the switch is empty", async () => {

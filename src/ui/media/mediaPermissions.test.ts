@@ -32,3 +32,16 @@ test.each([
     Platform.OS = OS;
   },
 );
+
+test("until Android 9, the camera also needs the permission to store files", async () => {
+  const { OS } = Platform;
+  Platform.OS = "android";
+  const version = jest.spyOn(Platform, "Version", "get").mockReturnValue(28);
+  jest.mocked(alert).mockClear();
+  jest.mocked(checkPermission).mockImplementation(async (kind) => (kind === "camera" ? "granted" : "denied"));
+  jest.mocked(requestPermission).mockResolvedValue("blocked");
+  expect(await hasCameraPermission()).toBe(false);
+  expect(alert).toHaveBeenCalledTimes(1);
+  version.mockRestore();
+  Platform.OS = OS;
+});

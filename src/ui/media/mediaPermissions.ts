@@ -70,6 +70,10 @@ function alertBlockedPermission(kind: PermissionKind) {
   );
 }
 
-export const hasCameraPermission = () => isGranted("camera");
+export async function hasCameraPermission(): Promise<boolean> {
+  // Until Android 9, the library opens the camera only if the app may also store files.
+  const needsStorage = Platform.OS === "android" && Number(Platform.Version) < 29;
+  return (await isGranted("camera")) && (!needsStorage || (await isGranted("storage")));
+}
 export const hasPhotoPermission = () => isGranted("photos");
 export const hasStoragePermission = () => isGranted("storage");

@@ -6,8 +6,10 @@ import android.content.Intent
 import android.content.IntentFilter
 import android.content.RestrictionsManager
 import android.os.Process
+import android.view.WindowManager.LayoutParams.FLAG_SECURE
 import androidx.core.content.ContextCompat
 import expo.modules.kotlin.exception.Exceptions
+import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 import java.io.File
@@ -42,6 +44,10 @@ class DevicePolicyModule : Module() {
       // The process would survive its activity, and anyone who returned to it would find the app open.
       Process.killProcess(Process.myPid())
     }
+
+    AsyncFunction("hideScreen") { on: Boolean ->
+      appContext.throwingActivity.window.setFlags(if (on) FLAG_SECURE else 0, FLAG_SECURE)
+    }.runOnQueue(Queues.MAIN)
 
     // expo-notifications does not report a count of 0 to the launcher, so the last number would stay on the icon.
     AsyncFunction("removeBadge") { ShortcutBadger.removeCount(context) }
