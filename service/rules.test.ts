@@ -2,11 +2,22 @@ import type { FilterCondition } from "@/records/filters";
 import type { RepeatRule } from "@/records/notices";
 import type { Task } from "@/records/tasks";
 
+import { data } from "./core/data";
+import { field, workDefinition } from "./routes/work/definitions";
 import { nextTime } from "./routes/work/notices";
 import { condition, matchesFilter } from "./routes/work/taskFilter";
 
 const today = new Date().setHours(12);
-const task = { status: "Init", priority: 3, admin_ids: ["a"], end_at: today } as Task;
+const task = {
+  enterprise_id: "e",
+  status: "Init",
+  priority: 3,
+  admin_ids: ["a"],
+  end_at: today,
+  props: { version: "2.1", times: 4 } as Task["props"],
+} as Task;
+const fields = [field("version", "所属版本", "Select"), field("times", "复现次数", "Number")];
+beforeAll(() => void data.metas.push(workDefinition("e", { type: "Bug", name: "缺陷", fields })));
 const nothing: FilterCondition = { field: "own_field", operator: "EQ", value: 1 };
 
 test.each<[FilterCondition | undefined, boolean]>([
@@ -21,6 +32,9 @@ test.each<[FilterCondition | undefined, boolean]>([
   [{ field: "end_at", operator: "EQ", value: "NEXT_WEEK" }, false],
   [{ field: "begin_at", operator: "LT", value: "TODAY" }, false],
   [{ field: "begin_at", operator: "IsNull" }, true],
+  [{ field: "version", operator: "EQ", value: ["2.0", "2.1"] }, true],
+  [{ field: "version", operator: "NEQ", value: ["2.1"] }, false],
+  [{ field: "times", operator: "GT", value: 4 }, false],
 ])("the filter %j matches the task: %s", (filter, expected) => {
   expect(matchesFilter(condition.optional().parse(filter), task)).toBe(expected);
 });

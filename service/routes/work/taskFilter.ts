@@ -1,9 +1,11 @@
 /** Decides which tasks match a filter, in the same way as the client does for its own copy. */
 import { z } from "zod";
 
-import type { Id, Ms } from "../../../src/records/common";
+import { isCustom } from "./taskRules";
+import type { Ms } from "../../../src/records/common";
 import type { FilterCondition, Operator, RelativeTime } from "../../../src/records/filters";
 import type { Task } from "../../../src/records/tasks";
+import { data } from "../../core/data";
 
 const operators = [
   "EQ",
@@ -31,21 +33,24 @@ export const matchesFilter = (condition: FilterCondition | undefined, task: Task
 /** Returns `undefined` if the condition doesn't apply to tasks. */
 function evaluate(condition: FilterCondition | undefined, task: Task): boolean | undefined {
   if (!condition) return undefined;
-  if ("field" in condition) return tests.get(condition.field)?.(task, condition.operator, condition.value);
+  if ("field" in condition) {
+    const { field, operator, value } = condition;
+    return (tests.get(field) ?? findCustomTest(field, task))?.(task, operator, value);
+  }
   const results = condition.conditions.map((c) => evaluate(c, task)).filter((answer) => answer !== undefined);
   return condition.type === "And" ? results.every(Boolean) : results.some(Boolean);
 }
 
 type Test = (task: Task, operator: Operator, value: unknown) => boolean;
 
-const people =
-  (ids: (task: Task) => Id[]): Test =>
+const anyOf =
+  (read: (task: Task) => unknown[]): Test =>
   (task, operator, value) => {
-    const memberIds = ids(task);
-    if (operator === "IsNull") return !memberIds.length;
-    if (operator === "IsNotNull") return memberIds.length > 0;
+    const values = read(task);
+    if (operator === "IsNull") return !values.length;
+    if (operator === "IsNotNull") return values.length > 0;
     if (!Array.isArray(value) || !value.length) return true;
-    const overlaps = memberIds.some((id) => value.includes(id));
+    const overlaps = values.some((one) => value.includes(one));
     return operator === "EQ" ? overlaps : operator === "NEQ" ? !overlaps : true;
   };
 
@@ -63,9 +68,9 @@ const equals =
     operator !== "EQ" || task[key] === value;
 
 const time =
-  (key: "begin_at" | "end_at" | "finish_at"): Test =>
+  (read: (task: Task) => Ms | undefined): Test =>
   (task, operator, value) => {
-    const at = task[key];
+    const at = read(task);
     if (operator === "IsNull") return !at;
     if (operator === "IsNotNull") return Boolean(at);
     const span = typeof value === "string" ? spanOf(value as RelativeTime) : value;
@@ -91,11 +96,29 @@ const time =
     }
   };
 
+const comparisons: { [Name in Operator]?: (one: number, other: number) => boolean } = {
+  EQ: (one, other) => one === other,
+  NEQ: (one, other) => one !== other,
+  GT: (one, other) => one > other,
+  GTE: (one, other) => one >= other,
+  LT: (one, other) => one < other,
+  LTE: (one, other) => one <= other,
+};
+
+const number =
+  (read: (task: Task) => unknown): Test =>
+  (task, operator, value) => {
+    const amount = read(task) ?? undefined;
+    if (operator === "IsNull") return amount === undefined;
+    if (operator === "IsNotNull") return amount !== undefined;
+    return amount !== undefined && !!comparisons[operator]?.(Number(amount), Number(value));
+  };
+
 const tests = new Map(
   Object.entries<Test>({
-    participant_ids: people((task) => task.participant_ids),
-    admin_ids: people((task) => task.admin_ids),
-    creator_id: people((task) => [task.creator_id]),
+    participant_ids: anyOf((task) => task.participant_ids),
+    admin_ids: anyOf((task) => task.admin_ids),
+    creator_id: anyOf((task) => [task.creator_id]),
     status: (task, operator, value) => {
       if (!value) return true;
       return operator === "EQ" ? task.status === value : operator === "NEQ" ? task.status !== value : true;
@@ -104,11 +127,21 @@ const tests = new Map(
     priority: oneOf("priority"),
     module: equals("module"),
     type: equals("type"),
-    begin_at: time("begin_at"),
-    end_at: time("end_at"),
-    finish_at: time("finish_at"),
+    begin_at: time((task) => task.begin_at),
+    end_at: time((task) => task.end_at),
+    finish_at: time((task) => task.finish_at),
   }),
 );
+
+/** Returns the test of a field that the company has added. */
+function findCustomTest(id: string, { enterprise_id }: Task): Test | undefined {
+  const fields = data.metas.flatMap((meta) => (meta.enterprise_id === enterprise_id ? meta.fields : []));
+  const type = fields.find((field) => field.id === id && isCustom(field))?.type;
+  if (type === "Date") return time((task) => task.props[id] as Ms | undefined);
+  if (type === "Number") return number((task) => task.props[id]);
+  const isList = type === "Select" || type === "MultiSelect" || type === "Staff";
+  return isList ? anyOf((task) => [task.props[id] ?? []].flat()) : undefined;
+}
 
 /** The first and last millisecond, in the time zone of the process. Weeks begin on Monday. */
 function spanOf(word: RelativeTime): [Ms, Ms] | undefined {

@@ -6,9 +6,11 @@ import { LegendList } from "@/platform/list";
 import type { Id } from "@/records/common";
 import type { FilterCondition } from "@/records/filters";
 import { getChannelRelationsByParentId } from "@/store/channels/selectors";
+import { getCollaborationDataMetas } from "@/store/data_metas/selectors";
 import { useSelector } from "@/store/hooks";
 import { stableListOptions } from "@/store/stableListOptions";
 import { getTaskTree } from "@/store/tasks/lists/taskTree";
+import { getCustomFieldTypes } from "@/store/tasks/lists/taskTreeFilter";
 import { getAllTasks } from "@/store/tasks/selectors";
 import type { RootState } from "@/store/types";
 import { TaskDetailsLoader } from "@/ui/tasks/TaskDetailsLoader";
@@ -60,14 +62,16 @@ const makeGetSubtreeIds = () =>
   createSelector(
     getAllTasks,
     getChannelRelationsByParentId,
+    getCollaborationDataMetas,
     (_: RootState, taskId: Id) => taskId,
     (_state: RootState, _taskId: Id, conditions: FilterCondition | undefined) => conditions,
-    (tasks, childIds, taskId, conditions) => {
+    (tasks, childIds, dataMetas, taskId, conditions) => {
       const { items, itemKeys } = getTaskTree({
         taskIds: [taskId],
         tasks,
         relations: { [taskId]: childIds },
         filterParams: conditions && [conditions],
+        fieldTypeMap: getCustomFieldTypes(dataMetas),
         expandAll: true,
       });
       return itemKeys.flatMap((key) => items[key]?.taskId ?? []);

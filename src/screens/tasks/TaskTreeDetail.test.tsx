@@ -20,7 +20,7 @@ jest.mock("@/platform/swipeable", () => ({ Swipeable: ({ children }: { children:
 jest.spyOn(Client1, "loadAllFilters").mockReturnValue(new Promise(() => {}));
 jest.spyOn(TaskQueryClient, "loadTaskTree").mockReturnValue(new Promise(() => {}));
 
-const project = { id: "p", name: "官网", enterprise_id: "e1", leaf: false, admin_ids: [] } as unknown as Task;
+const project = { id: "p", name: "官网", leaf: false, admin_ids: [] } as unknown as Task;
 
 test("the deletion of an open task is reported once, a company switch is not", async () => {
   const open = async () => {

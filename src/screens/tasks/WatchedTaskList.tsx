@@ -19,11 +19,11 @@ export function WatchedTaskList() {
   const dispatch = useDispatch();
   const [text, setText] = useState("");
   const watchedIds = useSelector((state) => getWatched(state, "My"));
-  // The service returns the watched tasks of all companies.
+  // The service returns the watched tasks of all companies, but may leave out which company a task belongs to.
   const matchingIds = useSelector((state) => {
     const enterpriseId = getCurrentEnterpriseId(state);
     const tasks = watchedIds?.flatMap((id) => getTaskById(state, id) ?? []) ?? [];
-    return tasks.flatMap(({ id, enterprise_id, name }) =>
+    return tasks.flatMap(({ id, enterprise_id = enterpriseId, name }) =>
       enterprise_id === enterpriseId && name.includes(text) ? id : [],
     );
   }, isSameArray);

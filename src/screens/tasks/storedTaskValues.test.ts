@@ -11,7 +11,7 @@ import { makeStoredTaskValues } from "./storedTaskValues";
 jest.mock("@/navigation/helpers");
 jest.useFakeTimers();
 
-test("a field shows the last choice while answers are late, and the stored value after a refusal", async () => {
+test("a field shows the last choice while answers and events are late, and the stored value after a refusal", async () => {
   const answers: ((isOk: boolean) => Promise<void>)[] = [];
   jest.spyOn(TaskClient, "modifyTask").mockImplementation(
     () =>
@@ -36,8 +36,8 @@ test("a field shows the last choice while answers are late, and the stored value
   await answers[0]!(true);
   receiveProgress(40);
   await answers[1]!(true);
+  await jest.advanceTimersByTimeAsync(5000);
   receiveProgress(10);
-  await jest.advanceTimersByTimeAsync(2000);
   expect(shownValues).toEqual(new Set([10]));
 
   const refused = values.change(field, 70);

@@ -41,8 +41,8 @@ export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
     const discard = () => setPendingChanges(pendingChanges.filter((one) => one !== pendingChange));
     setPendingChanges([...pendingChanges, pendingChange]);
     const isDone = await send(field.name, change);
-    // The event may arrive after the response.
-    if (isDone) setTimeout(discard, SECOND);
+    // The event may arrive some seconds after the response.
+    if (isDone) setTimeout(discard, 10 * SECOND);
     else discard();
     return isDone;
   };

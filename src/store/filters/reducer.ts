@@ -51,9 +51,9 @@ type AnyNode = Partial<Record<"type" | "field" | "operator" | "value" | "conditi
 
 function toCondition(node: FilterCondition): FilterCondition {
   const { type, conditions, field, operator, value }: AnyNode = node;
+  const parts = Array.isArray(conditions) ? conditions.map(toCondition) : undefined;
+  // The list of a filter that lets all tasks pass is empty, or null.
   return (
-    type && Array.isArray(conditions)
-      ? { type, conditions: conditions.map(toCondition) }
-      : { field: field ?? "", operator, value }
+    type && (parts || !field) ? { type, conditions: parts ?? [] } : { field: field ?? "", operator, value }
   ) as FilterCondition;
 }

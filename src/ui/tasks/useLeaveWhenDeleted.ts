@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from "react";
 
 import { alert } from "@/navigation/alert";
 import { resetToChannelList } from "@/navigation/helpers";
+import type { Id } from "@/records/common";
 import type { Task } from "@/records/tasks";
 import { getCurrentEnterpriseId } from "@/store/enterprise/selectors";
 import { useSelector } from "@/store/hooks";
@@ -14,11 +15,11 @@ import { useIsSeen } from "@/ui/lists/useIsSeen";
 export function useLeaveWhenDeleted(componentId: string, task: Task | undefined) {
   const isSeen = useIsSeen(componentId);
   const currentId = useSelector(getCurrentEnterpriseId);
-  const enterpriseId = task?.enterprise_id;
-  const [knownId, setKnownId] = useState(enterpriseId);
-  if (enterpriseId && enterpriseId !== knownId) setKnownId(enterpriseId);
+  /** The company in which the task was last seen. */
+  const [knownId, setKnownId] = useState<Id>();
+  if (task && knownId !== currentId) setKnownId(currentId);
   // A switch to another company also removes all tasks from the store.
-  const isDeleted = !enterpriseId && knownId === currentId;
+  const isDeleted = !task && knownId === currentId;
   const hasAlerted = useRef(false);
   useEffect(() => {
     if (!isDeleted || !isSeen || hasAlerted.current) return;

@@ -17,6 +17,7 @@ import { getChannelRelations } from "@/store/channels/selectors";
 import { getCollaborationDataMetas } from "@/store/data_metas/selectors";
 import { useDispatch, useSelector } from "@/store/hooks";
 import { getTaskTree } from "@/store/tasks/lists/taskTree";
+import { getCustomFieldTypes } from "@/store/tasks/lists/taskTreeFilter";
 import { calculateTaskPermission, getTaskStatusColor } from "@/store/tasks/rules";
 import { getAllTasks, getTaskById } from "@/store/tasks/selectors";
 import type { RootState } from "@/store/types";
@@ -107,6 +108,7 @@ const makeGetRows = () =>
         tasks,
         relations,
         filterParams: conditions && [conditions],
+        fieldTypeMap: getCustomFieldTypes(dataMetas),
         expandAll: true,
       });
       const group = { id: taskId, treeIds: [taskId], channelRelations: filteredTree.retainedTaskRelations };

@@ -1,9 +1,11 @@
 import { parseAnyToNumArr, toList } from "@/common/parse";
-import type { DataFieldFormType } from "@/records/definitions";
+import type { ById } from "@/records/common";
+import type { DataFieldFormType, DataMeta } from "@/records/definitions";
 import type { FilterCondition, Operator } from "@/records/filters";
 import type { Task } from "@/records/tasks";
 import { hasIntersection } from "@/store/dataHelpers";
 
+import { isCustomField } from "../rules";
 import { checkCriteriaFieldTimeAt } from "./timeCriteria";
 
 /** Tests one value of a task. */
@@ -104,6 +106,14 @@ const byFormType: { [Type in DataFieldFormType]?: Build } = {
 };
 
 export type FieldTypeMap = Record<string, DataFieldFormType | undefined>;
+
+/** Returns the types of the fields that a company has added, by field id. */
+export const getCustomFieldTypes = (dataMetas: ById<DataMeta> | null): FieldTypeMap =>
+  Object.fromEntries(
+    Object.values(dataMetas ?? {}).flatMap((dataMeta) =>
+      (dataMeta?.fields ?? []).filter(isCustomField).map(({ id, form_type }) => [id, form_type]),
+    ),
+  );
 
 function makeTest(condition: FilterCondition, fieldTypeMap: FieldTypeMap): (task: Task) => boolean {
   if ("conditions" in condition) {

@@ -11,8 +11,12 @@ test("a required rule with the value false leaves the field optional", () => {
   expect(getRuleProps(undefined).required).toBe(false);
 });
 
-test("a rule without a value sets no limit", () => {
-  expect(getRuleProps([{ type: "max", value: null }]).max).toBeUndefined();
+test.each([null, 0])("a rule with the value %p sets no maximum", (value) => {
+  const { max, maxLength } = getRuleProps([
+    { type: "max", value },
+    { type: "maxLength", value },
+  ]);
+  expect([max, maxLength]).toEqual([undefined, undefined]);
 });
 
 test("a custom field is read from the task's props, a built-in one from the task", () => {

@@ -27,7 +27,7 @@ export const getTaskFieldValue = (task: Task, field: DataField): unknown =>
 
 type Rules = Pick<DataField["value_rules"][number], "type" | "value">[];
 
-/** Returns the limits that a field's rules set. A limit without a rule or without a value is undefined. */
+/** Returns the limits that a field's rules set; the others are undefined. A maximum of 0 means no limit. */
 export function getRuleProps(rules: Rules = []) {
   const valueOf = (type: Rules[number]["type"]) =>
     rules.find((rule) => rule.type === type)?.value ?? undefined;
@@ -35,9 +35,9 @@ export function getRuleProps(rules: Rules = []) {
     // Optional fields can have this rule, too, with the value false.
     required: valueOf("required") === true,
     minLength: valueOf("minLength") as number | undefined,
-    maxLength: valueOf("maxLength") as number | undefined,
+    maxLength: (valueOf("maxLength") || undefined) as number | undefined,
     min: valueOf("min") as number | undefined,
-    max: valueOf("max") as number | undefined,
+    max: (valueOf("max") || undefined) as number | undefined,
   };
 }
 
