@@ -54,8 +54,9 @@ export interface SyncEventResult extends WantedIds {
 /** Returns what an event changes in the given state. Has no side effects. */
 type EventChange<Data> = (message: WebsocketMessage<Data>, state: RootState) => SyncEventResult;
 
+/** Some events name their enterprise only in `broadcast`. The id in their data is then missing or empty. */
 export const getEnterpriseIdOf = ({ data, broadcast }: WebsocketMessage) =>
-  (data as { enterprise_id?: Id }).enterprise_id ?? broadcast.enterprise_id;
+  (data as { enterprise_id?: Id }).enterprise_id || broadcast.enterprise_id;
 
 export const isOfCurrentEnterprise = (message: WebsocketMessage, state: RootState) =>
   getEnterpriseIdOf(message) === getCurrentEnterpriseId(state);

@@ -86,8 +86,8 @@ export interface DepartmentView {
 }
 
 export interface Invite {
-  id: Id;
-  invite_id: Id; // equal to id
+  id: Id; // may be missing in lists and events
+  invite_id: Id; // the same id; may be missing in invitations that are requested by their ids
   enterprise_id: Id;
   enterprise_name: string;
   enterprise_logo?: Image | null; // only if the company has one

@@ -53,6 +53,11 @@ export function removeArrayFromArray<L extends Key[] | Missing>(list: L, ids: re
   return list?.length && ids?.length ? (removeDictionaryFromArray(list, arrToIdBoolRecord(ids)) as L) : list;
 }
 
+/** Returns each record once. A record that moves down a list while it loads comes again with the next page. */
+export const uniqueRecords = <T>(list: readonly T[], getKey: (item: T, index: number) => Key) => [
+  ...new Map(list.map((item, i) => [getKey(item, i), item])).values(),
+];
+
 export const duplicateArray = <T>(list: Iterable<T>) => [...new Set(list)];
 
 export function isSameArray(one: readonly unknown[] | Missing, other: readonly unknown[] | Missing) {

@@ -44,26 +44,29 @@ const PAGE = [EMPTY.post];
 interface Page {
   channelId: Id;
   posts: Post[];
-  /** Whether the page reaches this end of the channel, for example because it is shorter than requested. */
+  /** The post after which the page begins. */
+  afterId?: number;
+  /** Whether the page certainly reaches the newest post. A short page may not: the service can leave posts out. */
   reachesNewest?: boolean;
-  reachesOldest?: boolean;
+  /** Whether fewer older posts came than requested. This marks the end if none came or the oldest one is unknown. */
+  isShort?: boolean;
 }
 
 /** Stores a page as a block of posts, after the names and reminders in it have loaded or failed to load. */
 async function storePage(
   dispatch: Dispatch,
   getState: GetState,
-  { channelId, posts, reachesNewest, reachesOldest }: Page,
+  { channelId, posts, afterId = 0, reachesNewest, isShort = false }: Page,
   receiveIds: (ids: number[], recent: boolean, oldest: boolean) => Action,
 ) {
   await Promise.all([dispatch(getStaffsForPosts(posts)), dispatch(getExtraDataForPosts(posts))]);
   const { last_post, earliest_post } = getPostSummaryById(getState(), channelId) ?? {};
   const ids = newestFirst(posts);
-  const [newestId = 0] = ids;
+  const [newestId = afterId] = ids;
   // A late response can hold posts that were the newest when it was sent, but are older than those in the store.
   const isOutdated = newestId < (getRecentPostsChunkInChannel(getState(), channelId)?.newest ?? 0);
   const recent = !isOutdated && (reachesNewest || (!!last_post && newestId >= last_post.id));
-  const oldest = reachesOldest || (!!earliest_post && ids.at(-1)! <= earliest_post.id);
+  const oldest = earliest_post && ids.length ? ids.at(-1)! <= earliest_post.id : isShort;
   dispatch(
     batchActions([
       actions.receivedPosts(posts, getCurrentUserId(getState())),
@@ -82,8 +85,8 @@ export const getPostsNearby = (channelId: Id, postId: number, beforeCount: numbe
     const page: Page = {
       channelId,
       posts: [...after, ...before],
-      reachesNewest: after.length < afterCount,
-      reachesOldest: before.length < beforeCount,
+      reachesNewest: afterCount > 0 && !after.length,
+      isShort: before.length < beforeCount,
     };
     await storePage(dispatch, getState, page, (...args) => actions.receivedPostIds(channelId, ...args));
     return { before, after };
@@ -112,7 +115,7 @@ export const getPostsBefore = (channelId: Id, beforeId: number, count: number) =
       channelId,
       posts,
       reachesNewest: beforeId === 0,
-      reachesOldest: posts.length < count,
+      isShort: posts.length < count,
     };
     await storePage(dispatch, getState, page, (ids, ...ends) =>
       actions.receivedPostIdsBefore(channelId, ids, beforeId, ...ends),
@@ -123,7 +126,7 @@ export const getPostsBefore = (channelId: Id, beforeId: number, count: number) =
 export const getPostsAfter = (channelId: Id, afterId: number, count: number) =>
   request(async (dispatch, getState) => {
     const posts = fillRecord(await Client1.getPostsAfter(channelId, afterId, count), PAGE);
-    const page: Page = { channelId, posts, reachesNewest: posts.length < count };
+    const page: Page = { channelId, posts, afterId, reachesNewest: !posts.length };
     await storePage(dispatch, getState, page, (ids, ...ends) =>
       actions.receivedPostIdsAfter(channelId, ids, afterId, ...ends),
     );

@@ -4,6 +4,7 @@ import { getPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
 import { connectToService } from "@/testing/connectToService";
 
+import { loadPostSummaryList } from "./channels";
 import { getPostsAfter, getPostsBefore, getPostsNearby, loadFlaggedPosts } from "./postPages";
 import { getPostReaderInfo } from "./postReading";
 import { searchPostsInChannel } from "./search";
@@ -38,6 +39,19 @@ test("a channel opened at an old post has no recent posts until they are loaded"
   expect(getRecent(store)).toEqual(ids.slice(0, 30));
   await store.dispatch(getPostsAfter(channel, ids[40]!, 30));
   expect(getRecent(store)).toEqual(ids.slice(0, 61));
+});
+
+test("the history continues after a page from which the service has left posts out", async () => {
+  const store = await service.signIn("13800000001");
+  await writePosts(40);
+  await store.dispatch(loadPostSummaryList([channel]));
+  const page = await Client1.getPostsBefore(channel, 0, 30);
+  await service.dev("POST /rules", { path: "/channels/*/posts/0/**", body: page.slice(1) });
+  await store.dispatch(getPostsBefore(channel, 0, 30));
+  const isComplete = () => getRecentPostsChunkInChannel(store.getState(), channel)?.oldest;
+  expect(isComplete()).toBe(false);
+  await store.dispatch(getPostsBefore(channel, getRecent(store)!.at(-1)!, 30));
+  expect(isComplete()).toBe(true);
 });
 
 test("a late response does not replace newer posts", async () => {

@@ -12,7 +12,7 @@ test.each([
   ["e2", false],
 ])("a channel is pinned by an event of the enterprise '%s': %s", async (enterprise_id, isPinned) => {
   const { dispatch, getState } = makeStore(checkoutEnterprise("e1"), receivedChannelList([makeChannel()]));
-  const data = { channel_id: "c1", pinned: true };
+  const data = { enterprise_id: "", channel_id: "c1", pinned: true };
   const message = { event: "channel_pinned", data, broadcast: { enterprise_id } };
   await dispatch(handleEvent(message as WebsocketMessage));
   expect(getChannel(getState(), "c1")!.pinned).toBe(isPinned);

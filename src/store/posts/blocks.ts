@@ -47,8 +47,9 @@ function overlap(block: PostBlock, page: PostBlock) {
 }
 
 function mergeBlocks(one: PostBlock, other: PostBlock): PostBlock {
-  // Only the recent block contains posts that this device has added.
-  const [base, added] = one.recent ? [one, other] : [other, one];
+  // Only the recent block contains posts that this device has added. If neither is recent, the stored one is the base:
+  // it stays the same object when nothing changes, because a changed block requests its next page.
+  const [base, added] = one.recent || !other.recent ? [one, other] : [other, one];
   const newest = Math.max(base.newest, added.newest);
   const order = addIds(base, added.order, newest);
   return reduceNextState(

@@ -194,9 +194,13 @@ describe("post blocks", () => {
     expect(getBlocks(state)).toEqual([{ order: [], recent: true, oldest: false }]);
   });
 
-  it("changes nothing when the same page comes again", () => {
-    const state = reduce(...known);
-    const again = known.reduce(reducer, state);
+  const around = [store([50, 49]), receivedPostIds(channel, [50, 49], false, false)];
+  it.each([
+    ["the same page comes again", known, known],
+    ["an empty page marks no end", around, [receivedPostIdsAfter(channel, [], 50, false, false)]],
+  ])("changes nothing when %s", (_, pages, next) => {
+    const state = reduce(...pages);
+    const again = next.reduce(reducer, state);
     expect(again.posts).toBe(state.posts);
     expect(again.postsInChannel[channel]![0]).toBe(state.postsInChannel[channel]![0]);
   });

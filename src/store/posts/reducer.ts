@@ -233,13 +233,13 @@ function receiveIds(
 ) {
   const { channelId, recent, oldest } = page;
   const stored = state.postsInChannel[channelId];
-  if (stored && !page.data.length) return state;
+  const order = ids.filter((id) => state.posts[id]);
+  if (stored && !page.data.length && !order.length) return state;
 
   const blocks = stored ?? [];
   // Pending posts that the user wrote before the channel's newest page was loaded are shown above that page.
   const isFirst = recent && !blocks.some((block) => block.recent);
   const storedBlocks = isFirst ? [...blocks, getPendingBlock(state, channelId)] : blocks;
-  const order = ids.filter((id) => state.posts[id]);
   const next = receivePage(storedBlocks, { order, newest: order[0] ?? 0, recent, oldest });
   return { postsInChannel: { ...state.postsInChannel, [channelId]: next } };
 }

@@ -44,11 +44,11 @@ export default function InviteList({ inviteList }: ScreenProps<Props>) {
     <Page title="已邀请未加入">
       <FlatList
         data={invites}
-        keyExtractor={({ id }) => id}
+        keyExtractor={({ invite_id, id = invite_id }) => id}
         extraData={resentIds}
         contentContainerStyle={styles.list}
         ListEmptyComponent={invites ? <Text style={styles.empty}>暂无邀请</Text> : <LoadState load={load} />}
-        renderItem={({ item: { id, props } }) => (
+        renderItem={({ item: { invite_id, id = invite_id, props } }) => (
           <SelectableRow
             description={
               <View style={styles.person}>

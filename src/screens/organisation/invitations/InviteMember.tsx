@@ -5,6 +5,7 @@ import { generateId } from "@/actions/messaging/files/uploadData";
 import { areInvited, batchInvite } from "@/actions/organisation/invites";
 import { alert } from "@/navigation/alert";
 import { leave, type ScreenProps } from "@/navigation/nav";
+import { DISCARD_INPUT_QUESTION } from "@/navigation/useLeaveQuestion";
 import { FormScrollView } from "@/platform/formScrollView";
 import type { InviteLink } from "@/records/organisation";
 import { useDispatch } from "@/store/hooks";
@@ -53,6 +54,7 @@ export default function InviteMember({ componentId }: ScreenProps) {
   return (
     <Page
       title="邀请同事"
+      leaveQuestion={rows.some(({ username, phone }) => username || phone) && DISCARD_INPUT_QUESTION}
       right={
         tab === "sms" && <ClickableText text="发送邀请" clickable processing={isSending} pressFunc={send} />
       }

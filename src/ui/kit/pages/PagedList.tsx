@@ -1,4 +1,4 @@
-import { useCallback } from "react";
+import { useCallback, useMemo } from "react";
 import {
   FlatList,
   StyleSheet,
@@ -9,6 +9,7 @@ import {
 } from "react-native";
 
 import { useStableCallback } from "@/common/useStableCallback";
+import { uniqueRecords } from "@/store/dataHelpers";
 
 import { getPagingProps } from "./getPagingProps";
 import { LoadFailed } from "./LoadFailed";
@@ -43,6 +44,11 @@ interface Props<T> extends Omit<
 export function PagedList<T>(props: Props<T>) {
   const { pages, renderItem, emptyText, onVisible, contentContainerStyle, ...list } = props;
   const { items, hasFailed, retry } = pages;
+  const { keyExtractor } = list;
+  const data = useMemo(
+    () => items && (keyExtractor ? uniqueRecords(items, keyExtractor) : items),
+    [items, keyExtractor],
+  );
   // `FlatList` does not allow `onViewableItemsChanged` to change between renders.
   const report = useStableCallback(({ viewableItems }: { viewableItems: ListViewToken[] }) =>
     onVisible?.(viewableItems.map(({ item }) => item as T)),
@@ -56,10 +62,10 @@ export function PagedList<T>(props: Props<T>) {
     [renderItem],
   );
 
-  if (!items) return hasFailed ? <LoadFailed onRetry={retry} /> : <CenteredLoading />;
+  if (!data) return hasFailed ? <LoadFailed onRetry={retry} /> : <CenteredLoading />;
   return (
     <FlatList
-      data={items}
+      data={data}
       renderItem={renderRow}
       initialNumToRender={12}
       windowSize={5}
@@ -67,7 +73,7 @@ export function PagedList<T>(props: Props<T>) {
       {...getPagingProps(pages)}
       onViewableItemsChanged={report}
       ListEmptyComponent={<NoDataPlaceholder value={emptyText} />}
-      contentContainerStyle={[!items.length && styles.empty, contentContainerStyle]}
+      contentContainerStyle={[!data.length && styles.empty, contentContainerStyle]}
       {...list}
     />
   );

@@ -25,6 +25,25 @@ test("a search waits for a pause in typing, and is dropped when its term is remo
   expect(load).toHaveBeenCalledTimes(1);
 });
 
+test("an item that moves to the next page while the list loads is shown once", async () => {
+  const load = async (_: string, { length }: readonly string[]) => ({
+    data: Array.from({ length: 20 }, (_, i) => `${length ? length + i - 1 : i}`),
+  });
+  const List = () => (
+    <PagedList
+      pages={usePages("a", load)}
+      keyExtractor={String}
+      renderItem={({ item }) => <Text>{item}</Text>}
+    />
+  );
+  render(<List />);
+  await pass(0);
+  const list = screen.UNSAFE_getByType(FlatList);
+  fireEvent(list, "endReached");
+  await pass(0);
+  expect(list.props.data).toHaveLength(39);
+});
+
 test("a page that fails can be loaded again", async () => {
   let answer: Result<string[]> = { error: new Error("offline") };
   const load = async () => answer;
