@@ -256,7 +256,9 @@ test("an objective that the user leaves stays below its parent, but a root is re
 test("a root objective appears in its year when the user joins it", () => {
   const { tell, getState } = tree();
   const view = makeObjective("x", { participant_ids: [] });
-  tell("objective_join", { objective_view: view, member_parent_paths: [], not_rooted_objective_ids: ["a"] });
+  const join = { objective_view: view, member_parent_paths: [], not_rooted_objective_ids: ["a"] };
+  // The tree brings the plans.
+  expect(tell("objective_join", join).objectiveTreeIds).toEqual(["x"]);
   expect(getYearObjectiveIds(getState(), year)).toEqual(["x"]);
   expect(getObjective(getState(), "x")?.participant_ids).toEqual([me]);
 });

@@ -278,13 +278,12 @@ export const objectiveEvents: EventFamily = {
     const result = { actions: joined, needLoadMemberIds: view.admin_ids };
     if (!member_parent_paths?.length) {
       joined.push(actions.updatedObjectiveIdsInYear({ [getObjectiveYear(view)]: [id] }));
-      // Stored objectives below can have changed while the user did not see them.
-      const isLeaf = !view.children_num && !getChannelRelationsByParentId(state, id)?.length;
-      return { ...result, objectiveTreeIds: isLeaf ? [] : [id] };
+      // The event lacks the plans. Stored objectives below can have changed while the user did not see them.
+      return { ...result, objectiveTreeIds: [id] };
     }
-    const { anchorId, isOpen } = findAnchor(state, data);
-    const isShown = isOpen && getChannelRelationsByParentId(state, anchorId!)?.includes(id);
-    return { ...result, objectiveTreeIds: isShown ? [] : toList(anchorId) };
+    const { anchorId = id, isOpen } = findAnchor(state, data);
+    const isShown = isOpen && getChannelRelationsByParentId(state, anchorId)?.includes(id);
+    return { ...result, objectiveTreeIds: isShown ? [] : [anchorId] };
   }),
 
   [WebsocketEvents.OBJECTIVE_LEAVE]: inCurrentEnterprise<{
@@ -341,7 +340,8 @@ export const objectiveEvents: EventFamily = {
       ...insertUnderParents(state, [anchorId], id, previous_id),
       channels.updatedParentIdsInChannel({ [id]: [anchorId] }),
     );
-    return { actions: linked, objectiveTreeIds: getObjective(state, id) ? [] : [id] };
+    // A stored objective can have changed while the user did not see it.
+    return { actions: linked, objectiveTreeIds: [id] };
   }),
 
   [WebsocketEvents.OBJECTIVE_REMOVE_PARENTS]: inCurrentEnterprise<{ objective_id: Id; parent_ids?: Id[] }>(
