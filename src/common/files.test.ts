@@ -30,8 +30,9 @@ test("file types and extensions are read from MIME types, headers and names", ()
   expect([
     isGif({ mime_type: "image/gif;q=1" }),
     isGif({ type: "image/gif" }),
+    isGif({ mime_type: null }),
     isDocument({ type: "text/plain" }),
-  ]).toEqual([true, false, true]);
+  ]).toEqual([true, false, false, true]);
 });
 
 test("a quote in a file name does not end the header value", () => {

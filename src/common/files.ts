@@ -69,13 +69,13 @@ const videoFormats = [
   "video/webm",
 ];
 
-/** The service writes `mime_type`, the pickers of the phone `type`. */
+/** The service writes `mime_type`, or null for an unknown type; the pickers of the phone write `type`. */
 interface TypedFile {
-  mime_type?: string;
+  mime_type?: string | null;
   type?: string;
 }
 
-const withoutParameters = (type = "") => type.split(";")[0]!;
+const withoutParameters = (type?: string | null) => type?.split(";")[0] ?? "";
 
 export const isGif = ({ mime_type }: TypedFile) => withoutParameters(mime_type) === "image/gif";
 export const isSvg = ({ mime_type }: TypedFile) => withoutParameters(mime_type) === "image/svg+xml";

@@ -1,4 +1,5 @@
 import { act, screen } from "@testing-library/react-native";
+import { Text } from "react-native";
 
 import { getSentCopy } from "@/actions/messaging/sendQueue";
 import { CachedImage } from "@/platform/image";
@@ -39,4 +40,13 @@ test("the sender of a picture that the browser cannot draw sees its file name", 
     .mock.calls.find(([{ source }]) => typeof source === "object" && source.uri === "blob:copy")!;
   act(() => copy.onError!({ error: "" }));
   expect(screen.getByText("方案.png")).toBeOnTheScreen();
+});
+
+test("the sender's own copy of an animation disappears when the one from the service has loaded", () => {
+  jest.mocked(getSentCopy).mockReturnValue("blob:copy");
+  jest.mocked(CachedImage).mockImplementation(({ source }) => <Text>{Object(source).uri}</Text>);
+  renderWithStore(<FileAttachment file={{ ...file, mime_type: "image/gif" }} wrapperWidth={300} />);
+  expect(screen.getByText("blob:copy")).toBeOnTheScreen();
+  act(() => picture().onLoad!({} as never));
+  expect(screen.queryByText("blob:copy")).toBeNull();
 });

@@ -74,38 +74,48 @@ interface ThumbnailProps {
 const SMALL = 48;
 
 function ImageThumbnail({ file, size }: ThumbnailProps) {
-  const { id, name, width = 0, height = 0 } = file;
+  const { id, name } = file;
   const preview = useImageSource(file.preview_path)?.uri;
   const thumbnail = useImageSource(file.thumbnail_path)?.uri;
   const isDrawing = isSvg(file);
-  const isSmall = !!width && !!height && Math.min(width, height) <= SMALL;
+  const isSmall = !!file.width && !!file.height && Math.min(file.width, file.height) <= SMALL;
+  // A strip, such as a picture of a single line of text, can be larger than the message.
+  const width = Math.min(file.width ?? 0, size.width);
+  const height = Math.min(file.height ?? 0, size.height);
   const box = !isSmall
     ? size
     : isDrawing
       ? { width: Math.max(width, SMALL), height: Math.max(height, SMALL) }
       : { width: Math.max(width, 136), height: Math.max(height, 70) };
-  const picture = isSmall ? (isDrawing ? { width, height } : { width: 136, height: 70 }) : size;
+  const picture = isSmall && isDrawing ? { width, height } : box;
 
   // Of a picture that is too long for its box, only the beginning is shown, because it is the easiest to recognize.
   const fit = isSmall
     ? ({ contentFit: "contain" } as const)
     : ({ contentFit: "cover", contentPosition: "top left" } as const);
-  const [isBroken, setBroken] = useState(false);
-  const loadHandlers = { onLoad: () => setBroken(false), onError: () => setBroken(true) };
   const localUri = file.localPath ?? file.local_path;
+  const [isBroken, setBroken] = useState(false);
+  const [isLoaded, setLoaded] = useState(false);
+  const onLoad = () => {
+    setBroken(false);
+    setLoaded(!localUri);
+  };
+  const loadHandlers = { onLoad, onError: () => setBroken(true) };
   const sources = localUri
     ? { defaultSource: { uri: localUri } }
     : preview
       ? { imageUri: preview }
       : { thumbnailUri: thumbnail ?? getFileThumbnailUrl(id) };
-  // The sender's own copy stays visible until the picture from the service has loaded.
-  const sentCopy = localUri ? undefined : getSentCopy(id);
+  // The sender's own copy is visible until the picture from the service covers it. Through the transparent parts of an
+  // animation, it would be visible even then.
+  const isCovered = isLoaded && /gif|webp/.test(file.mime_type ?? "");
+  const sentCopy = localUri || isCovered ? undefined : getSentCopy(id);
   // Most browsers cannot draw the HEIC pictures that their users send.
   const [isCopyBroken, setCopyBroken] = useState(false);
   return (
     <View style={[styles.picture, box]}>
       {sentCopy && (
-        <View style={StyleSheet.absoluteFill}>
+        <View style={[styles.behind, picture]}>
           {isVideo(file) ? (
             <LocalVideoStill uri={sentCopy} />
           ) : (
@@ -142,7 +152,7 @@ function VideoThumbnail({ file, size }: ThumbnailProps) {
   // The service reports the duration only once it has the video. Until then, the duration comes from the local file.
   const [ownDuration, setOwnDuration] = useState(0);
   const duration = file.duration || ownDuration;
-  const onLoad = (seconds: number) => setOwnDuration(Number.isFinite(seconds) ? Math.floor(seconds) : 0);
+  const onLoad = (seconds: number) => setOwnDuration(Math.floor(seconds));
   return (
     <View style={size}>
       {localUri ? (
@@ -194,6 +204,7 @@ const styles = StyleSheet.create({
     borderRadius: 5,
     overflow: "hidden",
   },
+  behind: { position: "absolute" },
   copy: { flex: 1 },
   broken: { position: "absolute", maxWidth: "100%", alignItems: "center", gap: 8, padding: 8 },
   brokenSign: { width: 24, height: 24 },

@@ -21,7 +21,7 @@ interface Props extends Pick<CachedImageProps, "contentFit" | "contentPosition" 
   /** Whether to load the full picture even if there is a preview. */
   inViewPort?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** Called when a picture has loaded, perhaps after an error: loading is retried when the connection is back. */
+  /** Called when a picture has appeared, perhaps after an error: loading is retried when the connection is back. */
   onLoad?: () => void;
   onError?: () => void;
   /** Called with the number of bytes of the full picture that have loaded. */
@@ -52,8 +52,7 @@ export const ProgressiveImage = memo(function ProgressiveImage({
 }: Props) {
   const [intensity] = useState(() => new Animated.Value(0));
   const fadeIn = () => {
-    Animated.timing(intensity, { toValue: 1, duration: 300, useNativeDriver: true }).start();
-    onLoad?.();
+    Animated.timing(intensity, { toValue: 1, duration: 300, useNativeDriver: true }).start(() => onLoad?.());
     onImageLoadEnd?.();
   };
   const fill = { contentFit, onLoad, onError, style: StyleSheet.absoluteFill, ...image };

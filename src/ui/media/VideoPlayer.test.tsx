@@ -40,6 +40,14 @@ test("a failed video is reloaded by the next press and resumes where it stopped"
   expect(video().paused).toBe(false);
 });
 
+test("a video without a known length can be played", () => {
+  renderWithStore(<VideoPlayer uri="https://own.example/7" onFullScreen={() => {}} />);
+  act(() => video().onLoad(0));
+  fireEvent.press(screen.getByLabelText("播放"));
+  act(() => video().onProgress(12));
+  expect(screen.getAllByText("00:12")).toHaveLength(2);
+});
+
 test("a video pauses when another screen covers it, and does not resume by itself", () => {
   const player = <VideoPlayer uri="https://own.example/7" onFullScreen={() => {}} />;
   renderWithStore(player);

@@ -91,7 +91,10 @@ export function VideoPlayer({ uri, onFullScreen, onSeeking, bottomInset = 0 }: P
           if (currentTime) video.current?.seek(currentTime);
         }}
         onProgress={(time) => {
-          if (playerState === "playing") setCurrentTime(time);
+          if (playerState !== "playing") return;
+          setCurrentTime(time);
+          // A recording made in a browser may not contain its length.
+          if (time > duration) setDuration(time);
         }}
         onEnd={end}
         onError={fail}

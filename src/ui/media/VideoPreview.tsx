@@ -39,6 +39,6 @@ export default function VideoPreview({ componentId, file }: ScreenProps<{ file: 
 
 const styles = StyleSheet.create({
   bar: { backgroundColor: "transparent" },
-  hidden: { opacity: 0 },
+  hidden: { opacity: 0, pointerEvents: "none" },
   video: { flex: 1 },
 });

@@ -144,14 +144,26 @@ function Viewer({ file, showBar }: { file: FileInfo; showBar: (isShown: boolean)
   if (viewer?.kind === "page") return <PageOfFile uri={viewer.uri} />;
   if (viewer) return <LocalDocument file={file} type={viewer.type} />;
   if (isVideo(file)) return <VideoPlayer uri={getFileUrl(file.id)} onFullScreen={showBar} />;
-  if (file.graphical) {
-    const preview = isSvg(file) ? getFileUrl(file.id) : getFilePreviewUrl(file.id);
-    return <ProgressiveImage thumbnailUri={preview} accessibilityLabel={file.name} style={styles.viewer} />;
-  }
+  if (file.graphical) return <Picture file={file} />;
   return (
     <View style={styles.none}>
       <Text style={styles.noneText}>暂不支持预览该类型文件</Text>
     </View>
+  );
+}
+
+function Picture({ file }: { file: FileInfo }) {
+  const [isBroken, setBroken] = useState(false);
+  return (
+    <ProgressiveImage
+      thumbnailUri={isSvg(file) ? getFileUrl(file.id) : getFilePreviewUrl(file.id)}
+      accessibilityLabel={file.name}
+      style={styles.viewer}
+      onLoad={() => setBroken(false)}
+      onError={() => setBroken(true)}
+    >
+      {isBroken && <LoadFailed />}
+    </ProgressiveImage>
   );
 }
 
