@@ -25,7 +25,7 @@ function bundle(file, options) {
 async function runInNode(file) {
   const outfile = `${root}/node_modules/.cache/bench/${file}.cjs`;
   await bundle(file, { outfile, platform: "node", packages: "external" });
-  await run(process.execPath, [outfile]);
+  await run(outfile, []);
 }
 
 async function runInBrowser(file) {

@@ -1,6 +1,6 @@
 import { spawn, spawnSync } from "node:child_process";
-import { existsSync, readdirSync, statSync, writeFileSync } from "node:fs";
-import { delimiter, join, resolve } from "node:path";
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
+import { delimiter, isAbsolute, join, resolve } from "node:path";
 import { setTimeout } from "node:timers/promises";
 import { fileURLToPath } from "node:url";
 
@@ -17,7 +17,13 @@ process.on("uncaughtException", (error) => {
 });
 
 export const root = resolve(fileURLToPath(import.meta.url), "../..");
-export const bin = (name) => join(root, "node_modules/.bin", name);
+
+/** The script of an installed command. Windows can't start the files in node_modules/.bin without a shell. */
+export function bin(name) {
+  const folder = join(root, "node_modules", name === "tsc" ? "typescript" : name);
+  const { bin: scripts } = JSON.parse(readFileSync(join(folder, "package.json"), "utf8"));
+  return join(folder, scripts[name] ?? scripts);
+}
 
 const mtime = (path) => (existsSync(path) ? statSync(path).mtimeMs : 0);
 
@@ -29,17 +35,21 @@ function newest(path) {
 }
 
 const children = new Set();
-// Killing `npm start` by its process id ends only this process (because of `exec` in package.json). Without the handler
-// below, the service would keep running and hold its port.
 process.on("SIGTERM", () => process.exit(1));
 process.on("exit", () => {
   for (const child of children) child.kill();
 });
+// Killing `npm start` by its process id may end only npm and its shell. Without this check, the service would keep
+// running and hold its port.
+const parent = process.ppid;
+if (process.env.npm_lifecycle_event)
+  setInterval(() => process.ppid === parent || process.exit(1), 300).unref();
 
-/** Runs a command in the project's folder; rejects when it fails. */
+/** Runs a script (by its full path) or another command in the project's folder; rejects when it fails. */
 export function run(command, args, { env, quiet = false, name = command } = {}) {
   return new Promise((done, fail) => {
-    const child = spawn(command, args, {
+    const isScript = isAbsolute(command);
+    const child = spawn(isScript ? process.execPath : command, isScript ? [command, ...args] : args, {
       cwd: root,
       env: { ...process.env, ...env },
       stdio: quiet ? ["ignore", "pipe", "pipe"] : "inherit",
@@ -85,7 +95,9 @@ export async function install() {
   if (mtime(join(root, "node_modules/.package-lock.json")) >= mtime(join(root, "package-lock.json"))) return;
   console.log("Installing packages…");
   // Without the log level, npm prints hundreds of lines of warnings on Node 20.
-  await run("npm", ["ci", "--include=dev", "--no-audit", "--no-fund", "--loglevel=error"]);
+  // Windows can't start npm by its name.
+  const npm = process.platform === "win32" ? process.env.npm_execpath : "npm";
+  await run(npm, ["ci", "--include=dev", "--no-audit", "--no-fund", "--loglevel=error"]);
 }
 
 const CHROMIUM_NAMES = ["chromium", "chromium-browser", "google-chrome", "google-chrome-stable"];
