@@ -25,11 +25,12 @@ export const chooseServer =
 /** Loads the service's settings for clients, by name. */
 export const getClientConfig =
   (): Thunk<Promise<Result<Record<string, string>>>> => async (dispatch, getState) => {
-    const session = Client1.getSession();
+    const [session, token] = [Client1.getSession(), Client1.getToken()];
     dispatch({ type: GeneralTypes.CLIENT_CONFIG_REQUEST });
     const result = await toResult(Client1.getClientConfig());
     if (result.error) {
-      forceLogoutIfNecessary(result.error, dispatch, getState, session);
+      // The service may have refused a token that it has renewed in the meantime.
+      if (token === Client1.getToken()) forceLogoutIfNecessary(result.error, dispatch, getState, session);
       dispatch({ type: GeneralTypes.CLIENT_CONFIG_FAILURE, error: result.error });
     } else {
       dispatch(

@@ -1,6 +1,7 @@
 import { Client1 } from "@/client/client1";
 import { getAppCredentials, readAppCredentials, removeAppCredentials } from "@/client/storedSession";
 import { SMSType } from "@/constants/general";
+import * as dialogs from "@/navigation/alert";
 import * as http from "@/platform/http";
 import * as notifications from "@/platform/notifications";
 import { getCurrentEnterpriseId, getMyEnterprises } from "@/store/enterprise/selectors";
@@ -203,6 +204,30 @@ test("a sign-out succeeds after the service has ended the session", async () => 
   await service.dev("DELETE /session", { token: Client1.getToken() });
   expect(await store.dispatch(signIn.logout())).toEqual({ data: true });
   expect(getCurrentUserId(store.getState())).toBe("");
+});
+
+test("a slow sign-out does not report that the session has ended", async () => {
+  await store.dispatch(signIn.login(wangwu, "demo1234"));
+  const alert = jest.spyOn(dialogs, "alert");
+  await service.dev("POST /rules", { path: "/users/logout", hold: "logout" });
+  const signOut = store.dispatch(signIn.logout());
+  await service.waitForRequests("/users/logout");
+  expect(await store.dispatch(getClientConfig())).toHaveProperty("error.status_code", 401);
+  await service.dev("POST /rules/logout/release");
+  expect(await signOut).toEqual({ data: true });
+  expect(alert).not.toHaveBeenCalled();
+});
+
+test("a refused token that was renewed in the meantime does not end the session", async () => {
+  await store.dispatch(signIn.login(wangwu, "demo1234"));
+  const send = jest.spyOn(http, "sendRequest").mockImplementationOnce(async () => {
+    send.mockResolvedValueOnce({ ok: true, headers: { token: "renewed" }, text: "{}", url });
+    await Client1.ping();
+    return { ok: false, headers: {}, text: '{"id":"expired","status_code":401}', url };
+  });
+  expect(await store.dispatch(getClientConfig())).toHaveProperty("error.status_code", 401);
+  send.mockRestore();
+  expect(getCurrentUser(store.getState())?.phone).toBe(wangwu);
 });
 
 test("a sign-in fails when the enterprises cannot be loaded", async () => {

@@ -161,10 +161,8 @@ export const getDesktopOnline = () =>
 /** Signs out, even if the service has already ended the session, but not when the service doesn't respond. */
 export const logout = (): Thunk<Promise<Result<true>>> => async (dispatch) => {
   const session = Client1.getSession();
-  const { error } = await dispatch(
-    trackRequest(UserTypes.LOGOUT_REQUEST, UserTypes.LOGOUT_FAILURE, () =>
-      expectSessionEnd(() => UserClient.logout()),
-    ),
+  const { error } = await expectSessionEnd(() =>
+    dispatch(trackRequest(UserTypes.LOGOUT_REQUEST, UserTypes.LOGOUT_FAILURE, () => UserClient.logout())),
   );
   if (error && !isSessionRefused(error)) return { error };
   // When the response is late, somebody may have signed in again.
