@@ -23,8 +23,8 @@ export function WatchedTaskList() {
   const matchingIds = useSelector((state) => {
     const enterpriseId = getCurrentEnterpriseId(state);
     const tasks = watchedIds?.flatMap((id) => getTaskById(state, id) ?? []) ?? [];
-    return tasks.flatMap(({ id, enterprise_id = enterpriseId, name }) =>
-      enterprise_id === enterpriseId && name.includes(text) ? id : [],
+    return tasks.flatMap(({ id, enterprise_id, name }) =>
+      (!enterprise_id || enterprise_id === enterpriseId) && name.includes(text) ? id : [],
     );
   }, isSameArray);
   const { status, loader, retry } = useLoad(async () =>

@@ -39,6 +39,10 @@ test("a field shows the last choice while answers and events are late, and the s
   await jest.advanceTimersByTimeAsync(5000);
   receiveProgress(10);
   expect(shownValues).toEqual(new Set([10]));
+  // A colleague's change shows at once, or the next change would undo it.
+  receiveProgress(20);
+  expect(values.getTask()?.progress).toBe(20);
+  receiveProgress(10);
 
   const refused = values.change(field, 70);
   await answers[2]!(false);

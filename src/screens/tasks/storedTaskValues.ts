@@ -4,6 +4,7 @@ import { SECOND } from "@/constants/general";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import type { DataField } from "@/records/definitions";
+import { isSameArray } from "@/store/dataHelpers";
 import { getTaskById } from "@/store/tasks/selectors";
 import type { AppStore, Thunk } from "@/store/types";
 import { getTaskFieldValue } from "@/ui/kit/forms/dataFields";
@@ -20,6 +21,18 @@ export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
   const setPendingChanges = (next: typeof pendingChanges) => {
     pendingChanges = next;
     listeners.forEach((listener) => listener());
+  };
+
+  /** Drops the changes whose event has arrived. Kept longer, they would hide what others change next. */
+  const dropStoredChanges = () => {
+    const task = getTaskById(store.getState(), taskId);
+    if (!task) return;
+    pendingChanges = pendingChanges.filter(
+      ({ field, value }, i) =>
+        // The events of a field arrive in the order of its changes.
+        pendingChanges.findIndex((one) => one.field.id === field.id) !== i ||
+        !isSameArray(toValues(getTaskFieldValue(task, field)), toValues(value)),
+    );
   };
 
   const getTask = () => {
@@ -55,7 +68,10 @@ export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
     getError: () => undefined,
     subscribe(listener) {
       listeners.add(listener);
-      const stop = store.subscribe(listener);
+      const stop = store.subscribe(() => {
+        dropStoredChanges();
+        listener();
+      });
       return () => {
         listeners.delete(listener);
         stop();

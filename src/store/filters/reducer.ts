@@ -52,8 +52,10 @@ type AnyNode = Partial<Record<"type" | "field" | "operator" | "value" | "conditi
 function toCondition(node: FilterCondition): FilterCondition {
   const { type, conditions, field, operator, value }: AnyNode = node;
   const parts = Array.isArray(conditions) ? conditions.map(toCondition) : undefined;
-  // The list of a filter that lets all tasks pass is empty, or null.
+  // The list of a filter that lets all tasks pass can be null. An empty "Or" would let none pass.
   return (
-    type && (parts || !field) ? { type, conditions: parts ?? [] } : { field: field ?? "", operator, value }
+    type && (parts || !field)
+      ? { type: parts ? type : "And", conditions: parts ?? [] }
+      : { field: field ?? "", operator, value }
   ) as FilterCondition;
 }

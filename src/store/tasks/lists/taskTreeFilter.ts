@@ -39,9 +39,12 @@ const list: Build = (operator, wanted) => {
 const option: Build = (operator, wanted) => {
   if (operator === "IsNull") return isEmpty;
   if (operator === "IsNotNull") return (value) => !isEmpty(value);
-  return isEmpty(wanted)
-    ? pass
-    : byOperator(operator, (value) => hasIntersection(toTexts(value), toTexts(wanted)));
+  if (isEmpty(wanted)) return pass;
+  // The value of a single option can also be a number.
+  return byOperator(
+    operator,
+    (value) => toList(wanted).includes(value) || hasIntersection(toTexts(value), toTexts(wanted)),
+  );
 };
 
 const isNumber = (value: unknown) => !isEmpty(value) && !Number.isNaN(Number(value));
@@ -107,11 +110,13 @@ const byFormType: { [Type in DataFieldFormType]?: Build } = {
 
 export type FieldTypeMap = Record<string, DataFieldFormType | undefined>;
 
-/** Returns the types of the fields that a company has added, by field id. */
+/** Returns the types of the fields that a company has added and that can be tested, by field id. */
 export const getCustomFieldTypes = (dataMetas: ById<DataMeta> | null): FieldTypeMap =>
   Object.fromEntries(
     Object.values(dataMetas ?? {}).flatMap((dataMeta) =>
-      (dataMeta?.fields ?? []).filter(isCustomField).map(({ id, form_type }) => [id, form_type]),
+      (dataMeta?.fields ?? [])
+        .filter((field) => isCustomField(field) && byFormType[field.form_type])
+        .map(({ id, form_type }) => [id, form_type]),
     ),
   );
 
