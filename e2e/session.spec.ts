@@ -80,9 +80,19 @@ test("the service's pages open after a browser restart", async ({ app, page, con
 
 test("a service's page loads on retry after a gateway's error page", async ({ app, page }) => {
   const pages = "**/perf/**";
-  await page.route(pages, (route) => route.fulfill({ status: 503, contentType: "text/html", body: "503" }));
+  const failWith = (body: string) =>
+    page.route(pages, (route) => route.fulfill({ status: 503, contentType: "text/html", body }));
+  await failWith("");
   await app.signIn();
   await app.press("绩效");
+  await expect(app.text("重试")).toBeVisible();
+
+  // Safari does not report the status.
+  await page.addInitScript(() =>
+    Reflect.deleteProperty(PerformanceResourceTiming.prototype, "responseStatus"),
+  );
+  await failWith("<title>503 Service Temporarily Unavailable</title>");
+  await app.press("重试");
   await expect(app.text("重试")).toBeVisible();
   await page.unroute(pages);
   await app.press("重试");

@@ -47,7 +47,11 @@ function readPage(frame: HTMLIFrameElement) {
   if (!page) return null;
   const timing = frame.contentWindow?.performance.getEntriesByType("navigation")[0];
   const status = (timing as PerformanceNavigationTiming | undefined)?.responseStatus ?? 0;
-  // Browsers that don't report the status still show that the service's own error responses are JSON.
-  const isError = status >= 400 || page.contentType === "application/json";
+  // Safari and Chrome 109 don't report the status. There, the service's own error responses are known by their type, and
+  // those of a gateway by their title, such as "502 Bad Gateway".
+  const isError =
+    status >= 400 ||
+    page.contentType === "application/json" ||
+    (!status && /^50[234] .*(Gateway|Unavailable)/.test(page.title));
   return { title: page.title, url: page.URL, isError };
 }

@@ -3,6 +3,7 @@ import { reloadPosts } from "@/actions/messaging/postPages";
 import { getEnterprisePostSummaries } from "@/actions/messaging/postReading";
 import { loadSingleDepartment } from "@/actions/organisation/departments";
 import { loadStaffViewsIfNeed } from "@/actions/organisation/staffs";
+import { runInOrder } from "@/actions/request";
 import { retryUntilDone } from "@/actions/retryUntilDone";
 import { loadSendingSummary } from "@/actions/work/notices";
 import { loadObjectiveByYear, loadObjectiveDetails, loadObjectiveTree } from "@/actions/work/objectives";
@@ -40,8 +41,8 @@ const loaders = {
   departmentIds: (ids) => ids.map((id) => loadSingleDepartment(Number(id))),
   /** Tasks with all their descendants. */
   taskTreeIds: (ids) => [loadAccepted(loadTaskTrees, ids)],
-  /** Objectives with all their descendants. */
-  objectiveTreeIds: (ids) => ids.map(loadObjectiveTree),
+  /** Objectives with all their descendants. Each response would make the requests of the others repeat. */
+  objectiveTreeIds: (ids) => ids.map((id) => runInOrder("objectiveTrees", loadObjectiveTree(id), MAX_WAIT)),
   /** Objectives without their descendants. */
   objectiveIds: (ids) => [loadObjectiveDetails(ids)],
   /** Years whose trees lack an objective. */

@@ -1,4 +1,4 @@
-import { useCallback, useMemo } from "react";
+import { useCallback, useEffect, useMemo, useRef } from "react";
 import {
   FlatList,
   StyleSheet,
@@ -43,12 +43,21 @@ interface Props<T> extends Omit<
 /** A list that loads more pages as the user scrolls. */
 export function PagedList<T>(props: Props<T>) {
   const { pages, renderItem, emptyText, onVisible, contentContainerStyle, ...list } = props;
-  const { items, hasFailed, retry } = pages;
+  const { items, hasFailed, more, retry } = pages;
   const { keyExtractor } = list;
   const data = useMemo(
     () => items && (keyExtractor ? uniqueRecords(items, keyExtractor) : items),
     [items, keyExtractor],
   );
+  const [loadedCount, count] = [items?.length ?? 0, data?.length ?? 0];
+  const lastCount = useRef(0);
+  useEffect(() => {
+    // `FlatList` reports its end only once for each length, so a page of known items would be the last one. If most items
+    // are known, the service may repeat its pages without end.
+    if (count && count === lastCount.current && loadedCount <= 2 * count) more();
+    lastCount.current = count;
+    // eslint-disable-next-line react-hooks/exhaustive-deps -- runs once for each page
+  }, [loadedCount]);
   // `FlatList` does not allow `onViewableItemsChanged` to change between renders.
   const report = useStableCallback(({ viewableItems }: { viewableItems: ListViewToken[] }) =>
     onVisible?.(viewableItems.map(({ item }) => item as T)),

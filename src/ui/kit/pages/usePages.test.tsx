@@ -44,6 +44,22 @@ test("an item that moves to the next page while the list loads is shown once", a
   expect(list.props.data).toHaveLength(39);
 });
 
+test("a list continues after a page that brings nothing new, but not without end", async () => {
+  const load = jest.fn(async () => ({ data: Array.from({ length: 20 }, (_, i) => `${i}`) }));
+  const List = () => (
+    <PagedList
+      pages={usePages("a", load)}
+      keyExtractor={String}
+      renderItem={({ item }) => <Text>{item}</Text>}
+    />
+  );
+  render(<List />);
+  await pass(0);
+  fireEvent(screen.UNSAFE_getByType(FlatList), "endReached");
+  await pass(100);
+  expect(load).toHaveBeenCalledTimes(3);
+});
+
 test("a page that fails can be loaded again", async () => {
   let answer: Result<string[]> = { error: new Error("offline") };
   const load = async () => answer;
