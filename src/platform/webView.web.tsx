@@ -47,8 +47,8 @@ function readPage(frame: HTMLIFrameElement) {
   if (!page) return null;
   const timing = frame.contentWindow?.performance.getEntriesByType("navigation")[0];
   const status = (timing as PerformanceNavigationTiming | undefined)?.responseStatus ?? 0;
-  // Safari and Chrome 109 don't report the status. There, the service's own error responses are known by their type, and
-  // those of a gateway by their title, such as "502 Bad Gateway".
+  // Some browsers, such as Safari, don't report the status. There, the service's own error responses are known by their
+  // type, and those of a gateway by their title, such as "502 Bad Gateway".
   const isError =
     status >= 400 ||
     page.contentType === "application/json" ||

@@ -52,7 +52,7 @@ test("the task tab opens the first entrance and follows its changes", async () =
   await act(async () => store.dispatch(updatedFilters([filter("f-a", "Finished")])));
   await waitFor(() => expect(getRequestedFilters().at(-1)).toContain("Finished"));
   // Some services send the empty list of a filter that lets all tasks pass as null.
-  const all = { id: "f-a", conditions: { type: "And", conditions: null as never } } as const;
+  const all = { id: "f-a", conditions: { type: "Or", conditions: null as never } } as const;
   await act(async () => store.dispatch(updatedFilters([all])));
   await waitFor(() => expect(getRequestedFilters().at(-1)).toBe('{"type":"And","conditions":[]}'));
 

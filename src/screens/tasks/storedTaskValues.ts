@@ -4,12 +4,16 @@ import { SECOND } from "@/constants/general";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Id } from "@/records/common";
 import type { DataField } from "@/records/definitions";
+import type { Task } from "@/records/tasks";
 import { isSameArray } from "@/store/dataHelpers";
 import { getTaskById } from "@/store/tasks/selectors";
 import type { AppStore, Thunk } from "@/store/types";
 import { getTaskFieldValue } from "@/ui/kit/forms/dataFields";
 import { toValues } from "@/ui/task_fields/options";
 import { type TaskValues, withValue } from "@/ui/task_fields/taskValues";
+
+const getValues = (task: Task | undefined, field: DataField) =>
+  toValues(task && getTaskFieldValue(task, field));
 
 /**
  * Provides the field values of a stored task. A change is sent to the service, whose event then updates the store.
@@ -23,15 +27,19 @@ export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
     listeners.forEach((listener) => listener());
   };
 
-  /** Drops the changes whose event has arrived. Kept longer, they would hide what others change next. */
+  let storedTask = getTaskById(store.getState(), taskId);
+  /**
+   * Drops the oldest pending change of each field whose stored value has changed, because its event has arrived. Kept
+   * longer, it would hide what others change next.
+   */
   const dropStoredChanges = () => {
-    const task = getTaskById(store.getState(), taskId);
-    if (!task) return;
+    const previousTask = storedTask;
+    storedTask = getTaskById(store.getState(), taskId);
+    if (storedTask === previousTask) return;
     pendingChanges = pendingChanges.filter(
-      ({ field, value }, i) =>
-        // The events of a field arrive in the order of its changes.
+      ({ field }, i) =>
         pendingChanges.findIndex((one) => one.field.id === field.id) !== i ||
-        !isSameArray(toValues(getTaskFieldValue(task, field)), toValues(value)),
+        isSameArray(getValues(previousTask, field), getValues(storedTask, field)),
     );
   };
 
@@ -39,10 +47,7 @@ export function makeStoredTaskValues(store: AppStore, taskId: Id): TaskValues {
     const task = getTaskById(store.getState(), taskId);
     return task && pendingChanges.reduce((next, { field, value }) => withValue(next, field, value), task);
   };
-  const getPeople = (field: DataField) => {
-    const task = getTask();
-    return toValues(task && getTaskFieldValue(task, field)) as Id[];
-  };
+  const getPeople = (field: DataField) => getValues(getTask(), field) as Id[];
 
   const send = async (name: string, change: Thunk<Promise<Result<unknown>>>) => {
     const { error } = await store.dispatch(change);
