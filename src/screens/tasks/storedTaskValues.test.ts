@@ -42,10 +42,15 @@ test("a field shows the last choice while answers and events are late, and the s
   // A colleague's change shows at once, or the next change would undo it.
   receiveProgress(20);
   expect(values.getTask()?.progress).toBe(20);
+  // The service stores an emptied progress as 0.
+  void values.change(field, undefined);
+  await answers[2]!(true);
+  receiveProgress(0);
+  expect(values.getTask()?.progress).toBe(0);
   receiveProgress(10);
 
   const refused = values.change(field, 70);
-  await answers[2]!(false);
+  await answers[3]!(false);
   expect(await refused).toBe(false);
   expect(showOperateResult).toHaveBeenCalledWith(false, "修改进度失败!, 请稍后重试");
   expect(values.getTask()?.progress).toBe(10);
