@@ -41,7 +41,7 @@ const loaders = {
   departmentIds: (ids) => ids.map((id) => loadSingleDepartment(Number(id))),
   /** Tasks with all their descendants. */
   taskTreeIds: (ids) => [loadAccepted(loadTaskTrees, ids)],
-  /** Objectives with all their descendants. Each response would make the requests of the others repeat. */
+  /** Objectives with all their descendants, one after another: a response makes requests that run beside it repeat. */
   objectiveTreeIds: (ids) => ids.map((id) => runInOrder("objectiveTrees", loadObjectiveTree(id), MAX_WAIT)),
   /** Objectives without their descendants. */
   objectiveIds: (ids) => [loadObjectiveDetails(ids)],
