@@ -25,10 +25,8 @@ test("a search waits for a pause in typing, and is dropped when its term is remo
   expect(load).toHaveBeenCalledTimes(1);
 });
 
-test("an item that moves to the next page while the list loads is shown once", async () => {
-  const load = async (_: string, { length }: readonly string[]) => ({
-    data: Array.from({ length: 20 }, (_, i) => `${length ? length + i - 1 : i}`),
-  });
+/** Loads the first page, scrolls to its end, and returns the list. */
+async function loadNextPage(load: (_: string, loadedItems: readonly string[]) => Promise<Result<string[]>>) {
   const List = () => (
     <PagedList
       pages={usePages("a", load)}
@@ -40,23 +38,20 @@ test("an item that moves to the next page while the list loads is shown once", a
   await pass(0);
   const list = screen.UNSAFE_getByType(FlatList);
   fireEvent(list, "endReached");
-  await pass(0);
+  await pass(100);
+  return list;
+}
+
+test("an item that moves to the next page while the list loads is shown once", async () => {
+  const list = await loadNextPage(async (_, { length }) => ({
+    data: Array.from({ length: 20 }, (_, i) => `${length ? length + i - 1 : i}`),
+  }));
   expect(list.props.data).toHaveLength(39);
 });
 
 test("a list continues after a page that brings nothing new, but not without end", async () => {
   const load = jest.fn(async () => ({ data: Array.from({ length: 20 }, (_, i) => `${i}`) }));
-  const List = () => (
-    <PagedList
-      pages={usePages("a", load)}
-      keyExtractor={String}
-      renderItem={({ item }) => <Text>{item}</Text>}
-    />
-  );
-  render(<List />);
-  await pass(0);
-  fireEvent(screen.UNSAFE_getByType(FlatList), "endReached");
-  await pass(100);
+  await loadNextPage(load);
   expect(load).toHaveBeenCalledTimes(3);
 });
 
