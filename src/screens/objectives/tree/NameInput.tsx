@@ -24,6 +24,8 @@ export function NameInput({ name, draft = name, onEnd, onUnsaved }: Props) {
   const input = useRef<TextInputRef>(null);
   const [text, setText] = useState(draft);
   const [openedAt] = useState(Date.now);
+  // A colleague may rename the objective while the field is open. Without input, the new name must stay.
+  const [oldName] = useState(name);
   const hasEnded = useRef(false);
   const { maxLength, problem } = getLengthLimit("目标名称", text.trim(), 32);
   // Focuses the field after the tree has moved to it. Otherwise browsers would move it, too, and so out of view. Android
@@ -39,8 +41,8 @@ export function NameInput({ name, draft = name, onEnd, onUnsaved }: Props) {
     if (!trimmed && Date.now() - openedAt < 400) return void setTimeout(() => input.current?.focus());
     hasEnded.current = true;
     // The node has no room for the message while the user types.
-    if (problem && trimmed !== name) alert(problem);
-    onEnd(trimmed === name ? "" : trimmed);
+    if (problem && trimmed !== oldName) alert(problem);
+    onEnd(trimmed === oldName ? "" : trimmed);
   });
   const keepOldName = () => {
     hasEnded.current = true;
@@ -48,7 +50,7 @@ export function NameInput({ name, draft = name, onEnd, onUnsaved }: Props) {
   };
   const handleUnmount = useEffectEvent(() => {
     const trimmed = text.trim();
-    if (!hasEnded.current && trimmed && trimmed !== name) onUnsaved(trimmed);
+    if (!hasEnded.current && trimmed && trimmed !== oldName) onUnsaved(trimmed);
   });
   useEffect(() => () => handleUnmount(), []);
   return (

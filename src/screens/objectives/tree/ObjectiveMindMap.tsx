@@ -5,7 +5,7 @@ import type { Id } from "@/records/common";
 import { useDispatch, useSelector } from "@/store/hooks";
 
 import { makeGetDrawnTree, ROOT_KEY } from "./drawnTree";
-import type { Size } from "./frame";
+import { keepInView, type Size } from "./frame";
 import { makeNodeActions, getNewNodeKey, type TreeView } from "./nodeActions";
 import { OperationsBar } from "./OperationsBar";
 import { Surface } from "./Surface";
@@ -50,7 +50,11 @@ export function ObjectiveMindMap({ year, rootIds, corner, children }: Props) {
 
   const treeKey = `${year}/${rootIds.join()}`;
   useStableView(viewport, { treeKey, area, layout, direction }, selected, naming || operating);
-  const panZoom = usePanZoom(viewport, { onMove: actions.closeBar, onTap: actions.clearSelection });
+  const panZoom = usePanZoom(viewport, {
+    onMove: actions.closeBar,
+    onTap: actions.clearSelection,
+    limit: (next) => keepInView(viewport.get(), next, area, layout),
+  });
   const barPlace = operating === selected ? layout.places.get(operating) : undefined;
   return (
     <View style={styles.page}>
