@@ -3,6 +3,7 @@ import { AppState, type AppStateStatus } from "react-native";
 import { Client1 } from "@/client/client1";
 import { hasExhaustedRetries } from "@/domain/posts";
 import { copyFile, statFile } from "@/platform/files";
+import { isConnected } from "@/platform/network";
 import { receivedPostRead } from "@/store/posts/actions";
 import { getGroupPendingIds, getPost, getRecentPostsChunkInChannel } from "@/store/posts/selectors";
 import type { AppStore } from "@/store/types";
@@ -24,7 +25,10 @@ import { enterprises } from "../../../service/demo/people";
 import { purgeOfflineStore } from "../session/general";
 import { logout } from "../session/signIn";
 
-jest.mock("@/platform/network", () => ({ waitUntilConnected: async () => {} }));
+jest.mock("@/platform/network", () => ({
+  waitUntilConnected: async () => {},
+  isConnected: jest.fn(async () => true),
+}));
 jest.mock("@/platform/files", () => ({
   ...jest.requireActual("@/platform/files.web"),
   PICKER_CACHE_PATHS: ["memory:/ImagePicker"],
@@ -99,6 +103,19 @@ test("a post is given up after the service has refused it three times", async ()
   const isGivenUp = () => hasExhaustedRetries(getPost(store.getState(), text!.id)!);
   for (let attempt = 1; attempt <= 3; attempt++) {
     expect(isGivenUp()).toBe(false);
+    store.dispatch(retryGroupPosts());
+    await store.dispatch(sendGroupPosts());
+  }
+  expect(isGivenUp()).toBe(true);
+});
+
+test("a file is given up after three failed uploads, not counting those without a connection", async () => {
+  await service.dev("POST /rules", { method: "POST", path: "/files", times: 6, drop: true });
+  const [post] = write("", "1.txt");
+  const isGivenUp = () => hasExhaustedRetries(getPost(store.getState(), post!.id)!);
+  for (let attempt = 1; attempt <= 6; attempt++) {
+    expect(isGivenUp()).toBe(false);
+    jest.mocked(isConnected).mockResolvedValueOnce(attempt > 3);
     store.dispatch(retryGroupPosts());
     await store.dispatch(sendGroupPosts());
   }

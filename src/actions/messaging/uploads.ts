@@ -5,7 +5,7 @@ import { Files } from "@/constants/domain";
 import { MaxRetry, Status } from "@/constants/posts";
 import { onAppStateChange, waitUntilActive } from "@/platform/appState";
 import { statFile } from "@/platform/files";
-import { waitUntilConnected } from "@/platform/network";
+import { isConnected, waitUntilConnected } from "@/platform/network";
 import type { FileInfo } from "@/records/messaging";
 import { receivedPostUpdate } from "@/store/posts/actions";
 import { getPost } from "@/store/posts/selectors";
@@ -56,7 +56,8 @@ export const uploadPostFile =
       receivedPostUpdate({
         id,
         status: Status.SEND_FAIL,
-        retry: permanentErrorText ? MaxRetry : retry + 1,
+        // Without a connection, a few quick retries would otherwise leave only the choice to delete the file.
+        retry: permanentErrorText ? MaxRetry : retry + ((await isConnected()) ? 1 : 0),
         file: {
           ...file,
           status: Files.FileStatus.SendFail,
