@@ -38,7 +38,8 @@ export function usePreloadedPages(channelId: Id, block: PostBlock, list: RefObje
     const around = getAround();
     if (!around || refusedBlocks.has(block) || !needsNewer(block, around, lastScroll.current?.direction))
       return true;
-    return load(getPostsAfter(channelId, block.newest, PAGE_SIZE));
+    // `newest` may have been deleted. A page that begins after it would not join the block.
+    return load(getPostsAfter(channelId, block.order[0] ?? block.newest, PAGE_SIZE));
   });
   const [loadNeededPages] = useState(() => () => {
     older.start();

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useRef } from "react";
+import { useCallback, useMemo } from "react";
 import {
   FlatList,
   StyleSheet,
@@ -15,6 +15,7 @@ import { getPagingProps } from "./getPagingProps";
 import { LoadFailed } from "./LoadFailed";
 import { CenteredLoading } from "./Loading";
 import { NoDataPlaceholder } from "./NoDataPlaceholder";
+import { useMoreAfterKnownPage } from "./useMoreAfterKnownPage";
 import { RowBoundary } from "../rows/RowBoundary";
 
 /** The state of a list that is loaded page by page, as returned by `useStoredPages` and `usePages`. */
@@ -43,21 +44,13 @@ interface Props<T> extends Omit<
 /** A list that loads more pages as the user scrolls. */
 export function PagedList<T>(props: Props<T>) {
   const { pages, renderItem, emptyText, onVisible, contentContainerStyle, ...list } = props;
-  const { items, hasFailed, more, retry } = pages;
+  const { items, hasFailed, retry } = pages;
   const { keyExtractor } = list;
   const data = useMemo(
     () => items && (keyExtractor ? uniqueRecords(items, keyExtractor) : items),
     [items, keyExtractor],
   );
-  const [loadedCount, count] = [items?.length ?? 0, data?.length ?? 0];
-  const lastCount = useRef(0);
-  useEffect(() => {
-    // `FlatList` reports its end only once for each length, so a page of known items would be the last one. If most items
-    // are known, the service may repeat its pages without end.
-    if (count && count === lastCount.current && loadedCount <= 2 * count) more();
-    lastCount.current = count;
-    // eslint-disable-next-line react-hooks/exhaustive-deps -- runs once for each page
-  }, [loadedCount]);
+  useMoreAfterKnownPage(pages, data?.length ?? 0);
   // `FlatList` does not allow `onViewableItemsChanged` to change between renders.
   const report = useStableCallback(({ viewableItems }: { viewableItems: ListViewToken[] }) =>
     onVisible?.(viewableItems.map(({ item }) => item as T)),
