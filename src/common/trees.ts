@@ -1,7 +1,7 @@
 type NodeId = string | number;
 interface TreeNode {
   id: NodeId;
-  /** Null when there are none, as many services send it. */
+  /** Null when there are none, as the service may send it. */
   children?: TreeNode[] | null;
 }
 

@@ -785,7 +785,7 @@ test("a refused channel or a malformed event does not hold up the other missed e
     const target = { to: [fixedId("wangwu")], enterprise_id: company, channel_id: chat };
     for (let i = 0; i < 2; i++) emit("post_read_sync", target, { channel_id: chat, post_ids: null });
     emit("posted", target, null as never, { bare: true });
-    // Some services write an empty map as a list.
+    // The service may write an empty map as a list.
     emit("nothing_of_note", target, { task: { id: chat, props: [] } });
     await post(chat, "lilei", "大家好");
   });

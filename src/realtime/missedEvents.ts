@@ -53,7 +53,7 @@ export async function loadQueue(
     }
     throwIfCancelled();
 
-    // Some services repeat the known items of the requested time, others begin after them.
+    // The service may repeat the known items of the requested time, or begin after them.
     const countRequestedTime = (list: UserDataItem[]) =>
       list.filter((item) => item.update_at === from).length;
     const repeated = Math.min(countRequestedTime(items), countRequestedTime(page));

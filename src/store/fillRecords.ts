@@ -57,7 +57,7 @@ const toEmptyValue = (empty: unknown): unknown =>
       : empty;
 
 /**
- * Adds the missing fields of a record. Many services send an empty list or map as null or omit it. Records are
+ * Adds the missing fields of a record. The service may send an empty list or map as null or omit it. Records are
  * completed when they enter the store, so that no other code has to handle missing fields.
  */
 export const fillRecord = <T>(record: T, empty: unknown): T => fill(record, empty, true);
@@ -69,7 +69,7 @@ function fill<T>(record: T, empty: unknown, isComplete: boolean): T {
   if (record === null || (record === undefined && isComplete)) return toEmptyValue(empty) as T;
   if (typeof record !== "object") return record;
   if (Array.isArray(record)) {
-    // Some services send an empty map as a list.
+    // The service may send an empty map as a list.
     if (!Array.isArray(empty)) return record.length ? record : (toEmptyValue(empty) as T);
     const [emptyMember] = empty as unknown[];
     // A list can contain null in place of a removed record.

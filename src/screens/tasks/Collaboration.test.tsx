@@ -14,7 +14,7 @@ import Collaboration from "./Collaboration";
 
 const quick = (id: string, order: number) =>
   ({ id, name: `入口${id}`, data_meta_type: "", filter_id: `f-${id}`, order }) as CollaborationEntrance;
-/** Some services also add the properties of condition groups to single conditions. */
+/** The service may also add the properties of condition groups to single conditions. */
 const filter = (id: string, value: string) =>
   ({
     id,
@@ -51,7 +51,7 @@ test("the task tab opens the first entrance and follows its changes", async () =
   expect(loadTasks).toHaveBeenCalledTimes(1);
   await act(async () => store.dispatch(updatedFilters([filter("f-a", "Finished")])));
   await waitFor(() => expect(getRequestedFilters().at(-1)).toContain("Finished"));
-  // Some services send the empty list of a filter that lets all tasks pass as null.
+  // The service may send the empty list of a filter that lets all tasks pass as null.
   const all = { id: "f-a", conditions: { type: "Or", conditions: null as never } } as const;
   await act(async () => store.dispatch(updatedFilters([all])));
   await waitFor(() => expect(getRequestedFilters().at(-1)).toBe('{"type":"And","conditions":[]}'));

@@ -10,7 +10,7 @@ const reduce = (...list: Action[]) => list.reduce(reducer, undefined as never);
 const channel = (id: string, last_post_id: number, fields: Partial<Channel> = {}) =>
   ({ id, last_post_id, type: "Task", ...fields }) as Channel;
 
-/** A summary as some services send it: without the counts that are 0. */
+/** A summary as the service may send it: without the counts that are 0. */
 const summary = (channel_id: string, version: number, fields: Partial<ChannelPostSummary> = {}) =>
   ({ channel_id, version, ...fields }) as ChannelPostSummary;
 

@@ -46,7 +46,7 @@ const toRecords = <F extends Filter>(filters: readonly F[]) =>
     ({ id }) => id,
   );
 
-/** A node with the fields of both kinds: many services send all of them, and leave those of the other kind empty. */
+/** A node with the fields of both kinds: the service may send all of them, and leave those of the other kind empty. */
 type AnyNode = Partial<Record<"type" | "field" | "operator" | "value" | "conditions", unknown>>;
 
 function toCondition(node: FilterCondition): FilterCondition {

@@ -18,7 +18,7 @@ const isMissing = (value: unknown) => value === null || value === undefined;
 const isEmpty = (value: unknown) => isMissing(value) || value === "" || (value as unknown[]).length === 0;
 const toTexts = (value: unknown) => (typeof value === "string" ? [value] : toList(value).map(String));
 
-/** An unknown operator fails the test, unlike in task lists, whose filters must agree with the service. */
+/** An unknown operator fails the test, unlike for the built-in fields in task lists, where it has no effect. */
 const byOperator = (operator: Operator, matches: Test): Test => {
   if (operator === "EQ" || operator === "Contains") return matches;
   return operator === "NEQ" || operator === "DoesNotContain" ? (value) => !matches(value) : fail;
@@ -149,8 +149,8 @@ function makeTest(condition: FilterCondition, fieldTypeMap: FieldTypeMap): (task
 }
 
 /**
- * Filters a task's tree in the tree view and the Gantt view. A task must meet all conditions. `fieldTypeMap` contains
- * the fields whose values are in a task's `props`.
+ * Filters a task's tree in the tree view and the Gantt view, and task lists by the fields that the company has added. A
+ * task must meet all conditions. `fieldTypeMap` contains the fields whose values are in a task's `props`.
  */
 export class TaskTreeFilter {
   private readonly tests: ((task: Task) => boolean)[];
