@@ -5,6 +5,7 @@ import { DAY } from "@/constants/general";
 import { showOperateResult } from "@/navigation/helpers";
 import type { Notice } from "@/records/notices";
 import { getNotice } from "@/store/notices/selectors";
+import { wait } from "@/testing/connectToEvents";
 import { connectToService } from "@/testing/connectToService";
 import { renderWithStore } from "@/testing/store";
 
@@ -38,6 +39,10 @@ test("authors keep what a receiver has changed in a reminder, although they get 
   await service.signIn("13800000001", author);
   renderWithStore(<NoticeForm componentId="form" channelId={channelId} originalNotice={data} />, author);
   fireEvent.changeText(screen.getByLabelText("提醒内容"), "发月报");
+  await service.dev("POST /rules", { path: "/notices/list", status: 500 });
+  await act(async () => void fireEvent.press(screen.getByText("保存")));
+  await waitFor(() => expect(showOperateResult).toHaveBeenCalledWith(false, "提醒修改失败"));
+  await act(() => wait(500));
   await act(async () => void fireEvent.press(screen.getByText("保存")));
   await waitFor(() => expect(showOperateResult).toHaveBeenCalledWith(true, "修改成功"));
   expect(getNotice(author.getState(), data!.id)).toMatchObject<Partial<Notice>>({
