@@ -130,7 +130,7 @@ test("the name typed for a new objective survives scrolling, tree changes and re
   await app.page.keyboard.type("华南营收");
   await expect(app.field("目标名称")).toBeInViewport();
   await app.text("华东营收").hover();
-  for (const distance of [1000, -1000]) {
+  for (const distance of [2000, -1000]) {
     await app.page.mouse.wheel(distance, 0);
     await expect(app.text("华东营收")).toHaveCount(distance > 0 ? 0 : 1);
   }
