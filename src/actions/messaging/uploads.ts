@@ -56,7 +56,7 @@ export const uploadPostFile =
       receivedPostUpdate({
         id,
         status: Status.SEND_FAIL,
-        // Without a connection, a few quick retries would otherwise leave only the choice to delete the file.
+        // Failures without a connection don't count, or a few quick retries would leave only the choice to delete the file.
         retry: permanentErrorText ? MaxRetry : retry + ((await isConnected()) ? 1 : 0),
         file: {
           ...file,
