@@ -9,18 +9,24 @@ import { ChannelPicker, type PickedChannel } from "./ChannelPicker";
 beforeEach(() => jest.useFakeTimers());
 const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
-const render = (search: (term: string, start: number) => Promise<{ data: PickedChannel[] }>) =>
-  renderWithStore(
+const render = (
+  search: (term: string, start: number) => Promise<{ data: PickedChannel[] }>,
+  more = () => {},
+) => {
+  const makeElement = () => (
     <ChannelPicker
       title="选择"
       label="最近消息"
-      recent={{ items: [], hasFailed: false, more() {}, retry() {} }}
+      recent={{ items: [], hasFailed: false, more, retry() {} }}
       search={search}
       isExcluded={({ name }) => name === "excluded"}
       renderRow={() => null}
       answer={{ submit: async () => {}, cancel() {}, isTaken: () => false }}
-    />,
+    />
   );
+  const { rerender } = renderWithStore(makeElement());
+  return () => rerender(makeElement());
+};
 
 test("on phones, the keyboard of a search does not cover the button that confirms the choice", () => {
   render(async () => ({ data: [] }));
@@ -47,4 +53,11 @@ test.each([
   act(() => screen.UNSAFE_getByType(LegendList).props.onEndReached({ distanceFromEnd: 0 }));
   await pass(100);
   expect(search).toHaveBeenCalledWith("a", 60);
+});
+
+test("a short list requests its next page only once, also if that fails", () => {
+  const more = jest.fn();
+  const renderAgain = render(async () => ({ data: [] }), more);
+  renderAgain();
+  expect(more).toHaveBeenCalledTimes(1);
 });
