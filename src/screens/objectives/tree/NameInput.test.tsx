@@ -6,8 +6,8 @@ import { NameInput } from "./NameInput";
 
 jest.mock("@/navigation/alert");
 
-const end = jest.fn();
-const makeField = (name: string) => <NameInput name={name} onEnd={end} onUnsaved={() => {}} />;
+const [end, keepUnsaved] = [jest.fn(), jest.fn()];
+const makeField = (name: string) => <NameInput name={name} onEnd={end} onUnsaved={keepUnsaved} />;
 
 test("on iPhones, the user learns why the service refuses a long name", () => {
   render(makeField(""));
@@ -19,8 +19,11 @@ test("on iPhones, the user learns why the service refuses a long name", () => {
 });
 
 test("a field without input does not undo a colleague's new name", () => {
-  render(makeField("旧"));
-  screen.rerender(makeField("新"));
-  fireEvent(screen.getByLabelText("目标名称"), "blur");
+  for (const leave of [() => fireEvent(screen.getByLabelText("目标名称"), "blur"), () => screen.unmount()]) {
+    render(makeField("旧"));
+    screen.rerender(makeField("新"));
+    leave();
+  }
   expect(end).toHaveBeenLastCalledWith("");
+  expect(keepUnsaved).not.toHaveBeenCalled();
 });
