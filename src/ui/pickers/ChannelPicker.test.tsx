@@ -55,7 +55,7 @@ test.each([
   expect(search).toHaveBeenCalledWith("a", 60);
 });
 
-test("a short list requests its next page only once, also if that fails", () => {
+test("a short list requests its next page only once, however often it is rendered", () => {
   const more = jest.fn();
   const renderAgain = render(async () => ({ data: [] }), more);
   renderAgain();

@@ -18,7 +18,7 @@ const isMissing = (value: unknown) => value === null || value === undefined;
 const isEmpty = (value: unknown) => isMissing(value) || value === "" || (value as unknown[]).length === 0;
 const toTexts = (value: unknown) => (typeof value === "string" ? [value] : toList(value).map(String));
 
-/** An unknown operator fails the test, unlike for the built-in fields in task lists, where it has no effect. */
+/** An unknown operator fails the test, unlike for the built-in fields in task lists, where it lets every task pass. */
 const byOperator = (operator: Operator, matches: Test): Test => {
   if (operator === "EQ" || operator === "Contains") return matches;
   return operator === "NEQ" || operator === "DoesNotContain" ? (value) => !matches(value) : fail;
