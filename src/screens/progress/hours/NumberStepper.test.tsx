@@ -8,14 +8,14 @@ import { NumberStepper } from "./NumberStepper";
 
 jest.mock("@/navigation/alert", () => ({ alert: jest.fn() }));
 
-function Hours(limits: Limits) {
+function Hours({ disabled = false, ...limits }: Limits & { disabled?: boolean }) {
   const [hours, setHours] = useState(30);
   return (
     <NumberStepper
       id="a"
       label="工时"
       value={String(hours)}
-      disabled={false}
+      disabled={disabled}
       onChange={setHours}
       {...limits}
     />
@@ -54,4 +54,12 @@ it("keeps the decimals when an hour is subtracted", () => {
   fireEvent(field(), "focus");
   fireEvent.press(screen.getByLabelText("工时减一"));
   expect(field().props.value).toBe("7.2");
+});
+
+it("does not change while it is disabled", () => {
+  render(<Hours />);
+  fireEvent(field(), "focus");
+  expect(screen.getByLabelText("工时加一")).toBeVisible();
+  screen.rerender(<Hours disabled />);
+  expect(screen.queryByLabelText("工时加一")).toBeNull();
 });
