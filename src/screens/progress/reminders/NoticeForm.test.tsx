@@ -42,6 +42,7 @@ test("authors keep what a receiver has changed in a reminder, although they get 
   await service.dev("POST /rules", { path: "/notices/list", status: 500 });
   await act(async () => void fireEvent.press(screen.getByText("保存")));
   await waitFor(() => expect(showOperateResult).toHaveBeenCalledWith(false, "提醒修改失败"));
+  // The button ignores a second press within half a second.
   await act(() => wait(500));
   await act(async () => void fireEvent.press(screen.getByText("保存")));
   await waitFor(() => expect(showOperateResult).toHaveBeenCalledWith(true, "修改成功"));
